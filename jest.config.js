@@ -1,0 +1,14 @@
+module.exports = {
+  preset: 'jest-expo/android',
+  testMatch: [
+    '<rootDir>/src/**/*.test.ts?(x)',
+    '<rootDir>/local-service/**/*.test.ts',
+    '<rootDir>/tests/**/*.test.ts?(x)',
+  ],
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
+  // Storage, database and random numbers run on Node under test; everything above them is the real thing.
+  moduleNameMapper: {
+    '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
+    '^@/(.*)$': '<rootDir>/src/$1',
+  },
+};

@@ -1,0 +1,60 @@
+import { getDatabase } from './connection';
+
+beforeEach(async () => {
+  const db = await getDatabase();
+  await db.exec('DROP TABLE IF EXISTS notes; CREATE TABLE notes (text TEXT)');
+});
+
+const texts = async () =>
+  (await (await getDatabase()).all<{ text: string }>('SELECT text FROM notes')).map((row) => row.text);
+
+test('a statement sent during a failing transaction is not rolled back with it', async () => {
+  const db = await getDatabase();
+  const sale = db.transaction(async (tx) => {
+    await tx.run('INSERT INTO notes VALUES (?)', ['sale']);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    throw new Error('Vente introuvable.');
+  });
+  const pulled = db.run('INSERT INTO notes VALUES (?)', ['pulled']);
+  await expect(sale).rejects.toThrow('Vente introuvable.');
+  await pulled;
+  expect(await texts()).toEqual(['pulled']);
+});
+
+test('blocks run one after another, in the order of the calls', async () => {
+  const db = await getDatabase();
+  const step = (name: string) =>
+    db.transaction(async (tx) => {
+      await tx.run('INSERT INTO notes VALUES (?)', [`${name} begins`]);
+      await new Promise((resolve) => setTimeout(resolve, 5));
+      await tx.run('INSERT INTO notes VALUES (?)', [`${name} ends`]);
+    });
+  await Promise.all([step('first'), step('second')]);
+  expect(await texts()).toEqual(['first begins', 'first ends', 'second begins', 'second ends']);
+});
+
+test('a handle kept after its block has ended is refused', async () => {
+  const db = await getDatabase();
+  const tx = await db.transaction(async (handle) => handle);
+  await expect(tx.run('INSERT INTO notes VALUES (?)', ['late'])).rejects.toThrow('has ended');
+});
+
+test('a statement that waits for its own block fails and names itself; later ones still wait', async () => {
+  jest.useFakeTimers();
+  try {
+    const db = await getDatabase();
+    const block = db.transaction(async (tx) => {
+      await tx.run('INSERT INTO notes VALUES (?)', ['inside']);
+      const own = db.run('INSERT INTO notes VALUES (?)', ['itself']);
+      const failed = expect(own).rejects.toThrow('INSERT INTO notes');
+      await jest.advanceTimersByTimeAsync(10_000);
+      await failed;
+      db.run('INSERT INTO notes VALUES (?)', ['after']);
+      throw new Error('undone');
+    });
+    await expect(block).rejects.toThrow('undone');
+    expect(await texts()).toEqual(['after']);
+  } finally {
+    jest.useRealTimers();
+  }
+});

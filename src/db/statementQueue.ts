@@ -1,0 +1,107 @@
+import type { SqliteConnection, SqlValue } from '@/platform/sqliteTypes';
+
+/** What statements run on: the shared connection, or the handle of a block that has its turn. */
+export interface Tx {
+  /** Runs a script of one or more statements. */
+  exec(sql: string): Promise<void>;
+  run(sql: string, params?: readonly SqlValue[]): Promise<{ changes: number }>;
+  first<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row | null>;
+  all<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row[]>;
+}
+
+export interface Database extends Tx {
+  /** Runs the block as one transaction: all of its statements count, or none. */
+  transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+  /** The same turn without BEGIN, for what must switch foreign keys off. */
+  exclusive<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+}
+
+const STUCK_MS = 10_000;
+/** On a slow phone a block may really need that long: there, waiting is only logged. */
+const failsWhenStuck = typeof __DEV__ === 'undefined' || __DEV__;
+
+/**
+ * Gives statements and blocks of one connection their turns, first come, first served, so that no
+ * statement lands in a transaction it does not belong to.
+ */
+export function queueStatements(connection: SqliteConnection, onError: (error: unknown) => void): Database {
+  let last: Promise<unknown> = Promise.resolve();
+  let runningBlock: object | null = null;
+
+  async function attempt<T>(operation: () => Promise<T>): Promise<T> {
+    try {
+      return await operation();
+    } catch (error) {
+      onError(error);
+      throw error;
+    }
+  }
+
+  function turn<T>(name: string, work: () => Promise<T>): Promise<T> {
+    const before = last;
+    const result = runningBlock
+      ? Promise.race([before, stuck(name, runningBlock, before)]).then(work)
+      : before.then(work);
+    last = before.then(() => result.catch(() => {}));
+    return result;
+  }
+
+  /** A statement sent from inside a block to the shared handle waits for itself: say so. */
+  function stuck(name: string, block: object, before: Promise<unknown>): Promise<never> {
+    return new Promise((_, reject) => {
+      const timer = setTimeout(() => {
+        if (runningBlock !== block) return;
+        const message = `[DB] 10 s behind one block; from inside it, use its own handle: ${name}`;
+        if (failsWhenStuck) reject(new Error(message));
+        else console.warn(message);
+      }, STUCK_MS);
+      before.then(() => clearTimeout(timer));
+    });
+  }
+
+  const direct = statementsOn((_sql, operation) => attempt(operation));
+
+  function statementsOn(send: <T>(sql: string, operation: () => Promise<T>) => Promise<T>): Tx {
+    return {
+      exec: (sql) => send(sql, () => connection.exec(sql)),
+      run: (sql, params = []) => send(sql, () => connection.run(sql, [...params])),
+      first: async <Row>(sql: string, params: readonly SqlValue[] = []) =>
+        (await send(sql, () => connection.all<Row>(sql, [...params])))[0] ?? null,
+      all: (sql, params = []) => send(sql, () => connection.all(sql, [...params])),
+    };
+  }
+
+  function exclusive<T>(work: (tx: Tx) => Promise<T>): Promise<T> {
+    return turn('a block', async () => {
+      const block = {};
+      runningBlock = block;
+      const tx = statementsOn(async (sql, operation) => {
+        if (runningBlock !== block) throw new Error(`The block of this statement has ended: ${sql}`);
+        return attempt(operation);
+      });
+      try {
+        return await work(tx);
+      } finally {
+        runningBlock = null;
+      }
+    });
+  }
+
+  return {
+    ...statementsOn((sql, operation) => turn(sql, () => attempt(operation))),
+    exclusive,
+    transaction: (work) =>
+      exclusive(async (tx) => {
+        await direct.exec('BEGIN');
+        try {
+          const result = await work(tx);
+          await direct.exec('COMMIT');
+          return result;
+        } catch (error) {
+          // SQLite has already rolled back after some errors; the first error is the one to report.
+          await direct.exec('ROLLBACK').catch(() => {});
+          throw error;
+        }
+      }),
+  };
+}

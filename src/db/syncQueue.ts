@@ -1,0 +1,107 @@
+import type { Tx } from './connection';
+import { generateId, nowISO } from './ids';
+
+/** Each synchronised entity type and the table that holds it. */
+export const ENTITY_TABLE_MAP = {
+  USER: 'users',
+  BUSINESS: 'businesses',
+  BUSINESS_USER: 'business_users',
+  BUSINESS_SETTINGS: 'business_settings',
+  ARTICLE_CATEGORY: 'article_categories',
+  ARTICLE: 'articles',
+  ARTICLE_CHARGE_ALLOCATION: 'article_charge_allocations',
+  ARTICLE_HISTORY: 'article_history',
+  REAPPRO_ORDER: 'reappro_orders',
+  CUSTOMER: 'customers',
+  EXPENSE_CATEGORY: 'expense_categories',
+  SALE: 'sales',
+  SALE_ITEM: 'sale_items',
+  SALE_PAYMENT: 'sale_payments',
+  QUOTE: 'quotes',
+  QUOTE_ITEM: 'quote_items',
+  ARTICLE_SUPPLIER_LINK: 'article_supplier_links',
+  STOCK_MOVEMENT: 'stock_movements',
+  CUSTOMER_DEBT: 'customer_debts',
+  CHANGE_DUE: 'change_dues',
+  CHANGE_RETURN: 'change_returns',
+  EXPENSE: 'expenses',
+  FINANCIAL_MOVEMENT: 'financial_movements',
+  RECEIPT: 'receipts',
+  USER_DEVICE: 'user_devices',
+  AUDIT_LOG: 'audit_log',
+  ECONOMIC_OBSERVATION: 'economic_observations',
+  BUSINESS_TRUST_LEVEL_SNAPSHOT: 'business_trust_level_snapshots',
+  ARTICLE_EXTERNAL_CONTENT: 'article_external_contents',
+  CUSTOMER_NOTE: 'customer_notes',
+  BUSINESS_CALENDAR_EVENT: 'business_calendar_events',
+  ARTICLE_CUSTOM_FIELD: 'article_custom_fields',
+  OPPORTUNITY: 'opportunities',
+  OPPORTUNITY_ITEM: 'opportunity_items',
+  FAVORITE: 'favorites',
+} as const;
+
+export type EntityType = keyof typeof ENTITY_TABLE_MAP;
+
+/** The order in which types are sent and applied: parents before what names them. Types not listed come last. */
+export const SYNC_DEPENDENCY_ORDER: readonly (EntityType | 'REMINDER')[] = [
+  'USER',
+  'BUSINESS',
+  'BUSINESS_USER',
+  'BUSINESS_SETTINGS',
+  'ARTICLE_CATEGORY',
+  'ARTICLE',
+  'ARTICLE_CHARGE_ALLOCATION',
+  'ARTICLE_HISTORY',
+  'REAPPRO_ORDER',
+  'CUSTOMER',
+  'EXPENSE_CATEGORY',
+  'SALE',
+  'SALE_ITEM',
+  'SALE_PAYMENT',
+  'QUOTE',
+  'QUOTE_ITEM',
+  'ARTICLE_SUPPLIER_LINK',
+  'STOCK_MOVEMENT',
+  'CUSTOMER_DEBT',
+  'CHANGE_DUE',
+  'CHANGE_RETURN',
+  'EXPENSE',
+  'FINANCIAL_MOVEMENT',
+  'RECEIPT',
+  'REMINDER',
+  'USER_DEVICE',
+  'AUDIT_LOG',
+  'ECONOMIC_OBSERVATION',
+  'BUSINESS_TRUST_LEVEL_SNAPSHOT',
+];
+
+export interface SyncRequest {
+  /** The user's id for records of no business: users, devices, favourites. */
+  businessId: string;
+  entityType: EntityType;
+  entityId: string;
+  operationType: 'CREATE' | 'UPDATE';
+}
+
+/** Queues a written row for the server. Call it after the write, in the same transaction. */
+export async function enqueueSync(tx: Tx, request: SyncRequest): Promise<string> {
+  const id = generateId();
+  const now = nowISO();
+  await tx.run(
+    `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, retry_count, created_at, updated_at)
+     VALUES (?, ?, ?, ?, ?, 'PENDING', 0, ?, ?)`,
+    [id, request.businessId, request.entityType, request.entityId, request.operationType, now, now],
+  );
+  return id;
+}
+
+/** The whole current row of a synchronised record, or null when the phone does not hold it. */
+export async function getEntityRow(
+  tx: Tx,
+  entityType: string,
+  id: string,
+): Promise<Record<string, unknown> | null> {
+  if (!Object.hasOwn(ENTITY_TABLE_MAP, entityType)) return null;
+  const table = ENTITY_TABLE_MAP[entityType as EntityType];
+  return tx.first(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+}

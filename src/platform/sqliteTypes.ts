@@ -1,0 +1,9 @@
+export type SqlValue = string | number | null;
+
+/** One open database file, as each platform's driver offers it. */
+export interface SqliteConnection {
+  /** Runs a script of one or more statements. */
+  exec(sql: string): Promise<void>;
+  run(sql: string, params: SqlValue[]): Promise<{ changes: number }>;
+  all<Row>(sql: string, params: SqlValue[]): Promise<Row[]>;
+}

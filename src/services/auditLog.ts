@@ -1,0 +1,115 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, nowISO } from '@/db/ids';
+import { type EntityType, enqueueSync } from '@/db/syncQueue';
+
+export type AuditAction = 'CREATE' | 'UPDATE' | 'CANCEL' | 'ARCHIVE';
+
+export interface AuditEvent {
+  businessId?: string | null;
+  userId: string;
+  entityType: EntityType;
+  entityId: string;
+  actionType: AuditAction;
+  previousData?: object | null;
+  newData?: object | null;
+  deviceId?: string | null;
+  actionResult?: 'SUCCESS' | 'FAILED';
+}
+
+type AuditData = Record<string, unknown> | null;
+
+export interface AuditLogEntry {
+  id: string;
+  entity_type: string;
+  entity_id: string;
+  action_type: string;
+  actor_name: string | null;
+  action_date: string;
+  new_data: AuditData;
+  previous_data: AuditData;
+  user_id: string;
+}
+
+export type EntityAuditEntry = Pick<
+  AuditLogEntry,
+  'id' | 'action_type' | 'previous_data' | 'new_data' | 'action_date'
+>;
+
+/** Records who did what. Runs on the caller's handle, so that it stands or falls with the rows. */
+export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
+  const id = generateId();
+  const now = nowISO();
+  const businessId = event.businessId || null;
+  await tx.run(
+    `INSERT INTO audit_log (id, business_id, user_id, entity_type, entity_id, action_type, previous_data, new_data,
+       action_date, device_id, created_at, action_result)
+     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    [
+      id,
+      businessId,
+      event.userId,
+      event.entityType,
+      event.entityId,
+      event.actionType,
+      event.previousData ? JSON.stringify(event.previousData) : null,
+      event.newData ? JSON.stringify(event.newData) : null,
+      now,
+      event.deviceId ?? null,
+      now,
+      event.actionResult ?? 'SUCCESS',
+    ],
+  );
+  if (businessId) {
+    await enqueueSync(tx, { businessId, entityType: 'AUDIT_LOG', entityId: id, operationType: 'CREATE' });
+  }
+}
+
+type StoredData<Entry> = Omit<Entry, 'previous_data' | 'new_data'> & {
+  previous_data: string | null;
+  new_data: string | null;
+};
+
+/** The business's latest actions, newest first. */
+export async function getAuditLogForBusiness(businessId: string, limit = 300): Promise<AuditLogEntry[]> {
+  const db = await getDatabase();
+  const rows = await db.all<StoredData<AuditLogEntry>>(
+    `SELECT a.id, a.entity_type, a.entity_id, a.action_type, u.first_name AS actor_name, a.action_date,
+       a.new_data, a.previous_data, a.user_id
+     FROM audit_log a LEFT JOIN users u ON u.id = a.user_id
+     WHERE a.business_id = ? ORDER BY a.action_date DESC LIMIT ?`,
+    [businessId, limit],
+  );
+  return rows.map((row) => ({
+    ...withParsedData(row),
+    actor_name: row.actor_name?.trim() ? row.actor_name : null,
+  }));
+}
+
+/** Every recorded change of one record, newest first. */
+export async function getAuditLogForEntity(
+  entityType: string,
+  entityId: string,
+): Promise<EntityAuditEntry[]> {
+  const db = await getDatabase();
+  const rows = await db.all<StoredData<EntityAuditEntry>>(
+    `SELECT id, action_type, previous_data, new_data, action_date FROM audit_log
+     WHERE entity_type = ? AND entity_id = ? ORDER BY action_date DESC`,
+    [entityType, entityId],
+  );
+  return rows.map(withParsedData);
+}
+
+const withParsedData = <Row extends { previous_data: string | null; new_data: string | null }>(row: Row) => ({
+  ...row,
+  previous_data: parseData(row.previous_data),
+  new_data: parseData(row.new_data),
+});
+
+function parseData(text: string | null): AuditData {
+  if (!text) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,17 @@
+/** What the server can grant an employee in one business. */
+export type PermissionCode =
+  | 'CLIENTS_VOIR_TOUS'
+  | 'TRANSACTIONS_VOIR_TOUTES'
+  | 'STOCK_MOUVEMENTS_FAIRE'
+  | 'REAPPRO_GERER'
+  | 'SOLDES_VOIR'
+  | 'RESEAU_NAVIGUER'
+  | 'DEVIS_GERER'
+  | 'MESSAGERIE_VOIR_TOUTE'
+  | 'CONSEIL_GERER'
+  | 'TRESORERIE_GERER'
+  | 'RESEAU_ACHETER'
+  | 'RESEAU_REFERENCER'
+  | 'PARAMETRES_GERER'
+  | 'BOUTIQUE_GERER'
+  | 'ACCES_GERER';

@@ -1,0 +1,52 @@
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import type { PermissionCode } from './permissionCodes';
+
+/** Who acts for which business, while the app runs. */
+export interface Session {
+  businessId: string;
+  userId: string;
+  currency: string;
+  role: string | null;
+  isOwner: boolean;
+  permissions: string[];
+}
+
+interface SessionHolder {
+  session: Session | null;
+  setSession: (session: Session | null) => void;
+}
+
+const SessionContext = createContext<SessionHolder | null>(null);
+
+export function SessionProvider({ children }: { children: ReactNode }) {
+  const [session, setSession] = useState<Session | null>(null);
+  return <SessionContext value={{ session, setSession }}>{children}</SessionContext>;
+}
+
+export const useSessionOptional = (): Session | null => useContext(SessionContext)?.session ?? null;
+
+export function useSession(): Session {
+  const session = useSessionOptional();
+  if (!session) {
+    throw new Error(
+      'useSession() appelé hors session active — écran de la barre de navigation atteint avant connexion.',
+    );
+  }
+  return session;
+}
+
+export function useSetSession(): (session: Session) => void {
+  const holder = useContext(SessionContext);
+  if (!holder) throw new Error('useSetSession() appelé hors de <SessionProvider>.');
+  return holder.setSession;
+}
+
+export function useClearSession(): () => void {
+  const holder = useContext(SessionContext);
+  if (!holder) throw new Error('useClearSession() appelé hors de <SessionProvider>.');
+  return () => holder.setSession(null);
+}
+
+/** Whether the session may do what the server's permission code names; an owner may do everything. */
+export const hasPermission = (session: Session | null, code: PermissionCode): boolean =>
+  session !== null && (session.isOwner || session.permissions.includes(code));
