@@ -10,16 +10,17 @@ interface DialogFrameProps {
   visible: boolean;
   /** The phone's back key. */
   onBack?: () => void;
+  maxWidth?: number;
   children: ReactNode;
 }
 
 /** A card in the middle of the screen, over a veil. */
-function DialogFrame({ visible, onBack, children }: DialogFrameProps) {
+export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrameProps) {
   const { palette } = useAube();
   return (
     <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={onBack}>
       <View style={styles.veil}>
-        <View accessibilityViewIsModal style={[styles.card, { backgroundColor: palette.bg }]}>
+        <View accessibilityViewIsModal style={[styles.card, { backgroundColor: palette.bg, maxWidth }]}>
           <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
             {children}
           </ScrollView>
@@ -29,7 +30,7 @@ function DialogFrame({ visible, onBack, children }: DialogFrameProps) {
   );
 }
 
-function DialogTitle({ children }: { children: string }) {
+export function DialogTitle({ children }: { children: string }) {
   return (
     <AText w={700} accessibilityRole="header" style={styles.title}>
       {children}
@@ -97,7 +98,7 @@ export function IdentifiantCreeDialog({ visible, pseudo, onContinue }: Identifia
 
 const styles = StyleSheet.create({
   veil: { flex: 1, justifyContent: 'center', padding: 20, backgroundColor: 'rgba(20, 30, 26, .45)' },
-  card: { borderRadius: 30, maxHeight: '100%', overflow: 'hidden' },
+  card: { borderRadius: 30, width: '100%', maxHeight: '100%', alignSelf: 'center', overflow: 'hidden' },
   content: { alignItems: 'center', padding: 24 },
   title: { fontSize: 21, textAlign: 'center', marginTop: 16 },
   message: { fontSize: 15, lineHeight: 22, textAlign: 'center', marginTop: 10 },

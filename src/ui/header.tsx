@@ -1,7 +1,8 @@
 import { NavigationContext } from '@react-navigation/native';
-import { type ReactNode, useContext } from 'react';
+import { type ReactNode, useContext, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { GuideModal } from '@/guides/GuideModal';
 import { DiagonalFill } from './gradient';
 import { Icon } from './icon';
 import { icons } from './icons';
@@ -58,10 +59,11 @@ export function RoundButton(props: PressProps) {
 /** Opens the help cards of a screen. */
 export function AideButton({ screen }: { screen: string }) {
   const { palette } = useAube();
+  const [open, setOpen] = useState(false);
   return (
     <View>
       {palette.animations && <Pulse />}
-      <RoundButton label="Aide">
+      <RoundButton label="Aide" onPress={() => setOpen(true)}>
         <View style={styles.disc}>
           <DiagonalFill colors={['#1FB38A', '#0F6E56']} flat="#0F6E56" />
           <AText w={700} allowFontScaling={false} style={{ fontSize: 16, color: '#FFFFFF' }}>
@@ -69,6 +71,7 @@ export function AideButton({ screen }: { screen: string }) {
           </AText>
         </View>
       </RoundButton>
+      <GuideModal screen={screen} visible={open} onClose={() => setOpen(false)} />
     </View>
   );
 }
