@@ -4,8 +4,8 @@ import { generateId } from './ids';
 const DEVICE_ID_KEY = 'local_device_id';
 
 /** The tables whose rows carry a number that people read aloud. */
-const NUMBERED_TABLES = { sales: true, receipts: true, quotes: true, customers: true } as const;
-export type NumberedTable = keyof typeof NUMBERED_TABLES;
+const NUMBERED_TABLES = ['sales', 'receipts', 'quotes', 'customers'] as const;
+export type NumberedTable = (typeof NUMBERED_TABLES)[number];
 
 let deviceId: string | null = null;
 
@@ -40,7 +40,7 @@ export async function nextReadableNumber(
   table: NumberedTable,
   withYear = false,
 ): Promise<string> {
-  if (!Object.hasOwn(NUMBERED_TABLES, table)) throw new Error(`No readable numbers for ${table}`);
+  if (!NUMBERED_TABLES.includes(table)) throw new Error(`No readable numbers for ${table}`);
   const year = withYear ? `${new Date().getFullYear()}-` : '';
   const counter = await nextCounter(tx, businessId, table);
   return `${prefix}-${year}${await getDeviceCode(tx)}-${String(counter).padStart(6, '0')}`;
