@@ -1,5 +1,6 @@
 import { deleteItem, readItem, writeItem } from '@/platform/storage';
 import { clearReadCache } from './readCacheFile';
+import { parseJson } from './replies';
 
 const TOKEN = 'sorimo_session_token';
 const PHONE = 'sorimo_session_phone';
@@ -53,16 +54,19 @@ export async function clearStoredSession(): Promise<void> {
   await clearReadCache();
 }
 
+interface PendingPassword {
+  phoneNumber: string;
+  password: string;
+}
+
 /** Keeps a password chosen before its owner's number was confirmed, to be sent after that sign-in. */
 export const savePendingPassword = (phoneNumber: string, password: string): Promise<void> =>
   writeItem(PENDING_PASSWORD, JSON.stringify({ phoneNumber, password }));
 
 /** The password that waits for this number, or null. */
 export async function loadPendingPassword(phoneNumber: string): Promise<string | null> {
-  const pending = parseRecord(await readItem(PENDING_PASSWORD));
-  return pending?.phoneNumber === phoneNumber && typeof pending.password === 'string'
-    ? pending.password
-    : null;
+  const pending = parseJson((await readItem(PENDING_PASSWORD)) ?? '') as PendingPassword | null;
+  return pending?.phoneNumber === phoneNumber ? pending.password : null;
 }
 
 export const clearPendingPassword = (): Promise<void> => deleteItem(PENDING_PASSWORD);
@@ -88,12 +92,3 @@ function dismissal(keyStart: string) {
 
 const writeOrDelete = (key: string, value: string | null | undefined): Promise<void> =>
   value ? writeItem(key, value) : deleteItem(key);
-
-function parseRecord(text: string | null): Record<string, unknown> | null {
-  try {
-    const value: unknown = JSON.parse(text ?? 'null');
-    return typeof value === 'object' ? (value as Record<string, unknown> | null) : null;
-  } catch {
-    return null;
-  }
-}
