@@ -1,12 +1,12 @@
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import { type Database, getDatabase } from './connection';
+import type { Database } from './connection';
 import { generateId, nowISO } from './ids';
 import {
   getDeviceCode,
   getLocalDeviceId,
+  keepHighestCounters,
   type NumberedTable,
   nextReadableNumber,
-  rememberCounter,
 } from './readableNumbers';
 import { insertRow } from './writeRow';
 
@@ -59,13 +59,26 @@ test('numbers carry the device code, the local year where asked, and count the r
 test('no number repeats after rows have left the phone', async () => {
   const code = await getDeviceCode();
   for (let count = 0; count < 3; count++) await addCustomer();
-  await db.transaction(async (tx) => {
-    await rememberCounter(tx, shop.businessId, 'customers', 3);
-    await tx.run('DELETE FROM customers');
-    await rememberCounter(tx, shop.businessId, 'customers', 1);
-  });
+  const leave = () =>
+    db.transaction(async (tx) => {
+      await keepHighestCounters(tx, shop.businessId);
+      await tx.run('DELETE FROM customers');
+    });
+  await leave();
   expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000004`, `CLI-${code}-000005`]);
-  await rememberCounter(await getDatabase(), shop.businessId, 'customers', 999_999);
+  await leave();
+  expect(await addCustomer()).toBe(`CLI-${code}-000006`);
+});
+
+test('numbers of other phones don’t count, and a million keeps its digits', async () => {
+  const code = await getDeviceCode();
+  await addCustomer();
+  await db.run('UPDATE customers SET customer_reference = ?', [`CLI-${code}-999999`]);
+  await addCustomer();
+  await db.run(
+    `UPDATE customers SET customer_reference = 'CLI-ZZZZ-5000000' WHERE customer_reference LIKE '%2'`,
+  );
+  await keepHighestCounters(db, shop.businessId);
   expect(await nextCustomer()).toBe(`CLI-${code}-1000000`);
 });
 

@@ -151,8 +151,10 @@ test('rows that an interrupted rebuild left in its new table come back', async (
 test('a migration that fails for another reason stops the start and leaves the version', async () => {
   makeVersion2File();
   mockPhone.file.exec(`UPDATE business_users SET user_id = 'same', business_id = 'same'`);
-  await expect(initDatabase()).rejects.toThrow('UNIQUE constraint failed');
-  expect(console.warn).toHaveBeenCalledWith('[MIGRATION ERREUR] version 22:', expect.any(Error));
+  // The driver's errors are no `Error` of this test file when another file of the process loaded it first.
+  const failure = expect.objectContaining({ message: expect.stringContaining('UNIQUE constraint failed') });
+  await expect(initDatabase()).rejects.toEqual(failure);
+  expect(console.warn).toHaveBeenCalledWith('[MIGRATION ERREUR] version 22:', failure);
   expect(storedVersion()).toBe('2');
 });
 
