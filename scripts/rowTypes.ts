@@ -44,7 +44,8 @@ function describeColumn({ name, type, notnull }: Column, values: string[]): stri
   return `  ${name}:${types.map((value) => `\n    | ${value}`).join('')};\n`;
 }
 
-const allowedValues = (tableSql: string, column: string): string[] =>
+/** What the table's CHECK allows in the column, as SQL and TypeScript both write it. */
+export const allowedValues = (tableSql: string, column: string): string[] =>
   tableSql.match(new RegExp(`CHECK \\(${column} IN \\(([^)]*)\\)`))?.[1]?.split(', ') ?? [];
 
 function rowName(table: string): string {

@@ -4,8 +4,13 @@ import { generateId } from './ids';
 const DEVICE_ID_KEY = 'local_device_id';
 
 /** The tables whose rows carry a number that people read aloud. */
-const NUMBERED_TABLES = { sales: true, receipts: true, quotes: true, customers: true } as const;
-export type NumberedTable = keyof typeof NUMBERED_TABLES;
+const NUMBER_COLUMNS = {
+  sales: 'sale_number',
+  receipts: 'receipt_number',
+  quotes: 'quote_number',
+  customers: 'customer_reference',
+} as const;
+export type NumberedTable = keyof typeof NUMBER_COLUMNS;
 
 let deviceId: string | null = null;
 
@@ -40,7 +45,7 @@ export async function nextReadableNumber(
   table: NumberedTable,
   withYear = false,
 ): Promise<string> {
-  if (!Object.hasOwn(NUMBERED_TABLES, table)) throw new Error(`No readable numbers for ${table}`);
+  if (!Object.hasOwn(NUMBER_COLUMNS, table)) throw new Error(`No readable numbers for ${table}`);
   const year = withYear ? `${new Date().getFullYear()}-` : '';
   const counter = await nextCounter(tx, businessId, table);
   return `${prefix}-${year}${await getDeviceCode(tx)}-${String(counter).padStart(6, '0')}`;
@@ -55,7 +60,7 @@ async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Pr
   const highest = await getHighestCounter(tx, businessId, table);
   if (highest === null) return count + 1;
   const next = Math.max(count, highest) + 1;
-  await rememberCounter(tx, businessId, table, next);
+  await storeHighestCounter(tx, businessId, table, next);
   return next;
 }
 
@@ -66,22 +71,31 @@ async function getHighestCounter(tx: Tx, businessId: string, table: NumberedTabl
   return stored === null ? null : Number(stored);
 }
 
-/**
- * Remembers a counter that was given out; a lower one changes nothing. The count of rows alone repeats
- * numbers once rows have left the phone: whoever removes rows stores their highest counter first.
- */
-export async function rememberCounter(
+async function storeHighestCounter(
   tx: Tx,
   businessId: string,
   table: NumberedTable,
   counter: number,
 ): Promise<void> {
-  await tx.run(
-    `INSERT INTO schema_meta (key, value) VALUES (?, ?)
-     ON CONFLICT (key) DO UPDATE SET value = excluded.value
-     WHERE CAST(excluded.value AS INTEGER) > CAST(schema_meta.value AS INTEGER)`,
-    [counterKey(businessId, table), String(counter)],
-  );
+  await tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [
+    counterKey(businessId, table),
+    String(counter),
+  ]);
+}
+
+/** Call it before rows leave the phone: a count of those that remain would give their numbers again. */
+export async function keepHighestCounters(tx: Tx, businessId: string): Promise<void> {
+  const ownNumbers = `%-${await getDeviceCode(tx)}-`;
+  for (const [table, column] of Object.entries(NUMBER_COLUMNS) as [NumberedTable, string][]) {
+    if ((await getHighestCounter(tx, businessId, table)) !== null) continue;
+    const beforeCounter = `rtrim(${column}, '0123456789')`;
+    const highest = await tx.first<{ counter: number | null }>(
+      `SELECT MAX(CAST(substr(${column}, length(${beforeCounter}) + 1) AS INTEGER)) AS counter
+       FROM ${table} WHERE business_id = ? AND ${beforeCounter} LIKE ?`,
+      [businessId, ownNumbers],
+    );
+    await storeHighestCounter(tx, businessId, table, highest?.counter ?? 0);
+  }
 }
 
 async function readMeta(tx: Tx, key: string): Promise<string | null> {

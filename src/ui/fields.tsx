@@ -22,8 +22,17 @@ export function Field({ label, error, style, ...input }: FieldProps) {
   return (
     <View style={[{ marginTop: 10 }, style]}>
       <AText style={{ fontSize: 14, color: palette.muted, marginBottom: 5 }}>{label}</AText>
+      <FieldInput aria-label={label} error={error} {...input} />
+    </View>
+  );
+}
+
+/** The input of a field alone, for places that name it in another way. */
+export function FieldInput({ error, ...input }: InputProps & { error?: string | null }) {
+  const { palette } = useAube();
+  return (
+    <>
       <TextInput
-        aria-label={label}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         placeholderTextColor={palette.placeholder}
         {...input}
@@ -37,16 +46,23 @@ export function Field({ label, error, style, ...input }: FieldProps) {
           },
         ]}
       />
-      {error ? (
-        <AText
-          accessibilityRole="alert"
-          accessibilityLiveRegion="polite"
-          style={{ fontSize: 14, color: palette.red.accent, marginTop: 4 }}
-        >
-          {error}
-        </AText>
-      ) : null}
-    </View>
+      <FieldError>{error}</FieldError>
+    </>
+  );
+}
+
+/** What is wrong with the input above it. */
+export function FieldError({ children }: { children?: string | null }) {
+  const { palette } = useAube();
+  if (!children) return null;
+  return (
+    <AText
+      accessibilityRole="alert"
+      accessibilityLiveRegion="polite"
+      style={{ fontSize: 14, color: palette.red.accent, marginTop: 4 }}
+    >
+      {children}
+    </AText>
   );
 }
 

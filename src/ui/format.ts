@@ -6,7 +6,7 @@ const SYMBOL_FIRST = ['USD', 'EUR'];
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
 /** Phones take long to make a number format, and a list shows hundreds of amounts: each is made once. */
-function numberFormat(language: Language, decimals: number): Intl.NumberFormat {
+export function numberFormat(language: Language, decimals: number): Intl.NumberFormat {
   const name = `${language}:${decimals}`;
   let format = numberFormats.get(name);
   if (!format) {
