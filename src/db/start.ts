@@ -15,16 +15,13 @@ export interface DatabaseStart {
 export async function initDatabase(): Promise<DatabaseStart> {
   const db = await getDatabase();
   const alreadyInitialized = await hasSchema(db);
-  await db.exec(CREATE_TABLE_STATEMENTS.join(';\n'));
-  await db.exec(CREATE_INDEX_STATEMENTS.join(';\n'));
+  await db.exec([...CREATE_TABLE_STATEMENTS, ...CREATE_INDEX_STATEMENTS].join(';\n'));
   const stored = await getStoredVersion(db);
   for (const migration of MIGRATIONS) {
     if (migration.version > stored) await migrate(db, migration);
   }
   // Only now: a start cut short runs its migrations again.
-  await db.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('schema_version', ?)`, [
-    String(SCHEMA_VERSION),
-  ]);
+  if (stored !== SCHEMA_VERSION) await storeVersion(db);
   await completeKnownDevices(db).catch(() => {});
   return {
     tablesCreated: CREATE_TABLE_STATEMENTS.length,
@@ -46,6 +43,11 @@ async function getStoredVersion(db: Database): Promise<number> {
     .catch(() => null);
   return Number.parseInt(row?.value ?? '', 10) || 0;
 }
+
+const storeVersion = (db: Database) =>
+  db.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('schema_version', ?)`, [
+    String(SCHEMA_VERSION),
+  ]);
 
 async function migrate(db: Database, { version, steps }: Migration): Promise<void> {
   for (const step of steps) {
