@@ -1,4 +1,5 @@
-module.exports = {
+const unit = {
+  displayName: 'unit',
   preset: 'jest-expo/android',
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
@@ -12,3 +13,13 @@ module.exports = {
     '^@/(.*)$': '<rootDir>/src/$1',
   },
 };
+
+const journeys = {
+  displayName: 'journeys',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
+  globalSetup: '<rootDir>/tests/journeys/support/build.ts',
+  setupFilesAfterEnv: ['<rootDir>/tests/journeys/support/setup.ts'],
+};
+
+module.exports = { projects: [unit, journeys] };
