@@ -12,7 +12,9 @@ export interface Tx {
 export interface Database extends Tx {
   /** Runs the block as one transaction: all of its statements count, or none. */
   transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
-  /** The same turn without BEGIN, for what must switch foreign keys off. */
+  /** A transaction during which references are not checked: they can't be switched off inside one. */
+  transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+  /** The same turn without BEGIN. */
   exclusive<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
 }
 
@@ -87,20 +89,30 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
     });
   }
 
+  async function allOrNothing<T>(tx: Tx, work: (tx: Tx) => Promise<T>): Promise<T> {
+    await direct.exec('BEGIN');
+    try {
+      const result = await work(tx);
+      await direct.exec('COMMIT');
+      return result;
+    } catch (error) {
+      // SQLite has already rolled back after some errors; the first error is the one to report.
+      await direct.exec('ROLLBACK').catch(() => {});
+      throw error;
+    }
+  }
+
   return {
     ...statementsOn((sql, operation) => turn(sql, () => attempt(operation))),
     exclusive,
-    transaction: (work) =>
+    transaction: (work) => exclusive((tx) => allOrNothing(tx, work)),
+    transactionWithoutForeignKeys: (work) =>
       exclusive(async (tx) => {
-        await direct.exec('BEGIN');
+        await direct.exec('PRAGMA foreign_keys = OFF');
         try {
-          const result = await work(tx);
-          await direct.exec('COMMIT');
-          return result;
-        } catch (error) {
-          // SQLite has already rolled back after some errors; the first error is the one to report.
-          await direct.exec('ROLLBACK').catch(() => {});
-          throw error;
+          return await allOrNothing(tx, work);
+        } finally {
+          await direct.exec('PRAGMA foreign_keys = ON');
         }
       }),
   };

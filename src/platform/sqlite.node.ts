@@ -12,14 +12,24 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
   const file = new BetterSqlite(places.get(name) ?? ':memory:');
   return {
     exec: async (sql) => {
-      file.exec(sql);
+      withOwnErrors(() => file.exec(sql));
     },
-    run: async (sql, params) => ({ changes: file.prepare(sql).run(...params).changes }),
-    all: async <Row>(sql: string, params: (string | number | null)[]) => {
-      const statement = file.prepare(sql);
-      if (statement.reader) return statement.all(...params) as Row[];
-      statement.run(...params);
-      return [];
-    },
+    run: async (sql, params) => withOwnErrors(() => ({ changes: file.prepare(sql).run(...params).changes })),
+    all: async <Row>(sql: string, params: (string | number | null)[]) =>
+      withOwnErrors(() => {
+        const statement = file.prepare(sql);
+        if (statement.reader) return statement.all(...params) as Row[];
+        statement.run(...params);
+        return [];
+      }),
   };
+}
+
+/** The driver loads once per test process: for all test files but the first, its errors are no `Error`. */
+function withOwnErrors<T>(work: () => T): T {
+  try {
+    return work();
+  } catch (error) {
+    throw new Error((error as Error).message, { cause: error });
+  }
 }

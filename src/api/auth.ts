@@ -1,0 +1,113 @@
+import { getLocalDeviceId } from '@/db/readableNumbers';
+import { API_BASE_URL } from './config';
+import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+
+const PHONE_CHECK_TIMEOUT_MS = 40_000;
+
+/** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
+export interface AuthResult {
+  success: boolean;
+  token?: string;
+  userId?: string;
+  deviceId?: string;
+  /** Sign-in by phone number. */
+  isNewUser?: boolean;
+  /** The login identifier, for sign-up and sign-in without a phone number. */
+  pseudo?: string;
+  errorMessage?: string;
+}
+
+export interface PhoneCheck {
+  verified: boolean;
+  hasPassword: boolean;
+  /** No usable answer: the number may or may not be known. */
+  networkError?: true;
+}
+
+/** Whether the service knows a phone number. */
+export async function checkPhoneExists(phoneNumber: string): Promise<PhoneCheck> {
+  const timeout = new AbortController();
+  const timer = setTimeout(() => timeout.abort(), PHONE_CHECK_TIMEOUT_MS);
+  try {
+    const query = `phoneNumber=${encodeURIComponent(phoneNumber)}`;
+    const response = await fetch(`${API_BASE_URL}/auth/phone-exists?${query}`, { signal: timeout.signal });
+    if (!response.ok) throw new Error(`status ${response.status}`);
+    const body: unknown = await response.json();
+    return {
+      verified: fieldOf(body, 'verified') === true,
+      hasPassword: fieldOf(body, 'hasPassword') === true,
+    };
+  } catch {
+    return { verified: false, hasPassword: false, networkError: true };
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** Has a one-time code sent to the phone number. */
+export const requestOtp = (
+  phoneNumber: string,
+): Promise<{ success: boolean; expiresInSeconds?: number; errorMessage?: string }> =>
+  post('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
+
+export const verifyOtp = (phoneNumber: string, code: string): Promise<AuthResult> =>
+  signIn('/auth/verify-otp', { phoneNumber, code }, 'isNewUser');
+
+export const loginWithPassword = (phoneNumber: string, password: string): Promise<AuthResult> =>
+  signIn('/auth/login-password', { phoneNumber, password }, 'isNewUser');
+
+/** Makes an account without a phone number; the service answers with its login identifier. */
+export const signupPseudo = (fullName: string, password: string): Promise<AuthResult> =>
+  signIn('/auth/signup-pseudo', { ...splitFullName(fullName), password }, 'pseudo');
+
+export const loginPseudo = (pseudo: string, password: string): Promise<AuthResult> =>
+  signIn('/auth/login-pseudo', { pseudo, password }, 'pseudo');
+
+interface Outcome {
+  success: boolean;
+  errorMessage?: string;
+}
+
+export const setPassword = (token: string, password: string, currentPassword?: string): Promise<Outcome> =>
+  post('/auth/set-password', { password, currentPassword }, [], token);
+
+export const changePhoneWithPassword = (
+  token: string,
+  phoneNumber: string,
+  currentPassword?: string,
+): Promise<Outcome> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token);
+
+/** The first word and the rest; a single word serves as both. */
+export function splitFullName(fullName: string): { firstName: string; lastName: string } {
+  const [firstName = '', ...rest] = fullName.trim().split(/\s+/);
+  return { firstName, lastName: rest.join(' ') || firstName };
+}
+
+async function signIn(path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> {
+  const device = {
+    deviceIdentifier: await getLocalDeviceId(),
+    devicePlatform: 'ANDROID',
+    deviceAppVersion: '0.1.0',
+  };
+  return post(path, { ...body, ...device }, ['token', 'userId', 'deviceId', ownField]);
+}
+
+/** Sends a request outside any stored session and picks the named fields of a successful reply. */
+async function post(path: string, body: object, fields: string[], token?: string): Promise<Outcome> {
+  try {
+    const response = await fetch(API_BASE_URL + path, {
+      method: 'POST',
+      headers: {
+        'Content-Type': 'application/json',
+        ...(token ? { Authorization: `Bearer ${token}` } : {}),
+      },
+      body: JSON.stringify(body),
+    });
+    const reply = parseJson(await response.text());
+    if (!response.ok) return { success: false, errorMessage: refusalText(response.status, reply) };
+    const present = fields.filter((name) => fieldOf(reply, name) !== undefined);
+    return { success: true, ...Object.fromEntries(present.map((name) => [name, fieldOf(reply, name)])) };
+  } catch {
+    return { success: false, errorMessage: CONNECTION_FAILED };
+  }
+}

@@ -1,0 +1,99 @@
+import { API_BASE_URL } from './config';
+import { loadRead, markServed, saveRead } from './offlineCache';
+import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { loadSession, type StoredSession } from './sessionStorage';
+
+const TIMEOUT_MS = 30_000;
+
+/** What every call of the service ends in; a call never throws for a refusal or a lost connection. */
+export interface ApiResult<Data = unknown> {
+  success: boolean;
+  /** The reply's body: null when it had none. */
+  data?: Data | null;
+  /** Why it failed, in words for the user. */
+  errorMessage?: string;
+  /** The server's machine-readable reason. */
+  errorCode?: string;
+  /** The whole body of the refusal. */
+  errorData?: unknown;
+  /** Set when the line is dead and `data` is the copy stored at `cachedAt`. */
+  offline?: true;
+  cachedAt?: string;
+}
+
+export interface ApiRequest {
+  method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  body?: object;
+}
+
+/** Calls the network's part of the service as the signed-in user. */
+export async function authorizedFetch<Data>(path: string, request: ApiRequest): Promise<ApiResult<Data>> {
+  const { errorCode, errorData, ...result } = await directAuthorizedFetch<Data>(`/network${path}`, request);
+  return result;
+}
+
+/** Calls the service as the signed-in user. Reads fall back on the last known reply when the line is dead. */
+export async function directAuthorizedFetch<Data>(
+  path: string,
+  request: ApiRequest & { headers?: Record<string, string> },
+): Promise<ApiResult<Data>> {
+  const session = await loadSession();
+  if (!session?.token) return { success: false, errorMessage: 'Aucune session active.' };
+  const timeout = new AbortController();
+  const timer = setTimeout(() => timeout.abort(), TIMEOUT_MS);
+  try {
+    const response = await fetch(API_BASE_URL + path, {
+      method: request.method,
+      headers: {
+        'Content-Type': 'application/json',
+        Authorization: `Bearer ${session.token}`,
+        ...request.headers,
+      },
+      body: request.body && JSON.stringify(request.body),
+      signal: timeout.signal,
+    });
+    return (await readReply(response, path, request.method, session)) as ApiResult<Data>;
+  } catch {
+    const copy = request.method === 'GET' ? await loadRead(path) : null;
+    if (copy) {
+      markServed(copy.cachedAt);
+      return { success: true, data: copy.data as Data, offline: true, cachedAt: copy.cachedAt };
+    }
+    return {
+      success: false,
+      errorMessage: timeout.signal.aborted
+        ? 'La requete a pris trop de temps. Verifiez votre connexion et reessayez.'
+        : CONNECTION_FAILED,
+    };
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+async function readReply(
+  response: Response,
+  path: string,
+  method: ApiRequest['method'],
+  session: StoredSession,
+): Promise<ApiResult> {
+  const text = await response.text().catch((error) => {
+    // Half a reply to a read is none; for anything else the status already says that the work is done.
+    if (method === 'GET' && response.ok) throw error;
+    return '';
+  });
+  const body = parseJson(text);
+  if (!response.ok) {
+    const code = fieldOf(body, 'code');
+    return {
+      success: false,
+      errorMessage: refusalText(response.status, body),
+      ...(typeof code === 'string' ? { errorCode: code } : {}),
+      errorData: body,
+    };
+  }
+  if (method === 'GET') {
+    await saveRead(path, body, session);
+    markServed(null);
+  }
+  return { success: true, data: body };
+}

@@ -1,0 +1,69 @@
+import { useSyncExternalStore } from 'react';
+import { nowISO } from '@/db/ids';
+import { readCacheFile } from './readCacheFile';
+import { loadSession, type StoredSession } from './sessionStorage';
+
+export { clearReadCache } from './readCacheFile';
+
+export interface CachedRead {
+  data: unknown;
+  cachedAt: string;
+}
+
+/** Always asked afresh: a stale answer here would mislead about money or access. */
+const NEVER_CACHED = ['/wallet/quote', '/wallet/status/', '/wallet/pin', '/withdraw-info', '/otp', '/auth/'];
+const isNeverCached = (path: string) => NEVER_CACHED.some((part) => path.includes(part));
+
+const keyFor = (session: StoredSession, path: string) => `${session.phoneNumber}|${path}`;
+
+/** Stores the reply to a read. A reply to a question asked by someone who is no longer signed in is dropped. */
+export async function saveRead(path: string, data: unknown, askedBy?: StoredSession): Promise<void> {
+  if (data === undefined || isNeverCached(path)) return;
+  try {
+    const session = await loadSession();
+    if (!session || (askedBy && askedBy.token !== session.token)) return;
+    const file = await readCacheFile();
+    await file.run('INSERT OR REPLACE INTO read_cache (k, body, saved_at) VALUES (?, ?, ?)', [
+      keyFor(session, path),
+      JSON.stringify(data),
+      nowISO(),
+    ]);
+  } catch {
+    // The cache is a convenience: the fresh reply is there.
+  }
+}
+
+/** The last known reply to a read, or null. */
+export async function loadRead(path: string): Promise<CachedRead | null> {
+  if (isNeverCached(path)) return null;
+  try {
+    const session = await loadSession();
+    if (!session) return null;
+    const file = await readCacheFile();
+    const [row] = await file.all<{ body: string; saved_at: string }>(
+      'SELECT body, saved_at FROM read_cache WHERE k = ?',
+      [keyFor(session, path)],
+    );
+    return row ? { data: JSON.parse(row.body), cachedAt: row.saved_at } : null;
+  } catch {
+    return null;
+  }
+}
+
+let offlineServed: string | null = null;
+const listeners = new Set<() => void>();
+
+/** Says how old the data on screen are: the time of a stored copy, or null once fresh data have come. */
+export function markServed(cachedAt: string | null): void {
+  if (cachedAt === offlineServed) return;
+  offlineServed = cachedAt;
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** When the data last shown were stored, or null while they are fresh. */
+export const useOfflineServed = (): string | null => useSyncExternalStore(subscribe, () => offlineServed);

@@ -1,0 +1,18 @@
+export const CONNECTION_FAILED = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
+
+/** A reply's body as a value; null when it is empty or no JSON. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+/** One field of a reply's body, whatever the body is. */
+export const fieldOf = (body: unknown, name: string): unknown =>
+  (body as Record<string, unknown> | null)?.[name] ?? undefined;
+
+/** What to tell the user about a refusal: the server's own words where it gives some. */
+export const refusalText = (status: number, body: unknown): string =>
+  String(fieldOf(body, 'error') ?? `Erreur serveur (${status}).`);

@@ -1,0 +1,94 @@
+import { deleteItem, readItem, writeItem } from '@/platform/storage';
+import { clearReadCache } from './readCacheFile';
+import { parseJson } from './replies';
+
+const TOKEN = 'sorimo_session_token';
+const PHONE = 'sorimo_session_phone';
+const PSEUDO = 'sorimo_session_pseudo';
+const BUSINESS_ID = 'sorimo_session_business_id';
+const PENDING_PASSWORD = 'sorimo_pending_password';
+
+/** Who is signed in on this phone, as it survives a restart. */
+export interface StoredSession {
+  /** Null for an account made on the phone that the server does not know yet. */
+  token: string | null;
+  /** Empty for someone who signed in with an identifier. */
+  phoneNumber: string;
+  pseudo?: string;
+  /** The business that was open last. */
+  businessId: string | null;
+}
+
+export async function saveSession(token: string | null, phoneNumber: string, pseudo?: string): Promise<void> {
+  const isSamePerson =
+    (await readItem(PHONE)) === phoneNumber && ((await readItem(PSEUDO)) || null) === (pseudo || null);
+  if (!isSamePerson) {
+    // Interrupted here, the phone must not be left with one person's token under another's name.
+    await deleteItem(TOKEN);
+    await clearReadCache();
+  }
+  if ((await loadPendingPassword(phoneNumber)) === null) await clearPendingPassword();
+  await writeItem(PHONE, phoneNumber);
+  await writeOrDelete(PSEUDO, pseudo);
+  await writeOrDelete(TOKEN, token);
+}
+
+export const saveActiveBusinessId = (businessId: string): Promise<void> => writeItem(BUSINESS_ID, businessId);
+
+export async function loadSession(): Promise<StoredSession | null> {
+  const token = await readItem(TOKEN);
+  const phoneNumber = await readItem(PHONE);
+  const pseudo = await readItem(PSEUDO);
+  if (!phoneNumber && !pseudo) return null;
+  return {
+    token: token || null,
+    phoneNumber: phoneNumber ?? '',
+    ...(pseudo ? { pseudo } : {}),
+    businessId: await readItem(BUSINESS_ID),
+  };
+}
+
+/** Signs out. The business records and what waits for the server stay. */
+export async function clearStoredSession(): Promise<void> {
+  for (const key of [TOKEN, PHONE, PSEUDO, BUSINESS_ID, PENDING_PASSWORD]) await deleteItem(key);
+  await clearReadCache();
+}
+
+interface PendingPassword {
+  phoneNumber: string;
+  password: string;
+}
+
+/** Keeps a password chosen before its owner's number was confirmed, to be sent after that sign-in. */
+export const savePendingPassword = (phoneNumber: string, password: string): Promise<void> =>
+  writeItem(PENDING_PASSWORD, JSON.stringify({ phoneNumber, password }));
+
+/** The password that waits for this number, or null. */
+export async function loadPendingPassword(phoneNumber: string): Promise<string | null> {
+  const pending = parseJson((await readItem(PENDING_PASSWORD)) ?? '') as PendingPassword | null;
+  return pending?.phoneNumber === phoneNumber ? pending.password : null;
+}
+
+export const clearPendingPassword = (): Promise<void> => deleteItem(PENDING_PASSWORD);
+
+const passwordPrompt = dismissal('sorimo_password_prompt_dismissed_');
+const reseauGuide = dismissal('sorimo_reseau_guide_dismissed_');
+const tradeCatalogSuggestion = dismissal('sorimo_trade_catalog_dismissed_');
+
+/** Per user. */
+export const { isDismissed: isPasswordPromptDismissed, dismiss: dismissPasswordPrompt } = passwordPrompt;
+/** Per user. */
+export const { isDismissed: isReseauGuideDismissed, dismiss: dismissReseauGuide } = reseauGuide;
+/** Per business. */
+export const { isDismissed: isTradeCatalogSuggestionDismissed, dismiss: dismissTradeCatalogSuggestion } =
+  tradeCatalogSuggestion;
+
+function dismissal(keyStart: string) {
+  return {
+    isDismissed: async (id: string): Promise<boolean> => (await readItem(keyStart + id)) === '1',
+    dismiss: (id: string): Promise<void> => writeItem(keyStart + id, '1'),
+  };
+}
+
+const writeOrDelete = (key: string, value: string | null | undefined): Promise<void> =>
+  value ? writeItem(key, value) : deleteItem(key);

@@ -1,0 +1,88 @@
+import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import type { Database } from './connection';
+import { generateId, nowISO } from './ids';
+import {
+  getDeviceCode,
+  getLocalDeviceId,
+  keepHighestCounters,
+  type NumberedTable,
+  nextReadableNumber,
+} from './readableNumbers';
+import { insertRow } from './writeRow';
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+});
+
+const nextCustomer = () =>
+  db.transaction((tx) => nextReadableNumber(tx, shop.businessId, 'CLI', 'customers'));
+
+async function addCustomer(): Promise<string> {
+  const customer_reference = await nextCustomer();
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  await insertRow(db, 'customers', {
+    id: generateId(),
+    customer_reference,
+    business_id: shop.businessId,
+    full_name: 'Kofi',
+    created_by_user_id: shop.userId,
+    ...times,
+  });
+  return customer_reference;
+}
+
+test('the device id made in an undone transaction is not kept', async () => {
+  await db.run(`DELETE FROM schema_meta WHERE key = 'local_device_id'`);
+  const undone = db.transaction(async (tx) => {
+    await nextReadableNumber(tx, shop.businessId, 'V', 'sales', true);
+    throw new Error('undone');
+  });
+  await expect(undone).rejects.toThrow('undone');
+  const ids = await Promise.all([getLocalDeviceId(), getLocalDeviceId()]);
+  const stored = await db.first<{ value: string }>(
+    `SELECT value FROM schema_meta WHERE key = 'local_device_id'`,
+  );
+  expect(ids).toEqual([stored?.value, stored?.value]);
+});
+
+test('numbers carry the device code, the local year where asked, and count the rows of the business', async () => {
+  const code = await getDeviceCode();
+  expect(code).toMatch(/^[0-9A-F]{4}$/);
+  expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000001`, `CLI-${code}-000002`]);
+  const sale = await db.transaction((tx) => nextReadableNumber(tx, shop.businessId, 'V', 'sales', true));
+  expect(sale).toBe(`V-${new Date().getFullYear()}-${code}-000001`);
+});
+
+test('no number repeats after rows have left the phone', async () => {
+  const code = await getDeviceCode();
+  for (let count = 0; count < 3; count++) await addCustomer();
+  const leave = () =>
+    db.transaction(async (tx) => {
+      await keepHighestCounters(tx, shop.businessId);
+      await tx.run('DELETE FROM customers');
+    });
+  await leave();
+  expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000004`, `CLI-${code}-000005`]);
+  await leave();
+  expect(await addCustomer()).toBe(`CLI-${code}-000006`);
+});
+
+test('numbers of other phones don’t count, and a million keeps its digits', async () => {
+  const code = await getDeviceCode();
+  await addCustomer();
+  await db.run('UPDATE customers SET customer_reference = ?', [`CLI-${code}-999999`]);
+  await addCustomer();
+  await db.run(
+    `UPDATE customers SET customer_reference = 'CLI-ZZZZ-5000000' WHERE customer_reference LIKE '%2'`,
+  );
+  await keepHighestCounters(db, shop.businessId);
+  expect(await nextCustomer()).toBe(`CLI-${code}-1000000`);
+});
+
+test('a table without numbers is refused', async () => {
+  const table = 'users; DROP TABLE sales' as NumberedTable;
+  await expect(nextReadableNumber(db, shop.businessId, 'V', table)).rejects.toThrow('No readable numbers');
+});

@@ -1,0 +1,178 @@
+import BetterSqlite from 'better-sqlite3';
+import { allowedValues } from '../../scripts/rowTypes';
+import { getDatabase } from './connection';
+import { MIGRATIONS } from './migrations';
+import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
+import { initDatabase } from './start';
+
+/** The file outlives each start of the app; a phone that dies takes no more than `statementsLeft`. */
+const mockPhone = { file: new BetterSqlite(), statementsLeft: Number.POSITIVE_INFINITY };
+
+jest.mock('@/platform/sqlite', () => {
+  const use = <T>(work: (file: BetterSqlite.Database) => T) => {
+    // The connection is dropped after this error, as it is when the process ends.
+    if (mockPhone.statementsLeft-- <= 0) throw new Error('NullPointerException: the phone is off');
+    return work(mockPhone.file);
+  };
+  return {
+    openSqlite: async () => ({
+      exec: async (sql: string) => use((file) => file.exec(sql)),
+      run: async (sql: string, params: unknown[]) => use((file) => file.prepare(sql).run(...params)),
+      all: async (sql: string, params: unknown[]) => use((file) => file.prepare(sql).all(...params)),
+    }),
+  };
+});
+
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  await switchOff();
+  mockPhone.file = new BetterSqlite();
+});
+
+async function switchOff(): Promise<void> {
+  mockPhone.statementsLeft = 0;
+  await getDatabase().then(
+    (db) => db.exec('SELECT 1').catch(() => {}),
+    () => {},
+  );
+  if (mockPhone.file.inTransaction) mockPhone.file.exec('ROLLBACK');
+  mockPhone.statementsLeft = Number.POSITIVE_INFINITY;
+}
+
+const tableNames = (file = mockPhone.file): string[] =>
+  file.prepare(`SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name`).pluck().all() as string[];
+
+const indexCount = () =>
+  mockPhone.file
+    .prepare(`SELECT COUNT(*) FROM sqlite_master WHERE type = 'index' AND sql IS NOT NULL`)
+    .pluck()
+    .get();
+
+const rowsOf = (table: string): object[] =>
+  mockPhone.file.prepare(`SELECT * FROM ${table}`).all() as object[];
+
+const contents = () => Object.fromEntries(tableNames().map((table) => [table, rowsOf(table)]));
+
+const storedVersion = () =>
+  mockPhone.file.prepare(`SELECT value FROM schema_meta WHERE key = 'schema_version'`).pluck().get();
+
+/** A file as version 2 left it, with two rows in each table. */
+function makeVersion2File(): void {
+  const { file } = mockPhone;
+  file.pragma('foreign_keys = OFF');
+  file.exec([...CREATE_TABLE_STATEMENTS, ...CREATE_INDEX_STATEMENTS].join(';'));
+  for (const later of ['quote_items', 'quotes', 'customer_notes', 'engine_settings_cache']) {
+    file.exec(`DROP TABLE ${later}`);
+  }
+  const laterSteps = MIGRATIONS.filter(({ version }) => version > 2).flatMap(({ steps }) => steps);
+  for (const step of laterSteps) {
+    const [, table, column] = String(step).match(/^ALTER TABLE (\w+) ADD COLUMN (\w+)/) ?? [];
+    if (table && columnsOf(table).some(({ name }) => name === column)) {
+      file.exec(`ALTER TABLE ${table} DROP COLUMN ${column}`);
+    }
+  }
+  for (const table of tableNames()) fill(table);
+  file.exec(`INSERT INTO schema_meta VALUES ('schema_version', '2')`);
+}
+
+interface ColumnInfo {
+  name: string;
+  type: string;
+}
+
+const columnsOf = (table: string) => mockPhone.file.pragma(`table_info(${table})`) as ColumnInfo[];
+
+function fill(table: string): void {
+  const { file } = mockPhone;
+  const sql = file.prepare('SELECT sql FROM sqlite_master WHERE name = ?').pluck().get(table) as string;
+  const references = file.pragma(`foreign_key_list(${table})`) as { from: string; table: string }[];
+  for (const number of [1, 2]) {
+    const values = columnsOf(table).map(({ name, type }) => {
+      const parent = references.find((reference) => reference.from === name);
+      if (parent) return `'${parent.table}.id ${number}'`;
+      return allowedValues(sql, name)[0] ?? (type === 'TEXT' ? `'${table}.${name} ${number}'` : number);
+    });
+    file.exec(`INSERT INTO ${table} VALUES (${values.join(', ')})`);
+  }
+}
+
+test('a new file gets the whole layout, and its last two indexes at the second start', async () => {
+  expect(await initDatabase()).toMatchObject({ schemaVersion: 99, alreadyInitialized: false });
+  expect([tableNames().length, indexCount(), storedVersion()]).toEqual([54, 56, '99']);
+  expect(await initDatabase()).toMatchObject({ schemaVersion: 99, alreadyInitialized: true });
+  expect([tableNames().length, indexCount()]).toEqual([54, 58]);
+});
+
+test('a file of version 2 keeps its rows, wherever its migration is cut short', async () => {
+  makeVersion2File();
+  mockPhone.file.exec(`UPDATE expense_categories SET name = 'Électricité' WHERE id LIKE '%1'`);
+  const old = contents();
+  const version2 = mockPhone.file.serialize();
+
+  const before = 1e6;
+  mockPhone.statementsLeft = before;
+  await initDatabase();
+  const statements = before - mockPhone.statementsLeft;
+  const migrated = contents();
+  for (const [table, rows] of Object.entries(old)) {
+    const kept = rows.map((row) => ({ ...row }) as Record<string, unknown>);
+    if (table === 'customers') for (const row of kept) delete row.notes;
+    if (table !== 'schema_meta') expect(migrated[table]).toMatchObject(kept);
+  }
+  expect(migrated.expense_categories).toMatchObject([
+    { default_code: 'ELECTRICITY' },
+    { default_code: null },
+  ]);
+  expect(migrated.businesses).toMatchObject([{ link_expenses_to_cash: 1 }, { link_expenses_to_cash: 1 }]);
+  expect(mockPhone.file.pragma('foreign_key_check')).toEqual([]);
+
+  // Every statement would take half a minute; the last one runs each migration twice.
+  const cuts = Array.from({ length: statements }, (_, index) => index + 1);
+  for (const done of cuts.filter((cut) => cut % 7 === 0 || cut === statements - 1)) {
+    await switchOff();
+    mockPhone.file = new BetterSqlite(version2);
+    mockPhone.statementsLeft = done;
+    await initDatabase().catch(() => {});
+    await switchOff();
+    await initDatabase();
+    expect({ done, ...contents() }).toEqual({ done, ...migrated });
+  }
+});
+
+test('rows that an interrupted rebuild left in its new table come back', async () => {
+  makeVersion2File();
+  const movements = rowsOf('stock_movements');
+  mockPhone.file.exec('ALTER TABLE stock_movements RENAME TO stock_movements_new');
+  await initDatabase();
+  expect(rowsOf('stock_movements')).toEqual(movements);
+  expect(tableNames()).not.toContain('stock_movements_new');
+});
+
+test('a migration that fails for another reason stops the start and leaves the version', async () => {
+  makeVersion2File();
+  mockPhone.file.exec(`UPDATE business_users SET user_id = 'same', business_id = 'same'`);
+  // The driver's errors are no `Error` of this test file when another file of the process loaded it first.
+  const failure = expect.objectContaining({ message: expect.stringContaining('UNIQUE constraint failed') });
+  await expect(initDatabase()).rejects.toEqual(failure);
+  expect(console.warn).toHaveBeenCalledWith('[MIGRATION ERREUR] version 22:', failure);
+  expect(storedVersion()).toBe('2');
+});
+
+test('only a device that the server refused as a duplicate stops being sent', async () => {
+  await initDatabase();
+  const entry = (id: string, type: string, message: string) =>
+    `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, error_message, created_at, updated_at)
+     VALUES ('${id}', 'u', '${type}', 'e', 'CREATE', 'FAILED', '${message}', '', '');`;
+  const duplicate = 'duplicate key value violates unique constraint';
+  mockPhone.file.exec(
+    entry('known', 'USER_DEVICE', duplicate) +
+      entry('other', 'USER_DEVICE', 'timeout') +
+      entry('sale', 'SALE', duplicate),
+  );
+  await initDatabase();
+  expect(rowsOf('sync_queue')).toMatchObject([
+    { id: 'known', sync_status: 'COMPLETED' },
+    { id: 'other', sync_status: 'FAILED' },
+    { id: 'sale', sync_status: 'FAILED' },
+  ]);
+});

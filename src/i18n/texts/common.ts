@@ -1,0 +1,32 @@
+import type { Texts } from '../texts';
+
+/** Words that many screens share, and those of the shared widgets. */
+export const commonTexts = {
+  'common.cancel': { fr: 'Annuler', en: 'Cancel' },
+  'common.ok': { fr: 'OK', en: 'OK' },
+  'common.add': { fr: 'Ajouter', en: 'Add' },
+  'common.save': { fr: 'Enregistrer', en: 'Save' },
+  'common.delete': { fr: 'Supprimer', en: 'Delete' },
+  'common.confirm': { fr: 'Confirmer', en: 'Confirm' },
+  'common.back': { fr: 'Retour', en: 'Back' },
+  'common.error': { fr: 'Une erreur est survenue.', en: 'An error occurred.' },
+  'common.edit': { fr: 'Modifier', en: 'Edit' },
+  'common.description': { fr: 'Description', en: 'Description' },
+
+  'permissions.accessDeniedTitle': { fr: 'Accès non autorisé', en: 'Access denied' },
+  'permissions.accessDeniedMessage': {
+    fr: "Vous n'avez pas la permission d'accéder à cet écran. Le propriétaire du commerce peut vous l'accorder depuis « Mon équipe ».",
+    en: 'You don\'t have permission to access this screen. The business owner can grant it from "My team".',
+  },
+
+  'traceability.title': { fr: 'Traçabilité', en: 'Traceability' },
+  'traceability.showLink': { fr: "Voir l'historique", en: 'View history' },
+  'traceability.hideLink': { fr: "Masquer l'historique", en: 'Hide history' },
+  'traceability.enteredOn': { fr: 'Enregistrée le {date}', en: 'Recorded on {date}' },
+
+  'serviceDuration.minutes': { fr: '{count} minutes', en: '{count} minutes' },
+  'serviceDuration.hours': { fr: '{hours} h', en: '{hours} h' },
+  'serviceDuration.hoursMinutes': { fr: '{hours} h {minutes}', en: '{hours} h {minutes} min' },
+  'serviceDuration.days': { fr: '{days} j', en: '{days} d' },
+  'serviceDuration.daysHours': { fr: '{days} j {hours} h', en: '{days} d {hours} h' },
+} satisfies Texts;

@@ -1,0 +1,21 @@
+import type { Texts } from '../texts';
+
+/** Tab bar, side drawer, the More screen and the loss of access to a business: `nav`, `drawer`, `more`, `team.ejected…`. */
+export const shellTexts = {
+  'nav.accueil': { fr: 'Accueil', en: 'Home' },
+  'nav.dashboard': { fr: 'Chiffres', en: 'Figures' },
+  'nav.messages': { fr: 'Messages', en: 'Messages' },
+  'nav.clients': { fr: 'Clients', en: 'Clients' },
+  'nav.more': { fr: 'Plus', en: 'More' },
+
+  'more.itemRoyaumeLabel': { fr: 'Mon Royaume', en: 'My Kingdom' },
+  'more.itemActivityLogLabel': { fr: "Journal d'activité", en: 'Activity log' },
+  'more.itemSettingsLabel': { fr: 'Paramètres', en: 'Settings' },
+  'drawer.version': { fr: 'version {version}', en: 'version {version}' },
+
+  'team.ejectedTitle': { fr: 'Accès retiré', en: 'Access removed' },
+  'team.ejectedBody': {
+    fr: "Vous n'avez plus accès à {businessName}. Un responsable de ce commerce a retiré votre accès.",
+    en: 'You no longer have access to {businessName}. A manager of this business removed your access.',
+  },
+} satisfies Texts;

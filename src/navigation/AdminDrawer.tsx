@@ -1,0 +1,229 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useState } from 'react';
+import { Animated, Dimensions, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { appVersion } from '@/platform/appVersion';
+import { getBusinessById } from '@/services/businesses';
+import { getUserById } from '@/services/users';
+import { IconBadge } from '@/ui/badges';
+import { SorimoMark, SorimoWord } from '@/ui/brand';
+import { DiagonalFill } from '@/ui/gradient';
+import { icons } from '@/ui/icons';
+import { useNativeDriver } from '@/ui/motion';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import type { SwatchTone } from '@/ui/tokens';
+
+const WIDTH = Math.min(318, Dimensions.get('window').width * 0.84);
+
+export type DrawerRoute = 'Portefeuille' | 'Royaume' | 'ActivityLog' | 'Settings';
+
+interface AdminDrawerProps {
+  visible: boolean;
+  onClose: () => void;
+  onNavigate: (route: DrawerRoute) => void;
+  isOwner: boolean;
+  businessId?: string | null;
+  userId?: string | null;
+}
+
+/** The side menu of every user, owner or not. */
+export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId, userId }: AdminDrawerProps) {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  const insets = useSafeAreaInsets();
+  const names = useNames(visible, userId, businessId);
+  const offset = useSlide(visible);
+  const open = (route: DrawerRoute) => {
+    onClose();
+    onNavigate(route);
+  };
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType={palette.animations ? 'fade' : 'none'}
+      onRequestClose={onClose}
+    >
+      <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
+      <Animated.View
+        accessibilityViewIsModal
+        style={[
+          styles.panel,
+          {
+            backgroundColor: palette.gradients ? palette.bg : palette.brandSoft,
+            paddingTop: insets.top + 24,
+            paddingBottom: insets.bottom + 24,
+            transform: [{ translateX: offset }],
+          },
+        ]}
+      >
+        {palette.gradients && (
+          <LinearGradient
+            colors={[palette.brandSoft, palette.bg]}
+            locations={[0, 0.4]}
+            style={StyleSheet.absoluteFill}
+          />
+        )}
+        <Head {...names} />
+        <Entry label="Mon porte-monnaie" icon={icons.wallet} onPress={() => open('Portefeuille')} />
+        <Entry
+          label={t('more.itemRoyaumeLabel')}
+          icon={icons.crown}
+          tone="amber"
+          onPress={() => open('Royaume')}
+        />
+        {isOwner && (
+          <Entry
+            label={t('more.itemActivityLogLabel')}
+            icon={icons.list}
+            tone="orange"
+            onPress={() => open('ActivityLog')}
+          />
+        )}
+        <Entry
+          label={t('more.itemSettingsLabel')}
+          icon={icons.gear}
+          tone="blue"
+          onPress={() => open('Settings')}
+        />
+        <Foot version={t('drawer.version', { version: appVersion })} />
+      </Animated.View>
+    </Modal>
+  );
+}
+
+interface Names {
+  firstName: string;
+  businessName: string;
+}
+
+/** Read again at each opening; until then, and when a read fails, the last ones stay. */
+function useNames(visible: boolean, userId?: string | null, businessId?: string | null): Names {
+  const [firstName, setFirstName] = useState('');
+  const [businessName, setBusinessName] = useState('');
+  useEffect(() => {
+    if (!visible) return;
+    let current = true;
+    const read = async <Row,>(row: Promise<Row>, show: (row: Row) => void) => {
+      const found = await row.catch(() => undefined);
+      if (current && found !== undefined) show(found);
+    };
+    if (userId) read(getUserById(userId), (user) => setFirstName(user?.first_name ?? ''));
+    if (businessId)
+      read(getBusinessById(businessId), (business) => setBusinessName(business?.business_name ?? ''));
+    return () => {
+      current = false;
+    };
+  }, [visible, userId, businessId]);
+  return { firstName, businessName };
+}
+
+function useSlide(visible: boolean): Animated.Value {
+  const { palette } = useAube();
+  const [offset] = useState(() => new Animated.Value(-WIDTH));
+  useEffect(() => {
+    const slide = Animated.timing(offset, {
+      toValue: visible ? 0 : -WIDTH,
+      duration: palette.animations ? 220 : 0,
+      useNativeDriver,
+    });
+    slide.start();
+    return () => slide.stop();
+  }, [visible, offset, palette.animations]);
+  return offset;
+}
+
+function Head({ firstName, businessName }: Names) {
+  const { palette } = useAube();
+  return (
+    <View style={styles.head}>
+      <View style={styles.avatar}>
+        <DiagonalFill colors={['#FF8A5B', '#D85A30']} flat="#D85A30" />
+        <AText w={600} allowFontScaling={false} style={{ fontSize: 22, color: '#FFFFFF' }}>
+          {[...firstName][0]?.toUpperCase() ?? '?'}
+        </AText>
+      </View>
+      <View style={{ flex: 1 }}>
+        <AText w={600} numberOfLines={1} style={{ fontSize: 20 }}>
+          {firstName}
+        </AText>
+        <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
+          {businessName}
+        </AText>
+      </View>
+    </View>
+  );
+}
+
+interface EntryProps {
+  label: string;
+  icon: string;
+  tone?: SwatchTone;
+  onPress: () => void;
+}
+
+function Entry({ label, icon, tone = 'green', onPress }: EntryProps) {
+  const { palette } = useAube();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.entry, pressed && { backgroundColor: palette.glassStrong }]}
+    >
+      <IconBadge d={icon} tone={tone} size={44} />
+      <AText w={600} style={{ flex: 1, fontSize: 18 }}>
+        {label}
+      </AText>
+    </Pressable>
+  );
+}
+
+function Foot({ version }: { version: string }) {
+  const { palette } = useAube();
+  return (
+    <View style={styles.foot}>
+      <SorimoMark size={30} />
+      <View>
+        <SorimoWord size={15} spacing={3} />
+        <AText style={{ fontSize: 12, color: palette.muted }}>{version}</AText>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20,35,30,.38)' },
+  panel: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    left: 0,
+    width: WIDTH,
+    paddingHorizontal: 18,
+    borderTopRightRadius: 32,
+    borderBottomRightRadius: 32,
+    overflow: 'hidden',
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: 22 },
+  avatar: {
+    width: 60,
+    height: 60,
+    borderRadius: 30,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  entry: {
+    minHeight: 64,
+    borderRadius: 20,
+    paddingHorizontal: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+  },
+  foot: { marginTop: 'auto', flexDirection: 'row', alignItems: 'center', gap: 10 },
+});

@@ -1,0 +1,11 @@
+import { createNavigationContainerRef } from '@react-navigation/native';
+import type { RootParams } from './routes';
+
+/** Moves the root stack from outside the screens. */
+export const navigationRef = createNavigationContainerRef<RootParams>();
+
+// Development builds and those made for journeys (EXPO_PUBLIC_JOURNEYS=1) let the browser open any screen:
+// `sorimo.navigate('SaleDetail', { saleId })` in its console, or from a test.
+if (__DEV__ || process.env.EXPO_PUBLIC_JOURNEYS === '1') {
+  Object.assign(globalThis, { sorimo: navigationRef });
+}

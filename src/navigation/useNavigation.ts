@@ -1,0 +1,16 @@
+import {
+  type RouteProp,
+  useNavigation as useToolkitNavigation,
+  useRoute as useToolkitRoute,
+} from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import type { RootParams, RouteName } from './routes';
+
+export type Navigation = NativeStackNavigationProp<RootParams>;
+
+/** Opens, stacks, replaces and leaves the screens of the route table; also from inside a tab. */
+export const useNavigation = (): Navigation => useToolkitNavigation<Navigation>();
+
+/** What the shown screen was opened with: `const { saleId } = useParams<'SaleDetail'>()`. */
+export const useParams = <Name extends RouteName>(): RootParams[Name] =>
+  useToolkitRoute<RouteProp<RootParams, Name>>().params as RootParams[Name];

@@ -1,0 +1,94 @@
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import type { BusinessRow } from '@/db/rows';
+import { getBusinessesForUser } from './businesses';
+import { getCachedBusinessPermissions, hasGrantedPermission } from './permissions';
+import { getActiveReseauIdentity, getUserById, setActiveReseauIdentity } from './users';
+
+/** Who a user can act as on the business network: the person, or a business they work for. */
+export interface ReseauIdentity {
+  id: string;
+  name: string;
+  isPersonal: boolean;
+  logoUri: string | null;
+  canNavigate: boolean;
+}
+
+interface Identities {
+  activeIdentity: ReseauIdentity | null;
+  availableIdentities: ReseauIdentity[];
+  loading: boolean;
+}
+
+interface ReseauIdentityValue extends Identities {
+  selectIdentity: (identity: ReseauIdentity) => Promise<void>;
+}
+
+const ReseauIdentityContext = createContext<ReseauIdentityValue | null>(null);
+
+export function ReseauIdentityProvider({ userId, children }: { userId: string; children: ReactNode }) {
+  const [identities, setIdentities] = useState<Identities>({
+    activeIdentity: null,
+    availableIdentities: [],
+    loading: true,
+  });
+
+  useEffect(() => {
+    let current = true;
+    const show = (changes: Partial<Identities>) => {
+      if (current) setIdentities((shown) => ({ ...shown, ...changes }));
+    };
+    loadIdentities(userId)
+      .then(show)
+      .catch((error) => {
+        console.warn('[reseau] identités illisibles', error);
+        show({ loading: false });
+      });
+    return () => {
+      current = false;
+    };
+  }, [userId]);
+
+  const selectIdentity = async (identity: ReseauIdentity) => {
+    setIdentities((shown) => ({ ...shown, activeIdentity: identity }));
+    await setActiveReseauIdentity(userId, identity.id);
+  };
+
+  return <ReseauIdentityContext value={{ ...identities, selectIdentity }}>{children}</ReseauIdentityContext>;
+}
+
+export function useReseauIdentity(): ReseauIdentityValue {
+  const value = useContext(ReseauIdentityContext);
+  if (!value) throw new Error('useReseauIdentity() appele hors de <ReseauIdentityProvider>.');
+  return value;
+}
+
+async function loadIdentities(userId: string): Promise<Identities> {
+  const [user, businesses] = await Promise.all([getUserById(userId), getBusinessesForUser(userId)]);
+  const personal: ReseauIdentity = {
+    id: userId,
+    name: user?.first_name.trim() || 'Moi',
+    isPersonal: true,
+    logoUri: user?.photo_uri ?? null,
+    canNavigate: true,
+  };
+  const ofBusinesses = await Promise.all(businesses.map((business) => identityOf(business, userId)));
+  const availableIdentities = [personal, ...ofBusinesses];
+  const chosen = await getActiveReseauIdentity(userId);
+  return {
+    availableIdentities,
+    activeIdentity: availableIdentities.find((identity) => identity.id === chosen) ?? personal,
+    loading: false,
+  };
+}
+
+async function identityOf(business: BusinessRow, userId: string): Promise<ReseauIdentity> {
+  return {
+    id: business.id,
+    name: business.business_name,
+    isPersonal: false,
+    logoUri: business.logo_uri,
+    canNavigate:
+      business.owner_user_id === userId ||
+      hasGrantedPermission(await getCachedBusinessPermissions(business.id), 'RESEAU_NAVIGUER'),
+  };
+}

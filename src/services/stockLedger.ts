@@ -1,0 +1,104 @@
+import type { Tx } from '@/db/connection';
+import { generateId } from '@/db/ids';
+import type { StockMovementRow } from '@/db/rows';
+import { enqueueSync } from '@/db/syncQueue';
+import { insertRow } from '@/db/writeRow';
+
+// The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
+
+type MovementType = StockMovementRow['movement_type'];
+
+const SOURCE_TYPES: Record<MovementType, StockMovementRow['source_entity_type']> = {
+  INITIAL_STOCK: 'ARTICLE',
+  RESTOCK: 'RESTOCK',
+  CORRECTION: 'STOCK_CORRECTION',
+  SALE: 'SALE_ITEM',
+  SALE_CANCELLATION: 'SALE_ITEM',
+};
+
+const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity END`;
+
+/** Only these put a product under stock control; a correction doesn't. */
+const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
+
+export interface StockMovement {
+  businessId: string;
+  articleId: string;
+  type: MovementType;
+  direction: 'IN' | 'OUT';
+  quantity: number;
+  /** The line of a sale or of its cancellation; other movements name the article itself. */
+  saleItemId?: string;
+  userId: string;
+  /** The one time of the operation that moves the goods. */
+  at: string;
+}
+
+/** Appends a movement and queues it. Returns its id. */
+export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
+  const id = generateId();
+  await insertRow(tx, 'stock_movements', {
+    id,
+    business_id: movement.businessId,
+    article_id: movement.articleId,
+    movement_date: movement.at,
+    movement_type: movement.type,
+    direction: movement.direction,
+    quantity: movement.quantity,
+    source_entity_type: SOURCE_TYPES[movement.type],
+    source_entity_id: movement.saleItemId ?? movement.articleId,
+    movement_status: 'ACTIVE',
+    created_by_user_id: movement.userId,
+    created_at: movement.at,
+  });
+  await enqueueSync(tx, {
+    businessId: movement.businessId,
+    entityType: 'STOCK_MOVEMENT',
+    entityId: id,
+    operationType: 'CREATE',
+  });
+  return id;
+}
+
+/** Whether sales of this product move stock. */
+export async function isStockTracked(tx: Tx, articleId: string): Promise<boolean> {
+  const row = await tx.first(
+    `SELECT 1 FROM stock_movements WHERE article_id = ? AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING} LIMIT 1`,
+    [articleId],
+  );
+  return row !== null;
+}
+
+export async function getStockBalance(tx: Tx, articleId: string): Promise<number> {
+  const row = await tx.first<{ balance: number | null }>(
+    `SELECT SUM(${SIGNED_QUANTITY}) AS balance FROM stock_movements
+     WHERE article_id = ? AND movement_status = 'ACTIVE'`,
+    [articleId],
+  );
+  return roundQuantity(row?.balance ?? 0);
+}
+
+export const signedQuantity = ({
+  direction,
+  quantity,
+}: Pick<StockMovementRow, 'direction' | 'quantity'>): number => (direction === 'IN' ? quantity : -quantity);
+
+/** Sums of decimals carry the machine's rounding: 10.7 less three times 1 would show as 7.699999999999999. */
+export const roundQuantity = (quantity: number): number => Math.round(quantity * 1e6) / 1e6 + 0;
+
+export interface StockLevel {
+  balance: number;
+  tracked: boolean;
+}
+
+/** The stock of each article that has movements, by article id. */
+export async function getStockLevels(tx: Tx, businessId: string): Promise<Map<string, StockLevel>> {
+  const rows = await tx.all<{ article_id: string; balance: number; tracked: number }>(
+    `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
+     FROM stock_movements WHERE business_id = ? AND movement_status = 'ACTIVE' GROUP BY article_id`,
+    [businessId],
+  );
+  return new Map(
+    rows.map((row) => [row.article_id, { balance: roundQuantity(row.balance), tracked: row.tracked === 1 }]),
+  );
+}

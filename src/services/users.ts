@@ -1,0 +1,278 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, nowISO } from '@/db/ids';
+import type { UserRow } from '@/db/rows';
+import { enqueueSync } from '@/db/syncQueue';
+import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { logAction } from './auditLog';
+
+/** Stands for a password in `password_hash`: the phone only knows that the server holds one. */
+export const PASSWORD_MARKER = 'SET_LOCALLY';
+
+export interface UserFields {
+  /** The server's id of the person, when it is known. */
+  id?: string;
+  firstName: string;
+  lastName?: string | null;
+  phoneNumber?: string | null;
+  pseudo?: string | null;
+  identityVerified?: boolean;
+  email?: string | null;
+  phoneVerified?: boolean;
+  preferredLanguage?: string;
+}
+
+export type NewUser = Pick<
+  UserRow,
+  | 'id'
+  | 'first_name'
+  | 'last_name'
+  | 'phone_number'
+  | 'pseudo'
+  | 'email'
+  | 'preferred_language'
+  | 'password_hash'
+  | 'status'
+  | 'origin_tag'
+  | 'created_at'
+  | 'updated_at'
+> & { identity_verified: boolean; phone_verified: boolean };
+
+export async function getUserById(id: string): Promise<UserRow | null> {
+  return (await getDatabase()).first<UserRow>('SELECT * FROM users WHERE id = ?', [id]);
+}
+
+export async function getUserByPhoneNumber(phoneNumber: string): Promise<UserRow | null> {
+  return findByPhoneNumber(await getDatabase(), phoneNumber);
+}
+
+/** People known only from shared records have no number yet: an empty one finds nobody. */
+async function findByPhoneNumber(tx: Tx, phoneNumber: string): Promise<UserRow | null> {
+  if (!phoneNumber) return null;
+  return tx.first<UserRow>('SELECT * FROM users WHERE phone_number = ?', [phoneNumber]);
+}
+
+export async function getUserByPseudo(pseudo: string): Promise<UserRow | null> {
+  return (await getDatabase()).first<UserRow>('SELECT * FROM users WHERE pseudo = ?', [pseudo]);
+}
+
+/** The local account of whoever the stored session names. */
+export async function getSignedInUser(session: {
+  phoneNumber: string;
+  pseudo?: string;
+}): Promise<UserRow | null> {
+  return session.pseudo ? getUserByPseudo(session.pseudo) : getUserByPhoneNumber(session.phoneNumber);
+}
+
+export async function createUser(fields: UserFields): Promise<NewUser> {
+  const now = nowISO();
+  const user: NewUser = {
+    id: fields.id ?? generateId(),
+    first_name: fields.firstName,
+    last_name: fields.lastName ?? null,
+    phone_number: fields.phoneNumber ?? '',
+    pseudo: fields.pseudo ?? null,
+    identity_verified: fields.identityVerified ?? false,
+    email: fields.email ?? null,
+    phone_verified: fields.phoneVerified ?? true,
+    preferred_language: fields.preferredLanguage ?? 'fr',
+    password_hash: fields.pseudo ? PASSWORD_MARKER : null,
+    status: 'ACTIVE',
+    origin_tag: 'organic',
+    created_at: now,
+    updated_at: now,
+  };
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    await insertRow(tx, 'users', {
+      ...user,
+      identity_verified: Number(user.identity_verified),
+      phone_verified: Number(user.phone_verified),
+    });
+    await logAction(tx, {
+      userId: user.id,
+      entityType: 'USER',
+      entityId: user.id,
+      actionType: 'CREATE',
+      newData: user,
+    });
+    await enqueueUser(tx, user.id, 'CREATE');
+  });
+  return user;
+}
+
+/** A user belongs to no business: the entry carries the user's own id instead. */
+const enqueueUser = (tx: Tx, userId: string, operationType: 'CREATE' | 'UPDATE') =>
+  enqueueSync(tx, { businessId: userId, entityType: 'USER', entityId: userId, operationType });
+
+async function updateUser(userId: string, changes: Columns): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    await updateRow(tx, 'users', userId, { ...changes, updated_at: nowISO() });
+    await enqueueUser(tx, userId, 'UPDATE');
+  });
+}
+
+export const updateUserLanguage = (userId: string, language: string): Promise<void> =>
+  updateUser(userId, { preferred_language: language });
+
+export const updateUserCity = (userId: string, city: string | null): Promise<void> =>
+  updateUser(userId, { city });
+
+export const updateUserPhoto = (userId: string, uri: string | null): Promise<void> =>
+  updateUser(userId, { photo_uri: uri });
+
+export const updateUserLocation = (userId: string, latitude: number, longitude: number): Promise<void> =>
+  updateUser(userId, { latitude, longitude });
+
+export const updateUserFullName = (
+  userId: string,
+  firstName: string,
+  lastName: string | null,
+): Promise<void> => updateUser(userId, { first_name: firstName, last_name: lastName });
+
+export const markPhoneVerified = (userId: string): Promise<void> => updateUser(userId, { phone_verified: 1 });
+
+/** The server already knows: nothing to send. */
+export async function markPasswordSet(userId: string): Promise<void> {
+  const db = await getDatabase();
+  await updateRow(db, 'users', userId, { password_hash: PASSWORD_MARKER, updated_at: nowISO() });
+}
+
+/** Fills an empty photo with the one the server holds; a photo chosen on the phone stays. */
+export async function restoreUserPhotoFromServer(userId: string, uri: string): Promise<void> {
+  const db = await getDatabase();
+  await db.run(`UPDATE users SET photo_uri = ? WHERE id = ? AND (photo_uri IS NULL OR photo_uri = '')`, [
+    uri,
+    userId,
+  ]);
+}
+
+export async function getActiveReseauIdentity(userId: string): Promise<string | null> {
+  return (await getUserById(userId))?.active_reseau_identity_id ?? null;
+}
+
+export async function setActiveReseauIdentity(userId: string, identityId: string): Promise<void> {
+  await updateRow(await getDatabase(), 'users', userId, { active_reseau_identity_id: identityId });
+}
+
+export async function getSimulatorSettings(userId: string): Promise<unknown> {
+  const stored = (await getUserById(userId))?.simulator_last_settings;
+  if (!stored) return null;
+  try {
+    return JSON.parse(stored);
+  } catch {
+    return null;
+  }
+}
+
+export async function saveSimulatorSettings(userId: string, settings: object): Promise<void> {
+  const db = await getDatabase();
+  await updateRow(db, 'users', userId, { simulator_last_settings: JSON.stringify(settings) });
+}
+
+/** Gives the account the number it has on the server, unless someone else on this phone has it. */
+export async function alignLocalPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
+  const db = await getDatabase();
+  await db.run(
+    `UPDATE users SET phone_number = ?, updated_at = ?
+     WHERE id = ? AND NOT EXISTS (SELECT 1 FROM users WHERE phone_number = ? AND id <> ?)`,
+    [phoneNumber, nowISO(), userId, phoneNumber, userId],
+  );
+}
+
+/** Records a change of number that the server has accepted. */
+export async function updateUserPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const previous = await tx.first<UserRow>('SELECT * FROM users WHERE id = ?', [userId]);
+    if (!previous) throw new Error('Utilisateur introuvable.');
+    const holder = await tx.first('SELECT id FROM users WHERE phone_number = ? AND id <> ?', [
+      phoneNumber,
+      userId,
+    ]);
+    if (holder) throw new Error('Ce numéro est déjà associé à un autre compte SORIMO.');
+    await updateRow(tx, 'users', userId, { phone_number: phoneNumber, updated_at: nowISO() });
+    await logAction(tx, {
+      userId,
+      entityType: 'USER',
+      entityId: userId,
+      actionType: 'UPDATE',
+      previousData: previous,
+      newData: { ...previous, phone_number: phoneNumber },
+    });
+    await enqueueUser(tx, userId, 'UPDATE');
+  });
+}
+
+/** Every column that names a user. */
+const USER_COLUMNS = [
+  ['businesses', 'owner_user_id'],
+  ['business_users', 'user_id'],
+  ['articles', 'created_by_user_id'],
+  ['sales', 'created_by_user_id'],
+  ['sale_payments', 'created_by_user_id'],
+  ['customers', 'created_by_user_id'],
+  ['customer_debts', 'created_by_user_id'],
+  ['change_dues', 'created_by_user_id'],
+  ['change_returns', 'created_by_user_id'],
+  ['expenses', 'created_by_user_id'],
+  ['financial_movements', 'created_by_user_id'],
+  ['stock_movements', 'created_by_user_id'],
+  ['receipts', 'created_by_user_id'],
+  ['user_devices', 'user_id'],
+  ['audit_log', 'user_id'],
+  ['notifications', 'user_id'],
+  ['customer_notes', 'created_by_user_id'],
+  ['quotes', 'created_by_user_id'],
+  ['opportunities', 'created_by_user_id'],
+  ['business_permissions_cache', 'user_id'],
+  ['favorites', 'owner_id'],
+  ['sync_queue', 'business_id'],
+] as const;
+
+/** Moves an account made on the phone, with all that names it, to the id the server gave the person. */
+export async function reconcileUserId(localId: string, serverId: string): Promise<void> {
+  if (localId === serverId) return;
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const local = await tx.first<UserRow>('SELECT * FROM users WHERE id = ?', [localId]);
+    if (!local) return;
+    if (!(await tx.first('SELECT id FROM users WHERE id = ?', [serverId]))) {
+      await insertRow(tx, 'users', accountUnderServerId(local, serverId));
+    }
+    for (const [table, column] of USER_COLUMNS) {
+      await tx.run(`UPDATE OR IGNORE ${table} SET ${column} = ? WHERE ${column} = ?`, [serverId, localId]);
+    }
+    // What the person already has under the server's id (a membership, a favourite) stays there once.
+    await tx.run('DELETE FROM business_users WHERE user_id = ?', [localId]);
+    await tx.run('DELETE FROM favorites WHERE owner_id = ?', [localId]);
+    await tx.run('DELETE FROM users WHERE id = ?', [localId]);
+
+    const note = 'Réconciliation identifiant local -> serveur';
+    await logAction(tx, {
+      userId: serverId,
+      entityType: 'USER',
+      entityId: serverId,
+      actionType: 'UPDATE',
+      previousData: { note, oldId: localId },
+      newData: { note, newId: serverId },
+    });
+  });
+}
+
+const accountUnderServerId = (local: UserRow, serverId: string): Columns => ({
+  id: serverId,
+  first_name: local.first_name,
+  last_name: local.last_name,
+  phone_number: local.phone_number,
+  email: local.email,
+  city: local.city,
+  photo_uri: local.photo_uri,
+  latitude: local.latitude,
+  longitude: local.longitude,
+  preferred_language: local.preferred_language,
+  status: local.status,
+  origin_tag: local.origin_tag ?? 'organic',
+  created_at: local.created_at,
+  updated_at: nowISO(),
+});

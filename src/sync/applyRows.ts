@@ -1,0 +1,193 @@
+import type { SqlValue, Tx } from '@/db/connection';
+import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
+import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { PASSWORD_MARKER } from '@/services/users';
+import { ensureReferences, type PulledRow } from './references';
+import { inShortTurns, type Step } from './shortTurns';
+
+/** Rows by entity type, as the server sends them. */
+export type PulledEntities = Record<string, PulledRow[]>;
+
+export interface AppliedRows {
+  received: number;
+  /** One text for each row that could not be stored. */
+  failures: string[];
+}
+
+interface PulledPart {
+  type: EntityType;
+  rows: PulledRow[];
+}
+
+const ROWS_PER_STATEMENT = 50;
+
+/** Stores what the server sent, newer rows over older ones. A row that fails stops no other. */
+export async function applyPulledRows(
+  entities: PulledEntities,
+  check: () => Promise<void>,
+): Promise<AppliedRows> {
+  const applied: AppliedRows = { received: 0, failures: [] };
+  const withoutParent: PulledPart[] = [];
+
+  function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
+    for (const part of parts) {
+      yield async (tx) => {
+        const failed = await applyPart(tx, part);
+        applied.received += part.rows.length - failed.length;
+        failed.forEach(onFailure);
+      };
+    }
+  }
+
+  const report = ({ type, row, error }: FailedRow) => {
+    console.warn(`[pullSync] échec sur ${type} ${row.id}`, error);
+    applied.failures.push(`${type}:${row.id} — ${messageOf(error)}`);
+  };
+
+  const first = steps(inParts(entities), (failed) => {
+    if (messageOf(failed.error).includes('FOREIGN KEY')) {
+      withoutParent.push({ type: failed.type, rows: [failed.row] });
+    } else report(failed);
+  });
+  await inShortTurns(first, { check });
+  // Some parents came later than what names them, some are not for this phone: the rows are true all the same.
+  await inShortTurns(steps(withoutParent, report), { check, foreignKeys: false });
+  return applied;
+}
+
+/** Parents before what names them, a statement's worth at a time. Types without a table are left out. */
+function* inParts(entities: PulledEntities): Generator<PulledPart> {
+  const listed: string[] = SYNC_DEPENDENCY_ORDER.filter((type) => Object.hasOwn(entities, type));
+  const others = Object.keys(entities).filter((type) => !listed.includes(type));
+  for (const type of [...listed, ...others]) {
+    const rows = entities[type];
+    if (!rows || !isSynchronised(type)) continue;
+    for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
+      yield { type, rows: rows.slice(start, start + ROWS_PER_STATEMENT) };
+    }
+  }
+}
+
+const isSynchronised = (type: string): type is EntityType => Object.hasOwn(ENTITY_TABLE_MAP, type);
+
+interface FailedRow {
+  type: EntityType;
+  row: PulledRow;
+  error: unknown;
+}
+
+/** Stores the rows in one statement, or each by itself when one of them is refused. */
+async function applyPart(tx: Tx, { type, rows }: PulledPart): Promise<FailedRow[]> {
+  const table = ENTITY_TABLE_MAP[type];
+  const columns = await columnsOf(tx, table);
+  await ensureReferences(tx, table, rows);
+  const stored: Columns[] = [];
+  for (const row of rows) stored.push(await withKnownId(tx, table, toColumns(row, columns)));
+  if (haveSameColumns(stored)) {
+    try {
+      await upsertRows(tx, table, stored);
+      return [];
+    } catch {
+      // Found out below which rows are refused, and why.
+    }
+  }
+  return applyOneByOne(tx, type, rows, stored);
+}
+
+async function applyOneByOne(
+  tx: Tx,
+  type: EntityType,
+  rows: PulledRow[],
+  stored: Columns[],
+): Promise<FailedRow[]> {
+  const failed: FailedRow[] = [];
+  for (const [index, row] of rows.entries()) {
+    try {
+      await applyRow(tx, ENTITY_TABLE_MAP[type], stored[index]!);
+    } catch (error) {
+      failed.push({ type, row, error });
+    }
+  }
+  return failed;
+}
+
+/** Looks first and writes then: an upsert refuses a row that lacks a required column even when it is known. */
+async function applyRow(tx: Tx, table: string, row: Columns): Promise<void> {
+  const { id = null, ...changes } = row;
+  const known = await tx.first<Columns>(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+  if (!known) await insertRow(tx, table, row);
+  else if (isNewer(row, known)) await updateRow(tx, table, String(id), changes);
+}
+
+const isNewer = (row: Columns, known: Columns): boolean =>
+  Boolean(row.updated_at && known.updated_at && row.updated_at > known.updated_at);
+
+async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<void> {
+  const columns = Object.keys(rows[0]!);
+  const values = `(${columns.map(() => '?').join(', ')})`;
+  const changes = columns
+    .filter((column) => column !== 'id')
+    .map((column) => `${column} = excluded.${column}`);
+  const onConflict = columns.includes('updated_at')
+    ? `DO UPDATE SET ${changes.join(', ')} WHERE excluded.updated_at > ${table}.updated_at`
+    : 'DO NOTHING';
+  await tx.run(
+    `INSERT INTO ${table} (${columns.join(', ')}) VALUES ${rows.map(() => values).join(', ')}
+     ON CONFLICT (id) ${onConflict}`,
+    rows.flatMap((row) => Object.values(row)),
+  );
+}
+
+const haveSameColumns = (rows: Columns[]): boolean => {
+  const columns = Object.keys(rows[0]!).join();
+  return rows.every((row) => Object.keys(row).join() === columns);
+};
+
+/** The values that the local table has a column for, as SQLite stores them. */
+function toColumns(row: PulledRow, known: ReadonlySet<string>): Columns {
+  const columns: Columns = {};
+  for (const [name, value] of Object.entries(row)) {
+    if (known.has(name)) columns[name] = toSqlValue(value);
+  }
+  // Screens only need to know that there is a password.
+  if (columns.password_hash) columns.password_hash = PASSWORD_MARKER;
+  return columns;
+}
+
+function toSqlValue(value: unknown): SqlValue {
+  if (typeof value === 'boolean') return Number(value);
+  if (typeof value === 'object' && value !== null) return JSON.stringify(value);
+  return value as SqlValue;
+}
+
+/** What makes a row the only one of its kind, whatever its id. */
+const OWN_KEYS: Partial<Record<string, readonly string[]>> = {
+  business_users: ['business_id', 'user_id'],
+  business_settings: ['business_id'],
+  favorites: ['owner_id', 'owner_type', 'entity_type', 'entity_id'],
+};
+
+/** The phone may hold the same membership, settings or favourite under an id of its own: that one stays. */
+async function withKnownId(tx: Tx, table: string, row: Columns): Promise<Columns> {
+  const key = OWN_KEYS[table];
+  if (!key?.every((column) => row[column] != null)) return row;
+  const known = await tx.first<{ id: string }>(
+    `SELECT id FROM ${table} WHERE ${key.map((column) => `${column} = ?`).join(' AND ')}`,
+    key.map((column) => row[column]!),
+  );
+  return known ? { ...row, id: known.id } : row;
+}
+
+/** The layout is settled before the first pull. */
+const knownColumns = new Map<string, ReadonlySet<string>>();
+
+async function columnsOf(tx: Tx, table: string): Promise<ReadonlySet<string>> {
+  const known = knownColumns.get(table);
+  if (known) return known;
+  const rows = await tx.all<{ name: string }>(`PRAGMA table_info(${table})`);
+  const columns = new Set(rows.map((row) => row.name));
+  knownColumns.set(table, columns);
+  return columns;
+}
+
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));

@@ -1,0 +1,160 @@
+import type { Tx } from '@/db/connection';
+import { keepHighestCounters } from '@/db/readableNumbers';
+import type { EffectivePermissions } from '@/services/permissions';
+import { notePurge } from './purgeNote';
+import { inShortTurns, type Step } from './shortTurns';
+
+const UNSENT = `(SELECT entity_id FROM sync_queue WHERE sync_status IN ('PENDING', 'PROCESSING', 'FAILED'))`;
+const BY_OTHERS = `created_by_user_id <> (SELECT id FROM me)`;
+const SENT = `id NOT IN ${UNSENT}`;
+
+/** Nothing that belongs to the row still waits to be sent. */
+const allSent = (parent: string, child: string, column: string): string =>
+  `NOT EXISTS (SELECT 1 FROM ${child} WHERE ${child}.${column} = ${parent}.id AND ${child}.id IN ${UNSENT})`;
+
+const all = (...conditions: string[]): string => conditions.join(' AND ');
+
+/** Which rows of a table leave the phone. */
+const LEAVES = {
+  customers: all(
+    BY_OTHERS,
+    SENT,
+    allSent('customers', 'customer_notes', 'customer_id'),
+    allSent('customers', 'customer_debts', 'customer_id'),
+    allSent('customers', 'change_dues', 'customer_id'),
+    allSent('customers', 'sales', 'customer_id'),
+    allSent('customers', 'quotes', 'customer_id'),
+  ),
+  customer_notes: all(BY_OTHERS, SENT),
+  customer_debts: all(BY_OTHERS, SENT),
+  // The change of a sale that the user made stays, whoever noted it.
+  change_dues: all(
+    BY_OTHERS,
+    SENT,
+    allSent('change_dues', 'change_returns', 'change_due_id'),
+    `NOT EXISTS (SELECT 1 FROM sales WHERE sales.id = sale_id AND sales.created_by_user_id = (SELECT id FROM me))`,
+  ),
+  sales: all(
+    BY_OTHERS,
+    SENT,
+    allSent('sales', 'sale_items', 'sale_id'),
+    allSent('sales', 'sale_payments', 'sale_id'),
+    allSent('sales', 'customer_debts', 'sale_id'),
+    allSent('sales', 'change_dues', 'sale_id'),
+    `NOT EXISTS (SELECT 1 FROM change_returns JOIN change_dues ON change_dues.id = change_due_id
+       WHERE change_dues.sale_id = sales.id AND change_returns.id IN ${UNSENT})`,
+  ),
+  sale_items: 'true',
+  // Payments and returned change go after their sale, and stay as long as it does.
+  sale_payments: all(BY_OTHERS, SENT, `NOT EXISTS (SELECT 1 FROM sales WHERE sales.id = sale_id)`),
+  change_returns: all(
+    BY_OTHERS,
+    SENT,
+    `NOT EXISTS (SELECT 1 FROM change_dues JOIN sales ON sales.id = change_dues.sale_id
+       WHERE change_dues.id = change_due_id)`,
+  ),
+  quotes: all(BY_OTHERS, SENT, allSent('quotes', 'quote_items', 'quote_id')),
+  quote_items: 'true',
+  expenses: all(BY_OTHERS, SENT),
+  financial_movements: all(BY_OTHERS, SENT),
+  receipts: all(BY_OTHERS, SENT),
+};
+
+type Table = keyof typeof LEAVES;
+
+/** A table to go through, and those whose rows leave in one transaction with the row they name. */
+interface Scope {
+  table: Table;
+  with?: readonly (readonly [Table, column: string])[];
+}
+
+const CUSTOMER_SCOPES: readonly Scope[] = [
+  {
+    table: 'customers',
+    with: [
+      ['customer_notes', 'customer_id'],
+      ['customer_debts', 'customer_id'],
+      ['change_dues', 'customer_id'],
+    ],
+  },
+  { table: 'customer_notes' },
+  { table: 'customer_debts' },
+  { table: 'change_dues' },
+];
+
+const TRANSACTION_SCOPES: readonly Scope[] = [
+  {
+    table: 'sales',
+    with: [
+      ['sale_items', 'sale_id'],
+      ['sale_payments', 'sale_id'],
+    ],
+  },
+  { table: 'quotes', with: [['quote_items', 'quote_id']] },
+  { table: 'sale_payments' },
+  { table: 'change_returns' },
+  { table: 'expenses' },
+  { table: 'financial_movements' },
+  { table: 'receipts' },
+];
+
+const ROWS_PER_STEP = 50;
+
+/**
+ * Removes from the phone what other people recorded and the user may not see. Nothing that the server does
+ * not have yet leaves; a later purge takes it once it has been sent.
+ */
+export async function purgeOutOfScopeLocalData(
+  businessId: string,
+  userId: string,
+  granted: EffectivePermissions,
+  check: () => Promise<void> = async () => {},
+): Promise<void> {
+  if (granted.isOwner) return;
+  const scopes = [
+    ...(granted.permissions.includes('CLIENTS_VOIR_TOUS') ? [] : CUSTOMER_SCOPES),
+    ...(granted.permissions.includes('TRANSACTIONS_VOIR_TOUTES') ? [] : TRANSACTION_SCOPES),
+  ];
+  if (scopes.length === 0) return;
+  await inShortTurns(purgeSteps(businessId, userId, scopes), { check, foreignKeys: false });
+}
+
+function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Generator<Step> {
+  let noted = false;
+  for (const scope of scopes) {
+    let reached: number | null = 0;
+    while (reached !== null) {
+      const after: number = reached;
+      yield async (tx) => {
+        const rows = await findLeaving(tx, scope.table, businessId, userId, after);
+        reached = rows.at(-1)?.place ?? null;
+        if (rows.length === 0) return;
+        if (!noted) {
+          await keepHighestCounters(tx, businessId);
+          await notePurge(tx, businessId, userId);
+          noted = true;
+        }
+        await remove(tx, scope, userId, JSON.stringify(rows.map((row) => row.id)));
+      };
+    }
+  }
+}
+
+const findLeaving = (tx: Tx, table: Table, businessId: string, userId: string, after: number) =>
+  tx.all<{ place: number; id: string }>(
+    `WITH me (id) AS (SELECT ?)
+     SELECT rowid AS place, id FROM ${table}
+     WHERE business_id = ? AND rowid > ? AND ${LEAVES[table]} ORDER BY rowid LIMIT ${ROWS_PER_STEP}`,
+    [userId, businessId, after],
+  );
+
+async function remove(tx: Tx, scope: Scope, userId: string, ids: string): Promise<void> {
+  await tx.run(`DELETE FROM ${scope.table} WHERE id IN (SELECT value FROM json_each(?))`, [ids]);
+  for (const [table, column] of scope.with ?? []) {
+    await tx.run(
+      `WITH me (id) AS (SELECT ?)
+       DELETE FROM ${table} WHERE ${column} IN (SELECT value FROM json_each(?)) AND ${LEAVES[table]}`,
+      [userId, ids],
+    );
+  }
+}

@@ -1,0 +1,98 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { getDatabase } from '@/db/connection';
+import { nowISO } from '@/db/ids';
+import type { SyncQueueRow } from '@/db/rows';
+
+/** An entry that failed this often is not sent again until the user asks for it. */
+export const BLOCKED_RETRIES = 20;
+
+/** Which queue entries still wait for the server. */
+export const IS_WAITING = `(sync_status IN ('PENDING', 'PROCESSING')
+  OR (sync_status = 'FAILED' AND retry_count < ${BLOCKED_RETRIES}))`;
+const IS_BLOCKED = `(sync_status = 'FAILED' AND retry_count >= ${BLOCKED_RETRIES})`;
+
+export interface SyncStatus {
+  pending: number;
+  blocked: number;
+  /** The last push pass did not reach the server. */
+  offline: boolean;
+  /** What failed, in short. */
+  diag?: string;
+}
+
+export type BlockedOperation = Pick<
+  SyncQueueRow,
+  'id' | 'entity_type' | 'operation_type' | 'error_message' | 'created_at'
+>;
+
+let status: SyncStatus = { pending: 0, blocked: 0, offline: false, diag: undefined };
+const listeners = new Set<() => void>();
+
+export const getSyncStatus = (): SyncStatus => status;
+
+export function updateSyncStatus(changes: Partial<SyncStatus>): void {
+  const next = { ...status, ...changes };
+  const same =
+    next.pending === status.pending &&
+    next.blocked === status.blocked &&
+    next.offline === status.offline &&
+    next.diag === status.diag;
+  if (same) return;
+  status = next;
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** The sync status for a screen, which is drawn again when it changes. */
+export function useSyncStatus(): SyncStatus {
+  useEffect(() => {
+    refreshSyncStatus();
+  }, []);
+  return useSyncExternalStore(subscribe, getSyncStatus);
+}
+
+/** Counts the queue again. Never fails: without an answer the status stays as it was. */
+export async function refreshSyncStatus(): Promise<void> {
+  try {
+    const db = await getDatabase();
+    const counts = await db.first<{ pending: number; blocked: number }>(
+      `SELECT COUNT(CASE WHEN ${IS_WAITING} THEN 1 END) AS pending,
+         COUNT(CASE WHEN ${IS_BLOCKED} THEN 1 END) AS blocked
+       FROM sync_queue WHERE sync_status <> 'COMPLETED'`,
+    );
+    const failed = await db.all<SyncQueueRow>(
+      `SELECT * FROM sync_queue WHERE sync_status = 'FAILED' ORDER BY retry_count DESC LIMIT 20`,
+    );
+    updateSyncStatus({ ...counts, diag: describeFailures(failed) });
+  } catch {}
+}
+
+function describeFailures(failed: SyncQueueRow[]): string | undefined {
+  const texts = failed.map(
+    (entry) =>
+      `${entry.entity_type}/${entry.operation_type} x${entry.retry_count}: ${(entry.error_message ?? '').slice(0, 60)}`,
+  );
+  return [...new Set(texts)].slice(0, 4).join(' | ') || undefined;
+}
+
+export async function listBlockedOperations(): Promise<BlockedOperation[]> {
+  const db = await getDatabase();
+  return db.all<BlockedOperation>(
+    `SELECT id, entity_type, operation_type, error_message, created_at FROM sync_queue
+     WHERE ${IS_BLOCKED} ORDER BY created_at LIMIT 50`,
+  );
+}
+
+/** Lets the next push pass send blocked entries again. */
+export async function retryBlockedOperations(): Promise<void> {
+  const db = await getDatabase();
+  await db.run(
+    `UPDATE sync_queue SET sync_status = 'PENDING', retry_count = 0, updated_at = ? WHERE ${IS_BLOCKED}`,
+    [nowISO()],
+  );
+  await refreshSyncStatus();
+}

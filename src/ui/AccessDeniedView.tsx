@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { IconBadge } from './badges';
+import { AubeHeader } from './header';
+import { AubeScreen } from './screen';
+import { AText } from './text';
+import { useAube } from './theme';
+
+interface AccessDeniedViewProps {
+  /** The guide of the screen that this one stands for. */
+  screen: string;
+  onBack?: () => void;
+  hideHeader?: boolean;
+}
+
+/** Shown in place of a screen that the user may not open. */
+export function AccessDeniedView({ screen, onBack, hideHeader = false }: AccessDeniedViewProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const title = t('permissions.accessDeniedTitle');
+  return (
+    <AubeScreen>
+      {!hideHeader && <AubeHeader title={title} screen={screen} onBack={onBack} />}
+      <View style={styles.middle}>
+        <IconBadge d="M12 15v2M7 11V8a5 5 0 0 1 10 0v3|M5 11h14v9H5z" tone="orange" size={84} />
+        <AText w={700} style={styles.title}>
+          {title}
+        </AText>
+        <AText style={[styles.message, { color: palette.muted }]}>
+          {t('permissions.accessDeniedMessage')}
+        </AText>
+      </View>
+    </AubeScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
+  title: { fontSize: 22, textAlign: 'center', marginTop: 22 },
+  message: { fontSize: 16, lineHeight: 24, textAlign: 'center', marginTop: 10 },
+});

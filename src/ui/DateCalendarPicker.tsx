@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { Press } from './press';
+import { AText } from './text';
+
+interface DateCalendarPickerProps {
+  /** The chosen day at local midnight. */
+  selectedDate?: Date | null;
+  onSelectDate: (day: Date) => void;
+  /** The first day that can be chosen; today when absent. */
+  minDate?: Date;
+  allowPastDates?: boolean;
+  /** Days that carry a dot, as "YYYY-MM-DD". */
+  markedDates?: ReadonlySet<string>;
+  /** Called with the year and the month, counted from 0. */
+  onMonthChange?: (year: number, month: number) => void;
+}
+
+const words = {
+  fr: {
+    locale: 'fr-FR',
+    weekdays: ['D', 'L', 'M', 'M', 'J', 'V', 'S'],
+    previous: 'Mois précédent',
+    next: 'Mois suivant',
+  },
+  en: {
+    locale: 'en-US',
+    weekdays: ['S', 'M', 'T', 'W', 'T', 'F', 'S'],
+    previous: 'Previous month',
+    next: 'Next month',
+  },
+};
+
+/** One month of days to choose from. It opens on the current month and is light in every theme. */
+export function DateCalendarPicker({
+  selectedDate,
+  onSelectDate,
+  minDate = new Date(),
+  allowPastDates = false,
+  markedDates,
+  onMonthChange,
+}: DateCalendarPickerProps) {
+  const { language } = useTranslation();
+  const { locale, weekdays, previous, next } = words[language];
+  const [month, setMonth] = useState(() => monthOf(new Date()));
+
+  const move = (months: number) => {
+    const shown = new Date(month.getFullYear(), month.getMonth() + months, 1);
+    setMonth(shown);
+    onMonthChange?.(shown.getFullYear(), shown.getMonth());
+  };
+
+  const title = month.toLocaleDateString(locale, { month: 'long', year: 'numeric' });
+  const firstDay = new Date(minDate.getFullYear(), minDate.getMonth(), minDate.getDate());
+  return (
+    <View style={styles.card}>
+      <View style={styles.header}>
+        <Arrow sign="‹" label={previous} onPress={() => move(-1)} />
+        <AText w={600} style={styles.title}>
+          {title.charAt(0).toUpperCase() + title.slice(1)}
+        </AText>
+        <Arrow sign="›" label={next} onPress={() => move(1)} />
+      </View>
+      <View style={styles.grid}>
+        {weekdays.map((initial, index) => (
+          <View key={index} style={styles.weekday}>
+            <AText w={600} style={{ fontSize: 13, color: MUTED }}>
+              {initial}
+            </AText>
+          </View>
+        ))}
+        {Array.from({ length: month.getDay() }, (_, index) => (
+          <View key={`blank-${index}`} style={styles.cell} />
+        ))}
+        {daysOf(month).map((day) => (
+          <Day
+            key={day.getDate()}
+            day={day}
+            label={day.toLocaleDateString(locale, { day: 'numeric', month: 'long' })}
+            selected={day.getTime() === selectedDate?.getTime()}
+            disabled={!allowPastDates && day < firstDay}
+            marked={markedDates?.has(dayKey(day)) ?? false}
+            onPress={() => onSelectDate(day)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const monthOf = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), 1);
+
+function daysOf(month: Date): Date[] {
+  const length = new Date(month.getFullYear(), month.getMonth() + 1, 0).getDate();
+  return Array.from({ length }, (_, index) => new Date(month.getFullYear(), month.getMonth(), index + 1));
+}
+
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** The local calendar day as "YYYY-MM-DD". */
+export const dayKey = (day: Date): string =>
+  `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}`;
+
+function Arrow({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
+  return (
+    <Press label={label} onPress={onPress} style={styles.arrow}>
+      <AText w={600} allowFontScaling={false} style={{ fontSize: 26, lineHeight: 30, color: GREEN }}>
+        {sign}
+      </AText>
+    </Press>
+  );
+}
+
+interface DayProps {
+  day: Date;
+  label: string;
+  selected: boolean;
+  disabled: boolean;
+  marked: boolean;
+  onPress: () => void;
+}
+
+function Day({ day, label, selected, disabled, marked, onPress }: DayProps) {
+  const color = selected ? '#FFFFFF' : disabled ? MUTED : INK;
+  return (
+    <Press label={label} selected={selected} disabled={disabled} onPress={onPress} style={styles.cell}>
+      <View style={[styles.day, selected && { backgroundColor: GREEN }]}>
+        <AText w={selected ? 700 : 400} style={{ fontSize: 16, color, opacity: disabled ? 0.4 : 1 }}>
+          {day.getDate()}
+        </AText>
+        {marked && <View style={[styles.dot, { backgroundColor: selected ? '#FFFFFF' : GREEN }]} />}
+      </View>
+    </Press>
+  );
+}
+
+const GREEN = '#0F6E56';
+const INK = '#14231E';
+const MUTED = '#5E5E63';
+
+const styles = StyleSheet.create({
+  card: {
+    backgroundColor: '#FFFFFF',
+    borderWidth: 1.5,
+    borderColor: '#E0E4DC',
+    borderRadius: 22,
+    padding: 12,
+  },
+  header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: 17, color: INK },
+  arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  weekday: { width: `${100 / 7}%`, paddingVertical: 6, alignItems: 'center' },
+  cell: { width: `${100 / 7}%`, aspectRatio: 1, alignItems: 'center', justifyContent: 'center' },
+  day: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  dot: { position: 'absolute', bottom: 4, width: 4, height: 4, borderRadius: 2 },
+});

@@ -1,0 +1,226 @@
+import { useState } from 'react';
+import { KeyboardAvoidingView, Modal, StyleSheet, TextInput, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { FieldError, FieldInput } from './fields';
+import { friendlyError } from './friendlyError';
+import { Press } from './press';
+import { Pill } from './tags';
+import { AText, MAX_FONT_SCALE } from './text';
+import { useAube } from './theme';
+import { outfit } from './tokens';
+import { useSubmitGuard } from './useSubmitGuard';
+
+interface ExtraChip {
+  key: string;
+  label: string;
+  /** Shown selected unless this is false. */
+  selected?: boolean;
+  onPress?: () => void;
+}
+
+interface RenamableChipRowProps {
+  /** The chips' texts, which are also their identity. The caller changes them in `onRename` and `onAdd`. */
+  items: readonly string[];
+  selectedItems: readonly string[];
+  onToggle: (item: string) => void;
+  onRename: (from: string, to: string) => unknown;
+  onRenamed?: () => void;
+  /** Without it no chip can be added. */
+  onAdd?: (item: string) => unknown;
+  onAdded?: () => void;
+  addPlaceholder?: string;
+  /** Fixed chips before the items. */
+  extraChips?: readonly ExtraChip[];
+}
+
+/** Choices that the user can also rename, by a long press, and extend. */
+export function RenamableChipRow({
+  items,
+  selectedItems,
+  onToggle,
+  onRename,
+  onRenamed,
+  onAdd,
+  onAdded,
+  addPlaceholder,
+  extraChips = [],
+}: RenamableChipRowProps) {
+  const [renaming, setRenaming] = useState<string | null>(null);
+  return (
+    <View style={styles.row}>
+      {extraChips.map(({ key, label, selected, onPress }) => (
+        <Pill key={key} label={label} selected={selected !== false} onPress={onPress} />
+      ))}
+      {items.map((item) => (
+        <Pill
+          key={item}
+          label={item}
+          selected={selectedItems.includes(item)}
+          onPress={() => onToggle(item)}
+          onLongPress={() => setRenaming(item)}
+        />
+      ))}
+      {onAdd && <AddChip placeholder={addPlaceholder} onAdd={onAdd} onAdded={onAdded} />}
+      {renaming !== null && (
+        <RenameSheet
+          item={renaming}
+          onRename={(name) => onRename(renaming, name)}
+          onRenamed={onRenamed}
+          onClose={() => setRenaming(null)}
+        />
+      )}
+    </View>
+  );
+}
+
+/**
+ * Hands a typed name to `save`, once at a time, and calls `close` when it is saved or empty.
+ * After a failure the input stays open with its text and the reason.
+ */
+function useNameInput(first: string, save: (name: string) => unknown, close: () => void, saved?: () => void) {
+  const [text, setText] = useState(first);
+  const [error, setError] = useState('');
+  const guard = useSubmitGuard();
+  const submit = () =>
+    guard(async () => {
+      const name = text.trim();
+      try {
+        if (name) await save(name);
+      } catch (failure) {
+        setError(friendlyError(failure));
+        return;
+      }
+      close();
+      if (name) saved?.();
+    });
+  return { text, setText, error, submit };
+}
+
+interface AddChipProps {
+  placeholder?: string;
+  onAdd: (item: string) => unknown;
+  onAdded?: () => void;
+}
+
+function AddChip(props: AddChipProps) {
+  const { t } = useTranslation();
+  const [open, setOpen] = useState(false);
+  if (open) return <AddInput {...props} onClose={() => setOpen(false)} />;
+  return <Pill label={`+ ${t('common.add')}`} onPress={() => setOpen(true)} />;
+}
+
+function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onClose: () => void }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { text, setText, error, submit } = useNameInput('', onAdd, onClose, onAdded);
+  return (
+    <View>
+      <View style={[styles.addBox, { backgroundColor: palette.white, borderColor: palette.border }]}>
+        <TextInput
+          autoFocus
+          aria-label={placeholder}
+          placeholder={placeholder}
+          placeholderTextColor={palette.placeholder}
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
+          value={text}
+          onChangeText={setText}
+          onSubmitEditing={submit}
+          submitBehavior="submit"
+          style={[styles.addInput, { color: palette.ink }]}
+        />
+        <Press
+          label={t('common.confirm')}
+          onPress={submit}
+          hitSlop={5}
+          style={[styles.addConfirm, { backgroundColor: palette.brand }]}
+        >
+          <AText w={700} allowFontScaling={false} style={{ fontSize: 16, color: '#FFFFFF' }}>
+            ✓
+          </AText>
+        </Press>
+      </View>
+      <FieldError>{error}</FieldError>
+    </View>
+  );
+}
+
+interface RenameSheetProps {
+  item: string;
+  onRename: (name: string) => unknown;
+  onRenamed?: () => void;
+  onClose: () => void;
+}
+
+function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { text, setText, error, submit } = useNameInput(item, onRename, onClose, onRenamed);
+  const title = t('catalogue.renameChip');
+  return (
+    <Modal
+      visible
+      transparent
+      statusBarTranslucent
+      animationType={palette.animations ? 'slide' : 'none'}
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView behavior="padding" style={styles.veil}>
+        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
+          <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
+            {title}
+          </AText>
+          <FieldInput
+            autoFocus
+            aria-label={title}
+            value={text}
+            onChangeText={setText}
+            onSubmitEditing={submit}
+            submitBehavior="submit"
+            error={error}
+          />
+          <Press
+            label={t('common.confirm')}
+            onPress={submit}
+            style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
+          >
+            <AText w={600} style={{ fontSize: 18, color: palette.bg }}>
+              {t('common.confirm')}
+            </AText>
+          </Press>
+          <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
+            <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+              {t('common.cancel')}
+            </AText>
+          </Press>
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  addBox: {
+    height: 44,
+    borderRadius: 22,
+    borderWidth: 1.5,
+    paddingLeft: 16,
+    paddingRight: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+  },
+  addInput: { width: 130, paddingVertical: 0, fontFamily: outfit(400), fontSize: 16, outlineWidth: 0 },
+  addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
+  veil: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  sheet: { borderTopLeftRadius: 28, borderTopRightRadius: 28, padding: 24 },
+  sheetTitle: { fontSize: 20, marginBottom: 16 },
+  sheetConfirm: {
+    minHeight: 56,
+    borderRadius: 28,
+    marginTop: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  sheetCancel: { minHeight: 48, marginTop: 6, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,207 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { useNativeDriver } from './motion';
+import type { AubePalette } from './palettes';
+import { Press } from './press';
+import { shadowStyle } from './shadow';
+import { frontAfterSwipe, handSlot, offsetFromFront } from './supplierHandSlots';
+import { Tag, type TagTone } from './tags';
+import { AText } from './text';
+import { useAube } from './theme';
+import { swatch } from './tokens';
+
+export interface SupplierCard {
+  id: string;
+  tone: TagTone;
+  initial: string;
+  name: string;
+  subtitle?: string;
+  priceLabel: string;
+  availLabel: string;
+}
+
+interface SupplierHandProps {
+  items: SupplierCard[];
+  /** The index of the card in front; the caller keeps it. */
+  front: number;
+  onChangeFront: (index: number) => void;
+  onFrontPress: (item: SupplierCard, index: number) => void;
+  primaryLabel: string;
+}
+
+/** The suppliers of an article as a hand of cards: a swipe brings the next one to the front. */
+export function SupplierHand(props: SupplierHandProps) {
+  const { items, front, onFrontPress, primaryLabel } = props;
+  const swipes = useSwipes(props);
+  const { palette } = useAube();
+  if (items.length === 0) return null;
+  return (
+    <View>
+      <View style={styles.stage} {...swipes}>
+        {items.map((item, index) => {
+          const offset = offsetFromFront(index, front, items.length);
+          const isFront = offset === 0;
+          return (
+            <HandCard
+              key={item.id}
+              offset={offset}
+              label={[item.name, item.subtitle, item.priceLabel, item.availLabel].filter(Boolean).join(', ')}
+              onPress={isFront ? () => onFrontPress(item, index) : undefined}
+            >
+              {isFront && <Tag label={primaryLabel} tone="orange" style={styles.primary} />}
+              <CardContent item={item} />
+            </HandCard>
+          );
+        })}
+      </View>
+      <View style={styles.dots}>
+        {items.map((item, index) => (
+          <View
+            key={item.id}
+            style={[
+              styles.dot,
+              index === front
+                ? { width: 18, backgroundColor: swatch.orange[1] }
+                : { width: 6, backgroundColor: palette.hairline },
+            ]}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+/** One responder for the whole life of the hand: it must outlive the renders that happen during a swipe. */
+function useSwipes(props: SupplierHandProps) {
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+  const [responder] = useState(() =>
+    PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderRelease: (_, { dx }) => {
+        const { items, front, onChangeFront } = latest.current;
+        const next = frontAfterSwipe(dx, front, items.length);
+        if (next !== null) onChangeFront(next);
+      },
+    }),
+  );
+  return responder.panHandlers;
+}
+
+interface HandCardProps {
+  offset: number;
+  /** What a screen reader calls the card when it can be pressed. */
+  label?: string;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+/** A card at its place in the hand. */
+export function HandCard({ offset, label = '', onPress, children }: HandCardProps) {
+  const { palette } = useAube();
+  const slot = handSlot(offset);
+  const look = [
+    styles.card,
+    { backgroundColor: palette.glassStrong, borderColor: palette.border2 },
+    shadowStyle(palette, palette.shadowSoft),
+  ];
+  return (
+    <Animated.View style={[styles.place, { zIndex: slot.z, elevation: slot.z }, useSlotMotion(offset)]}>
+      {onPress ? (
+        <Press label={label} onPress={onPress} style={look}>
+          {children}
+        </Press>
+      ) : (
+        <View style={look}>{children}</View>
+      )}
+    </Animated.View>
+  );
+}
+
+const movingParts = ['x', 'y', 'rotate', 'scale', 'opacity'] as const;
+
+function useSlotMotion(offset: number) {
+  const slot = handSlot(offset);
+  const { palette } = useAube();
+  const [now] = useState(() => ({
+    x: new Animated.Value(slot.x),
+    y: new Animated.Value(slot.y),
+    rotate: new Animated.Value(slot.rotate),
+    scale: new Animated.Value(slot.scale),
+    opacity: new Animated.Value(slot.opacity),
+  }));
+  useEffect(() => {
+    if (!palette.animations) {
+      for (const part of movingParts) now[part].setValue(slot[part]);
+      return;
+    }
+    const springs = movingParts.map((part) =>
+      Animated.spring(now[part], { toValue: slot[part], friction: 9, tension: 60, useNativeDriver }),
+    );
+    const together = Animated.parallel(springs);
+    together.start();
+    return () => together.stop();
+  }, [offset, palette.animations]);
+  const rotate = now.rotate.interpolate({ inputRange: [-180, 180], outputRange: ['-180deg', '180deg'] });
+  return {
+    opacity: now.opacity,
+    transform: [{ translateX: now.x }, { translateY: now.y }, { rotate }, { scale: now.scale }],
+  };
+}
+
+const toneColor = (palette: AubePalette, tone: TagTone): string => {
+  if (tone === 'green') return palette.brand;
+  if (tone === 'red') return palette.red.accent;
+  if (tone === 'grey') return palette.muted;
+  return swatch[tone][1];
+};
+
+function CardContent({ item }: { item: SupplierCard }) {
+  const { palette } = useAube();
+  const tone = { backgroundColor: toneColor(palette, item.tone) };
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={[styles.disc, tone]}>
+          <AText w={700} allowFontScaling={false} style={{ fontSize: 12, color: '#FFFFFF' }}>
+            {item.initial}
+          </AText>
+        </View>
+        <AText w={700} numberOfLines={1} style={{ flex: 1, fontSize: 14 }}>
+          {item.name}
+        </AText>
+      </View>
+      {item.subtitle ? (
+        <AText numberOfLines={1} style={{ fontSize: 11, color: palette.muted, marginTop: 6 }}>
+          {item.subtitle}
+        </AText>
+      ) : null}
+      <View style={[styles.row, styles.bottom]}>
+        <AText w={700} numberOfLines={1} style={{ flexShrink: 1, fontSize: 17 }}>
+          {item.priceLabel}
+        </AText>
+        <View style={[styles.availability, tone]}>
+          <AText w={700} numberOfLines={1} style={{ fontSize: 10, color: '#FFFFFF' }}>
+            {item.availLabel}
+          </AText>
+        </View>
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  stage: { height: 220 },
+  place: { position: 'absolute', left: '50%', top: 28, marginLeft: -93, width: 186 },
+  card: { borderRadius: 20, borderWidth: 1, padding: 14 },
+  primary: { position: 'absolute', top: -10, left: 14, zIndex: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  disc: { width: 27, height: 27, borderRadius: 13.5, alignItems: 'center', justifyContent: 'center' },
+  bottom: { justifyContent: 'space-between', marginTop: 14 },
+  availability: { borderRadius: 999, paddingHorizontal: 8, paddingVertical: 3 },
+  dots: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
+  dot: { height: 6, borderRadius: 3 },
+});

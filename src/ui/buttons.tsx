@@ -1,0 +1,186 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { DiagonalFill } from './gradient';
+import { easeInOut, useLoop } from './motion';
+import { Press } from './press';
+import { shadowStyle } from './shadow';
+import { AText } from './text';
+import { useAube } from './theme';
+
+interface ButtonProps {
+  label: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+interface SavingButtonProps extends ButtonProps {
+  loading?: boolean;
+}
+
+/** The one main action of a screen. */
+export function HeroButton({ label, onPress, disabled = false, loading = false, style }: SavingButtonProps) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={label}
+      aria-busy={loading}
+      onPress={onPress}
+      disabled={disabled || loading}
+      style={[
+        styles.hero,
+        disabled
+          ? { backgroundColor: palette.heroOff.bg }
+          : [{ backgroundColor: palette.hero.colors[0] }, shadowStyle(palette, palette.shadowHero)],
+        style,
+      ]}
+    >
+      {!disabled && <DiagonalFill {...palette.hero} flat={palette.hero.colors[0]} />}
+      {!disabled && palette.animations && <LightSweep />}
+      <AText w={600} style={[styles.heroLabel, { color: disabled ? palette.heroOff.fg : '#FFFFFF' }]}>
+        {loading && !disabled ? '…' : label}
+      </AText>
+    </Press>
+  );
+}
+
+const SWEEP_MOVE = 2000;
+const SWEEP_ROUND = SWEEP_MOVE + 1600;
+const sweepCurve = (t: number) => easeInOut(Math.min(1, (t * SWEEP_ROUND) / SWEEP_MOVE));
+
+/** A band of light that passes over the button now and then. */
+function LightSweep() {
+  const passed = useLoop(true, SWEEP_ROUND, sweepCurve);
+  return (
+    <Animated.View
+      style={[
+        styles.sweep,
+        {
+          transform: [
+            { translateX: passed.interpolate({ inputRange: [0, 1], outputRange: [-80, 460] }) },
+            { skewX: '-20deg' },
+          ],
+        },
+      ]}
+    >
+      <LinearGradient
+        colors={['rgba(255, 255, 255, 0)', 'rgba(255, 255, 255, .55)', 'rgba(255, 255, 255, 0)']}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 0 }}
+        style={StyleSheet.absoluteFill}
+      />
+    </Animated.View>
+  );
+}
+
+/** The orange call to action, with room for a second line. */
+export function AccentButton({
+  label,
+  caption,
+  onPress,
+  disabled = false,
+  loading = false,
+  style,
+}: SavingButtonProps & { caption?: string }) {
+  const { palette } = useAube();
+  const off = disabled || loading;
+  const shadow = { color: palette.orange.tx, opacity: 0.3, radius: 18, y: 8 };
+  return (
+    <Press
+      label={caption ? `${label}, ${caption}` : label}
+      aria-busy={loading}
+      onPress={onPress}
+      disabled={off}
+      style={[
+        styles.accent,
+        off
+          ? { backgroundColor: palette.heroOff.bg }
+          : [{ backgroundColor: palette.orange.tx }, shadowStyle(palette, shadow)],
+        style,
+      ]}
+    >
+      <AText w={700} style={[styles.accentLabel, { color: off ? palette.heroOff.fg : '#FFFFFF' }]}>
+        {loading ? '…' : label}
+      </AText>
+      {caption && !loading ? (
+        <AText
+          w={500}
+          style={[styles.caption, { color: off ? palette.heroOff.fg : 'rgba(255, 255, 255, .85)' }]}
+        >
+          {caption}
+        </AText>
+      ) : null}
+    </Press>
+  );
+}
+
+export function OutlineButton({
+  label,
+  onPress,
+  danger = false,
+  disabled = false,
+  style,
+}: ButtonProps & { danger?: boolean }) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={label}
+      onPress={onPress}
+      disabled={disabled}
+      style={[
+        styles.outline,
+        { backgroundColor: palette.bg, borderColor: palette.border2 },
+        disabled && { opacity: 0.5 },
+        style,
+      ]}
+    >
+      <AText w={600} style={[styles.outlineLabel, { color: danger ? palette.red.accent : palette.ink }]}>
+        {label}
+      </AText>
+    </Press>
+  );
+}
+
+export function LinkText({ label, onPress, color }: { label: string; onPress?: () => void; color?: string }) {
+  const { palette } = useAube();
+  return (
+    <Press label={label} role="link" onPress={onPress} hitSlop={12} style={{ alignSelf: 'center' }}>
+      <AText w={600} style={[styles.link, { color: color ?? palette.muted }]}>
+        {label}
+      </AText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: {
+    minHeight: 64,
+    borderRadius: 32,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+  },
+  heroLabel: { fontSize: 20, textAlign: 'center' },
+  sweep: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 60, pointerEvents: 'none' },
+  accent: {
+    minHeight: 64,
+    borderRadius: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+    paddingVertical: 10,
+  },
+  accentLabel: { fontSize: 17, textAlign: 'center' },
+  caption: { fontSize: 13, marginTop: 3, textAlign: 'center' },
+  outline: {
+    minHeight: 54,
+    borderRadius: 27,
+    borderWidth: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 20,
+  },
+  outlineLabel: { fontSize: 17, textAlign: 'center' },
+  link: { fontSize: 16, textAlign: 'center', textDecorationLine: 'underline' },
+});

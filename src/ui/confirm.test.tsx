@@ -1,0 +1,51 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { type ConfirmRequest, SorimoConfirmProvider, useSorimoConfirm } from './confirm';
+
+let confirm: (request: ConfirmRequest) => Promise<boolean>;
+
+function Caller() {
+  confirm = useSorimoConfirm();
+  return null;
+}
+
+function ask(request: ConfirmRequest): Promise<boolean> {
+  let answer: Promise<boolean> | undefined;
+  act(() => {
+    answer = confirm(request);
+  });
+  return answer!;
+}
+
+const deletion: ConfirmRequest = {
+  tone: 'danger',
+  title: 'Supprimer la note ?',
+  confirmLabel: 'Supprimer',
+  cancelLabel: 'Annuler',
+};
+
+beforeEach(() => {
+  render(
+    <SorimoConfirmProvider>
+      <Caller />
+    </SorimoConfirmProvider>,
+  );
+});
+
+test.each([
+  ['Supprimer', true],
+  ['Annuler', false],
+])('%s answers %p and closes the dialog', async (button, expected) => {
+  const answer = ask(deletion);
+  fireEvent.press(await screen.findByRole('button', { name: button }));
+  expect(await answer).toBe(expected);
+  expect(screen.queryByText(deletion.title)).toBeNull();
+});
+
+test('a request that another one replaces is answered with no', async () => {
+  const first = ask(deletion);
+  const second = ask({ title: 'Accès retiré', confirmLabel: 'OK' });
+  expect(await first).toBe(false);
+  expect(screen.queryByRole('button', { name: 'Annuler' })).toBeNull();
+  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  expect(await second).toBe(true);
+});

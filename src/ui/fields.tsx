@@ -1,0 +1,129 @@
+import type { ComponentProps } from 'react';
+import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { Icon } from './icon';
+import { icons } from './icons';
+import { shadowStyle } from './shadow';
+import { AText, MAX_FONT_SCALE } from './text';
+import { useAube } from './theme';
+import { outfit } from './tokens';
+
+type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
+
+interface FieldProps extends InputProps {
+  label: string;
+  error?: string | null;
+  /** For the whole field, label and error included. */
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A text input with its label and what is wrong with it. */
+export function Field({ label, error, style, ...input }: FieldProps) {
+  const { palette } = useAube();
+  return (
+    <View style={[{ marginTop: 10 }, style]}>
+      <AText style={{ fontSize: 14, color: palette.muted, marginBottom: 5 }}>{label}</AText>
+      <FieldInput aria-label={label} error={error} {...input} />
+    </View>
+  );
+}
+
+/** The input of a field alone, for places that name it in another way. */
+export function FieldInput({ error, ...input }: InputProps & { error?: string | null }) {
+  const { palette } = useAube();
+  return (
+    <>
+      <TextInput
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        placeholderTextColor={palette.placeholder}
+        {...input}
+        style={[
+          styles.input,
+          input.multiline ? styles.severalLines : styles.oneLine,
+          {
+            backgroundColor: palette.white,
+            borderColor: error ? palette.red.accent : palette.border,
+            color: palette.ink,
+          },
+        ]}
+      />
+      <FieldError>{error}</FieldError>
+    </>
+  );
+}
+
+/** What is wrong with the input above it. */
+export function FieldError({ children }: { children?: string | null }) {
+  const { palette } = useAube();
+  if (!children) return null;
+  return (
+    <AText
+      accessibilityRole="alert"
+      accessibilityLiveRegion="polite"
+      style={{ fontSize: 14, color: palette.red.accent, marginTop: 4 }}
+    >
+      {children}
+    </AText>
+  );
+}
+
+interface SearchBarProps extends InputProps {
+  value: string;
+  onChangeText: (text: string) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The search above a list. A `ref` reaches the input, so that a screen can focus it. */
+export function SearchBar({ style, ...input }: SearchBarProps) {
+  const { palette } = useAube();
+  return (
+    <View
+      style={[
+        styles.search,
+        { backgroundColor: palette.glass },
+        shadowStyle(palette, palette.shadowSoft),
+        style,
+      ]}
+    >
+      <Icon d={icons.search} color={palette.muted} size={20} stroke={2} />
+      <TextInput
+        accessibilityRole="search"
+        aria-label={input.placeholder}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        placeholderTextColor={palette.muted}
+        returnKeyType="search"
+        {...input}
+        style={[styles.searchInput, { color: palette.ink }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    borderRadius: 16,
+    borderWidth: 1.5,
+    paddingHorizontal: 16,
+    fontFamily: outfit(400),
+    fontSize: 17,
+  },
+  oneLine: { height: 52, paddingVertical: 0 },
+  severalLines: { minHeight: 52, paddingVertical: 14, textAlignVertical: 'top' },
+  search: {
+    marginTop: 16,
+    marginHorizontal: 20,
+    height: 52,
+    borderRadius: 26,
+    paddingHorizontal: 18,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+  },
+  searchInput: {
+    flex: 1,
+    alignSelf: 'stretch',
+    paddingVertical: 0,
+    fontFamily: outfit(400),
+    fontSize: 15,
+    outlineWidth: 0,
+  },
+});

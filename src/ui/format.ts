@@ -1,0 +1,53 @@
+import type { Language, Translate } from '@/i18n/translate';
+
+const SYMBOLS: Record<string, string> = { XOF: 'F', XAF: 'F', NGN: '₦', GHS: 'GH₵', USD: '$', EUR: '€' };
+const SYMBOL_FIRST = ['USD', 'EUR'];
+
+const numberFormats = new Map<string, Intl.NumberFormat>();
+
+/** Phones take long to make a number format, and a list shows hundreds of amounts: each is made once. */
+export function numberFormat(language: Language, decimals: number): Intl.NumberFormat {
+  const name = `${language}:${decimals}`;
+  let format = numberFormats.get(name);
+  if (!format) {
+    const locale = language === 'fr' ? 'fr-FR' : 'en-US';
+    format = new Intl.NumberFormat(locale, {
+      minimumFractionDigits: decimals,
+      maximumFractionDigits: decimals,
+    });
+    numberFormats.set(name, format);
+  }
+  return format;
+}
+
+/** An amount with its currency's symbol; decimals show only when there are cents. What is no number counts as 0. */
+export function formatAmount(value: unknown, currency: string, language: Language = 'fr'): string {
+  const amount = Number.isFinite(Number(value)) ? Number(value) : 0;
+  const cents = Math.round(amount * 100);
+  // An amount that rounds to nothing would otherwise keep its sign: "-0 F".
+  const number = numberFormat(language, cents % 100 === 0 ? 0 : 2).format(cents === 0 ? 0 : amount);
+  const symbol = SYMBOLS[currency] ?? currency;
+  return SYMBOL_FIRST.includes(currency) ? `${symbol}${number}` : `${number} ${symbol}`;
+}
+
+/** An amount in F CFA, written the French way in both languages. */
+export const fmtF = (value?: number | null): string => formatAmount(value ?? 0, 'XOF');
+
+/** How long a service takes, or nothing when no duration is set. */
+export function formatServiceDuration(minutes: unknown, t: Translate): string {
+  const total = Math.round(Number(minutes));
+  if (!Number.isFinite(total) || total <= 0) return '';
+  if (total < 60) return t('serviceDuration.minutes', { count: total });
+
+  const hours = Math.floor(total / 60);
+  if (hours < 24) {
+    const rest = total % 60;
+    return rest
+      ? t('serviceDuration.hoursMinutes', { hours, minutes: rest })
+      : t('serviceDuration.hours', { hours });
+  }
+  const days = Math.floor(hours / 24);
+  return hours % 24
+    ? t('serviceDuration.daysHours', { days, hours: hours % 24 })
+    : t('serviceDuration.days', { days });
+}

@@ -1,0 +1,28 @@
+import type { ReactNode } from 'react';
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+
+export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'role'> {
+  /** What a screen reader says. */
+  label: string;
+  role?: PressableProps['accessibilityRole'];
+  selected?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** What everything that can be pressed shares: role, name, state, and an answer to the finger. */
+export function Press({ label, role = 'button', selected, disabled, style, children, ...rest }: PressProps) {
+  return (
+    <Pressable
+      accessibilityRole={role}
+      aria-label={label}
+      aria-selected={selected}
+      aria-disabled={Boolean(disabled)}
+      disabled={disabled}
+      {...rest}
+      style={({ pressed }) => [style, pressed && { opacity: 0.8 }]}
+    >
+      {children}
+    </Pressable>
+  );
+}

@@ -1,0 +1,109 @@
+import { type ReactNode, useId } from 'react';
+import { Animated, type StyleProp, View, type ViewStyle } from 'react-native';
+import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
+import { easeInOut, useLoop } from './motion';
+import type { HaloSpec } from './palettes';
+import { shadowStyle } from './shadow';
+import { useAube } from './theme';
+
+interface AubeScreenProps {
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The background that every screen stands on. */
+export function AubeScreen({ children, style }: AubeScreenProps) {
+  const { palette } = useAube();
+  return (
+    <View style={[{ flex: 1, overflow: 'hidden', backgroundColor: palette.bg }, style]}>
+      {palette.halos.map((spec, index) => (
+        <Halo key={index} spec={spec} drift={palette.animations} delay={index * HALO_STEP} />
+      ))}
+      {children}
+    </View>
+  );
+}
+
+const HALO_STEP = 4000;
+const HALO_MOVE = 7000;
+
+/** Waits, moves away and comes back. The curves are few and fixed, so that a re-render restarts nothing. */
+const driftCurve = (delay: number) => {
+  const round = delay + 2 * HALO_MOVE;
+  return (t: number) => {
+    const moves = Math.max(0, t * round - delay) / HALO_MOVE;
+    return easeInOut(moves <= 1 ? moves : 2 - moves);
+  };
+};
+const driftCurves = [0, 1, 2].map((index) => driftCurve(index * HALO_STEP));
+
+function Halo({ spec, drift, delay }: { spec: HaloSpec; drift: boolean; delay: number }) {
+  const id = useId();
+  const { color, w, h, ...place } = spec;
+  const { rgb, alpha } = splitAlpha(color);
+  const moved = useLoop(drift, delay + 2 * HALO_MOVE, driftCurves[delay / HALO_STEP]!);
+  return (
+    <Animated.View
+      style={[
+        { position: 'absolute', width: w, height: h, pointerEvents: 'none' },
+        place,
+        {
+          transform: [
+            { translateX: moved.interpolate({ inputRange: [0, 1], outputRange: [0, 24] }) },
+            { translateY: moved.interpolate({ inputRange: [0, 1], outputRange: [0, 18] }) },
+          ],
+        },
+      ]}
+    >
+      <Svg width={w} height={h}>
+        <Defs>
+          <RadialGradient id={id} cx="50%" cy="50%" rx="50%" ry="50%">
+            <Stop offset="0" stopColor={rgb} stopOpacity={alpha} />
+            <Stop offset="1" stopColor={rgb} stopOpacity={0} />
+          </RadialGradient>
+        </Defs>
+        <Rect width={w} height={h} fill={`url(#${id})`} />
+      </Svg>
+    </Animated.View>
+  );
+}
+
+/** Gradient stops on Android drop a colour's own transparency: they take it as a number of its own. */
+function splitAlpha(rgba: string): { rgb: string; alpha: number } {
+  const [red, green, blue, alpha = 1] = (rgba.match(/[\d.]+/g) ?? []).map(Number);
+  return { rgb: `rgb(${red}, ${green}, ${blue})`, alpha };
+}
+
+interface GlassCardProps {
+  children?: ReactNode;
+  /** [vertical, horizontal], or [top, right, bottom, left]. */
+  pad?: readonly number[];
+  /** Distance from what stands above. */
+  mt?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function GlassCard({ children, pad = [14, 16], mt = 14, style }: GlassCardProps) {
+  const { palette } = useAube();
+  const [top, right, bottom = top, left = right] = pad;
+  return (
+    <View
+      style={[
+        {
+          marginHorizontal: 20,
+          marginTop: mt,
+          paddingTop: top,
+          paddingRight: right,
+          paddingBottom: bottom,
+          paddingLeft: left,
+          borderRadius: 26,
+          backgroundColor: palette.glass,
+        },
+        shadowStyle(palette, palette.shadowSoft),
+        style,
+      ]}
+    >
+      {children}
+    </View>
+  );
+}

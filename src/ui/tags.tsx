@@ -1,0 +1,116 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { DiagonalFill } from './gradient';
+import type { AubePalette } from './palettes';
+import { Press } from './press';
+import { shadowStyle } from './shadow';
+import { AText } from './text';
+import { useAube } from './theme';
+
+export type TagTone = 'green' | 'orange' | 'blue' | 'amber' | 'red' | 'grey';
+
+const tagColors = (palette: AubePalette): Record<TagTone, { bg: string; tx: string }> => ({
+  green: { bg: palette.brandSoft, tx: palette.brand },
+  orange: palette.orange,
+  blue: palette.blue,
+  amber: { bg: palette.amber.bg, tx: palette.amber.accent },
+  red: { bg: palette.red.bg, tx: palette.red.accent },
+  grey: { bg: palette.hairline, tx: palette.muted },
+});
+
+/** A small label; it can't be pressed. */
+export function Tag({
+  label,
+  tone = 'green',
+  style,
+}: {
+  label: string;
+  tone?: TagTone;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const { palette } = useAube();
+  const { bg, tx } = tagColors(palette)[tone];
+  return (
+    <View style={[styles.tag, { backgroundColor: bg }, style]}>
+      <AText w={600} style={{ fontSize: 13, color: tx }}>
+        {label}
+      </AText>
+    </View>
+  );
+}
+
+interface ChoiceProps {
+  label: string;
+  selected?: boolean;
+  onPress?: () => void;
+}
+
+/** One choice of a form. */
+export function Pill({
+  label,
+  selected = false,
+  onPress,
+  onLongPress,
+}: ChoiceProps & { onLongPress?: () => void }) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={label}
+      selected={selected}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={[
+        styles.pill,
+        { backgroundColor: selected ? PILL_GREEN : palette.glassStrong },
+        shadowStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
+      ]}
+    >
+      {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
+      <AText w={600} style={{ fontSize: 16, color: selected ? '#FFFFFF' : palette.ink }}>
+        {label}
+      </AText>
+    </Press>
+  );
+}
+
+const PILL_GREEN = '#0B5C47';
+
+/** One filter above a list. */
+export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={label}
+      selected={selected}
+      onPress={onPress}
+      hitSlop={{ top: 2, bottom: 2 }}
+      style={[
+        styles.chip,
+        { backgroundColor: selected ? palette.ink : palette.glassStrong },
+        shadowStyle(palette, { color: '#14231E', opacity: 0.06, radius: 8, y: 2 }),
+      ]}
+    >
+      <AText w={selected ? 600 : 500} style={{ fontSize: 15, color: selected ? palette.bg : palette.ink }}>
+        {label}
+      </AText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  tag: { alignSelf: 'flex-start', borderRadius: 10, paddingHorizontal: 10, paddingVertical: 4 },
+  pill: {
+    minHeight: 44,
+    borderRadius: 22,
+    paddingHorizontal: 18,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  chip: {
+    minHeight: 40,
+    borderRadius: 20,
+    paddingHorizontal: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

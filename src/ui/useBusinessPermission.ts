@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react';
+import { getUserRoleForBusiness } from '@/services/businesses';
+import type { PermissionCode } from '@/services/permissionCodes';
+import { getMyEffectivePermissions, hasGrantedPermission } from '@/services/permissions';
+
+/**
+ * Whether the user may do what the code names in a business. While `loading`, a screen shows its own waiting state;
+ * after that `AccessDeniedView` when `allowed` is false.
+ */
+export function useBusinessPermission(businessId: string, userId: string, code: PermissionCode) {
+  const [answer, setAnswer] = useState({ allowed: false, loading: true });
+  useEffect(() => {
+    let outdated = false;
+    const settle = (allowed: boolean) => {
+      if (!outdated) setAnswer({ allowed, loading: false });
+    };
+    // Rights that can't be read are not granted.
+    mayDo(businessId, userId, code).then(settle, () => settle(false));
+    return () => {
+      outdated = true;
+    };
+  }, [businessId, userId, code]);
+  return answer;
+}
+
+async function mayDo(businessId: string, userId: string, code: PermissionCode): Promise<boolean> {
+  const role = await getUserRoleForBusiness(businessId, userId);
+  return hasGrantedPermission(await getMyEffectivePermissions(businessId, role), code);
+}

@@ -1,0 +1,43 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useSessionOptional } from '@/services/session';
+
+const cache = new Map<string, unknown>();
+
+/**
+ * Shows what the last load of this key gave, and loads again whenever the screen comes into view.
+ * A failed load changes nothing. Keys name the data and its owner: `debts:${businessId}`.
+ */
+export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
+  // The next person who signs in on this phone must not see what this one was shown.
+  const cacheKey = `${useSessionOptional()?.userId ?? ''}:${key}`;
+  const [shown, setShown] = useState(() => ({
+    data: cache.get(cacheKey) as Value | undefined,
+    loading: !cache.has(cacheKey),
+  }));
+
+  const wantedKey = useRef(cacheKey);
+  useEffect(() => {
+    wantedKey.current = cacheKey;
+  }, [cacheKey]);
+
+  const reload = async () => {
+    try {
+      const data = await load();
+      cache.set(cacheKey, data);
+      if (wantedKey.current === cacheKey) setShown({ data, loading: false });
+    } catch {
+      // The screen keeps what it shows; it loads again when it next comes into view.
+    }
+  };
+
+  const reloadOnFocus = useEffectEvent(reload);
+  // The focus effect runs again for each new callback, so this one may change only with the key.
+  useFocusEffect(
+    useCallback(() => {
+      reloadOnFocus();
+    }, [cacheKey]),
+  );
+
+  return { ...shown, reload };
+}
