@@ -19,7 +19,6 @@ const journeys = {
   testEnvironment: 'node',
   testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
-  setupFilesAfterEnv: ['<rootDir>/tests/journeys/support/setup.ts'],
 };
 
 module.exports = { projects: [unit, journeys] };

@@ -19,8 +19,7 @@ function isExecutable(path) {
   }
 }
 
-module.exports = {
-  findChromium,
-  chromiumMissing:
-    'No Chromium found: install it (Debian: apt-get install chromium) or set CHROMIUM_PATH to the browser to use.',
-};
+const chromiumMissing =
+  'No Chromium found: install it (Debian: apt-get install chromium) or set CHROMIUM_PATH to the browser to use.';
+
+module.exports = { findChromium, chromiumMissing };

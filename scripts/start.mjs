@@ -13,7 +13,7 @@ installMissing();
 mkdirSync(join(root, '.local'), { recursive: true });
 
 const env = {
-  EXPO_PUBLIC_API_BASE_URL: `http://127.0.0.1:${servicePort}`,
+  EXPO_PUBLIC_API_URL: `http://127.0.0.1:${servicePort}`,
   ...process.env,
   EXPO_OFFLINE: '1',
   EXPO_NO_TELEMETRY: '1',
@@ -29,7 +29,11 @@ console.log(`\nSORIMO: http://localhost:${port}   (Ctrl-C stops it)\n`);
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0));
 
 function start(command, args) {
-  const child = spawn(join(root, 'node_modules/.bin', command), args.map(String), { cwd: root, env, stdio: 'inherit' });
+  const child = spawn(join(root, 'node_modules/.bin', command), args.map(String), {
+    cwd: root,
+    env,
+    stdio: 'inherit',
+  });
   child.on('exit', (code) => stop(code ?? 0));
   return child;
 }

@@ -11,20 +11,34 @@ export const SERVICE_PLACEHOLDER = 'http://service.placeholder.invalid';
 
 /** Builds the app for the browser, unless the last build is newer than everything it is made of. */
 export default function buildWebApp(): void {
-  const builtAt = existsSync(join(appFolder, 'index.html')) ? statSync(join(appFolder, 'index.html')).mtimeMs : 0;
-  const sources = ['src', 'assets', 'app.json', 'index.ts', 'package-lock.json', 'metro.config.js', 'babel.config.js'];
+  const builtAt = existsSync(join(appFolder, 'index.html'))
+    ? statSync(join(appFolder, 'index.html')).mtimeMs
+    : 0;
+  const sources = [
+    'src',
+    'assets',
+    'app.json',
+    'index.ts',
+    'package-lock.json',
+    'metro.config.js',
+    'babel.config.js',
+  ];
   if (sources.every((source) => newestChange(join(root, source)) < builtAt)) return;
-  execFileSync(join(root, 'node_modules/.bin/expo'), ['export', '--platform', 'web', '--output-dir', appFolder], {
-    cwd: root,
-    env: {
-      ...process.env,
-      EXPO_OFFLINE: '1',
-      EXPO_NO_TELEMETRY: '1',
-      EXPO_PUBLIC_API_BASE_URL: SERVICE_PLACEHOLDER,
-      EXPO_PUBLIC_OPEN_ROUTES: '1',
+  execFileSync(
+    join(root, 'node_modules/.bin/expo'),
+    ['export', '--platform', 'web', '--output-dir', appFolder],
+    {
+      cwd: root,
+      env: {
+        ...process.env,
+        EXPO_OFFLINE: '1',
+        EXPO_NO_TELEMETRY: '1',
+        EXPO_PUBLIC_API_URL: SERVICE_PLACEHOLDER,
+        EXPO_PUBLIC_JOURNEYS: '1',
+      },
+      stdio: ['ignore', 'ignore', 'inherit'],
     },
-    stdio: ['ignore', 'ignore', 'inherit'],
-  });
+  );
 }
 
 function newestChange(path: string): number {
