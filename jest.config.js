@@ -1,3 +1,6 @@
+// Requests go over the network for real, through Node's own fetch.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
+
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
@@ -6,6 +9,8 @@ const unit = {
     '<rootDir>/local-service/**/*.test.ts',
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
   // Storage, database and random numbers run on Node under test; everything above them is the real thing.
   moduleNameMapper: {

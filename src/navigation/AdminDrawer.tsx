@@ -220,6 +220,8 @@ const styles = StyleSheet.create({
   entry: {
     minHeight: 64,
     borderRadius: 20,
+    // The icons stand under the avatar; only the tint of a pressed entry reaches further.
+    marginHorizontal: -10,
     paddingHorizontal: 10,
     flexDirection: 'row',
     alignItems: 'center',

@@ -11,7 +11,8 @@ export interface IconProps {
 /** A line icon. */
 export function Icon({ d, color, size = 24, stroke = 1.8 }: IconProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none">
+    // Positioned, or browsers would draw it under a background that fills its parent.
+    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={{ position: 'relative' }}>
       {d.split('|').map((path, index) => (
         <Path
           key={index}
