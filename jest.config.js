@@ -1,6 +1,8 @@
+// Requests go over the network for real, through Node's own fetch.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
+
 module.exports = {
   preset: 'jest-expo/android',
-  setupFiles: ['<rootDir>/tests/support/nodeFetch.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',
