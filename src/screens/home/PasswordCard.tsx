@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { IconBadge } from '@/ui/badges';
 import { LinkText, OutlineButton } from '@/ui/buttons';
@@ -12,22 +12,25 @@ export function PasswordCard({ onCreate, onLater }: { onCreate: () => void; onLa
   const { palette } = useAube();
   const { t } = useTranslation();
   return (
-    <GlassCard pad={[16, 16]}>
-      <View style={{ flexDirection: 'row', gap: 14 }}>
-        <IconBadge d={icons.shield} tone="amber" />
-        <View style={{ flex: 1, gap: 4 }}>
-          <AText w={600} style={{ fontSize: 17 }}>
-            {t('accueil.passwordCardTitle')}
-          </AText>
-          <AText style={{ fontSize: 14, lineHeight: 20, color: palette.ink3 }}>
-            {t('accueil.passwordCardBody')}
-          </AText>
-        </View>
+    <GlassCard>
+      <View style={styles.row}>
+        <IconBadge d={icons.shield} tone="amber" size={36} />
+        <AText w={600} style={{ flex: 1, fontSize: 17 }}>
+          {t('accueil.passwordCardTitle')}
+        </AText>
       </View>
-      <View style={{ flexDirection: 'row', alignItems: 'center', gap: 20, marginTop: 14 }}>
-        <OutlineButton label={t('accueil.passwordCardCreate')} onPress={onCreate} style={{ flex: 1 }} />
+      <AText style={[styles.body, { color: palette.ink3 }]}>{t('accueil.passwordCardBody')}</AText>
+      <View style={styles.row}>
+        <OutlineButton label={t('accueil.passwordCardCreate')} onPress={onCreate} style={styles.create} />
         <LinkText label={t('accueil.passwordCardLater')} onPress={onLater} />
       </View>
     </GlassCard>
   );
 }
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  body: { fontSize: 14, lineHeight: 19, marginTop: 8, marginBottom: 10 },
+  // The way to a sale stands below: on a small phone it must not be pushed out of sight.
+  create: { flex: 1, minHeight: 44 },
+});

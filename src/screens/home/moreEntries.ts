@@ -42,7 +42,7 @@ const SECTIONS: MoreSection[] = [
         tone: 'orange',
         isShown: (session) => hasPermission(session, 'DEVIS_GERER'),
       },
-      { route: 'Debts', label: 'more.itemDebtsLabel', icon: icons.info, tone: 'red', isShown: seesSales },
+      { route: 'Debts', label: 'more.itemDebtsLabel', icon: icons.alert, tone: 'red', isShown: seesSales },
       {
         route: 'ExpenseHistory',
         label: 'more.itemExpenseHistoryLabel',

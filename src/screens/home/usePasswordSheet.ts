@@ -56,7 +56,8 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
     submitOnce(async () => {
       setError(null);
       if (!isPasswordStrongEnough(password)) return setError(t('accueil.passwordTooShort'));
-      if (!matches) return setError(t('accueil.passwordMismatch'));
+      // Once the second one is typed, the line under it says already whether they match.
+      if (!matches) return setError(repeated.trim() ? null : t('accueil.passwordMismatch'));
       setBusy(true);
       try {
         const token = (await loadSession())?.token;
