@@ -1,7 +1,8 @@
 // Requests go over the network for real, through Node's own fetch.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
-module.exports = {
+const unit = {
+  displayName: 'unit',
   preset: 'jest-expo/android',
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
@@ -17,3 +18,12 @@ module.exports = {
     '^@/(.*)$': '<rootDir>/src/$1',
   },
 };
+
+const journeys = {
+  displayName: 'journeys',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
+  globalSetup: '<rootDir>/tests/journeys/support/build.ts',
+};
+
+module.exports = { projects: [unit, journeys] };
