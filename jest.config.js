@@ -9,8 +9,6 @@ const unit = {
     '<rootDir>/local-service/**/*.test.ts',
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
-  // The first test of a file also compiles what it needs, on a machine that may be busy.
-  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
   // Storage, database and random numbers run on Node under test; everything above them is the real thing.
   moduleNameMapper: {
@@ -26,4 +24,8 @@ const journeys = {
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
 };
 
-module.exports = { projects: [unit, journeys] };
+module.exports = {
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
+  projects: [unit, journeys],
+};
