@@ -1,7 +1,8 @@
 // Requests go over the network for real, through Node's own fetch.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
-module.exports = {
+const unit = {
+  displayName: 'unit',
   preset: 'jest-expo/android',
   setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
   testMatch: [
@@ -15,4 +16,17 @@ module.exports = {
     '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
     '^@/(.*)$': '<rootDir>/src/$1',
   },
+};
+
+const journeys = {
+  displayName: 'journeys',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
+  globalSetup: '<rootDir>/tests/journeys/support/build.ts',
+};
+
+module.exports = {
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
+  projects: [unit, journeys],
 };

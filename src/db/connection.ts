@@ -23,8 +23,7 @@ export async function getDatabase(): Promise<Database> {
 
 async function open(): Promise<Database> {
   const connection = await openWithRetry();
-  await connection.exec('PRAGMA foreign_keys = ON');
-  await connection.exec('PRAGMA journal_mode = WAL');
+  await connection.exec('PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL');
   const database: Database = queueStatements(connection, (error) => {
     if (shared !== database || !isBrokenConnection(error)) return;
     console.warn('[DB] vraie connexion corrompue detectee, vraie reinitialisation au prochain vrai appel.');

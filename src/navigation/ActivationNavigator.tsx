@@ -2,9 +2,15 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { ComingSoonScreen } from './ComingSoonScreen';
 import { type RootParams, type RouteName, routes } from './routes';
 
-const Stack = createNativeStackNavigator<RootParams>();
+const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
 
 const comingSoon = () => ComingSoonScreen;
+
+/** The pieces of the kit, to look at them; other builds don't hold its code. */
+const gallery =
+  __DEV__ || process.env.EXPO_PUBLIC_JOURNEYS === '1'
+    ? () => require('@/screens/gallery/GalleryScreen').GalleryScreen
+    : undefined;
 
 /** The root stack: each full screen of the app under its route name. */
 export function ActivationNavigator() {
@@ -20,6 +26,7 @@ export function ActivationNavigator() {
           />
         );
       })}
+      {gallery && <Stack.Screen name="Gallery" getComponent={gallery} />}
     </Stack.Navigator>
   );
 }

@@ -40,7 +40,7 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
 }
 
 /** Parents first; among equals, in the order in which they were written. */
-async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
+export async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
   const entries = await db.all<SyncQueueRow>(
     `SELECT * FROM sync_queue WHERE ${IS_WAITING} ORDER BY created_at, rowid`,
   );

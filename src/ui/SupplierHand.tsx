@@ -180,7 +180,7 @@ function CardContent({ item }: { item: SupplierCard }) {
         </AText>
       ) : null}
       <View style={[styles.row, styles.bottom]}>
-        <AText w={700} numberOfLines={1} style={{ flexShrink: 1, fontSize: 17 }}>
+        <AText w={700} style={{ fontSize: 17 }}>
           {item.priceLabel}
         </AText>
         <View style={[styles.availability, tone]}>
@@ -196,11 +196,12 @@ function CardContent({ item }: { item: SupplierCard }) {
 const styles = StyleSheet.create({
   stage: { height: 220 },
   place: { position: 'absolute', left: '50%', top: 28, marginLeft: -93, width: 186 },
-  card: { borderRadius: 20, borderWidth: 1, padding: 14 },
+  card: { minHeight: 164, borderRadius: 20, borderWidth: 1, padding: 14, paddingTop: 22 },
   primary: { position: 'absolute', top: -10, left: 14, zIndex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   disc: { width: 27, height: 27, borderRadius: 13.5, alignItems: 'center', justifyContent: 'center' },
-  bottom: { justifyContent: 'space-between', marginTop: 14 },
+  // Large text pushes the availability onto a line of its own: a price is never cut.
+  bottom: { flexWrap: 'wrap', rowGap: 2, justifyContent: 'space-between', marginTop: 'auto' },
   availability: { borderRadius: 999, paddingHorizontal: 8, paddingVertical: 3 },
   dots: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
   dot: { height: 6, borderRadius: 3 },

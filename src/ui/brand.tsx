@@ -10,20 +10,20 @@ export function SorimoMark({ size = 34 }: { size?: number }) {
       <Svg width={size} height={size} viewBox="0 0 300 300">
         <Rect width={300} height={300} rx={92} fill="#0F6E56" />
         <Path
-          d="M205 112 A56 46 0 1 0 150 150"
+          d="M187 91 A44 44 0 1 0 146 150"
           fill="none"
           stroke="#5DE0B8"
-          strokeWidth={38}
+          strokeWidth={36}
           strokeLinecap="round"
         />
         <Path
-          d="M150 150 A56 46 0 1 1 95 188"
+          d="M146 150 A44 44 0 1 1 105 209"
           fill="none"
           stroke="#FFFFFF"
-          strokeWidth={38}
+          strokeWidth={36}
           strokeLinecap="round"
         />
-        <Circle cx={226} cy={74} r={24} fill="#FF8A5B" />
+        <Circle cx={232} cy={72} r={21} fill="#FF8A5B" />
       </Svg>
     </View>
   );

@@ -18,7 +18,13 @@ interface DialogFrameProps {
 export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrameProps) {
   const { palette } = useAube();
   return (
-    <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={onBack}>
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType={palette.animations ? 'fade' : 'none'}
+      onRequestClose={onBack}
+    >
       <View style={styles.veil}>
         <View accessibilityViewIsModal style={[styles.card, { backgroundColor: palette.bg, maxWidth }]}>
           <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>

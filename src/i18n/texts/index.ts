@@ -4,6 +4,7 @@ import { homeTexts } from './home';
 import { profileTexts } from './profile';
 import { salesTexts } from './sales';
 import { shellTexts } from './shell';
+import { shopTexts } from './shop';
 import { signinTexts } from './signin';
 
 /** The texts of one area, both languages side by side. */
@@ -17,6 +18,7 @@ export const TRANSLATIONS = {
   ...homeTexts,
   ...catalogueTexts,
   ...salesTexts,
+  ...shopTexts,
   ...profileTexts,
 };
 

@@ -1,0 +1,40 @@
+import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import BetterSqlite from 'better-sqlite3';
+import { type Database, getDatabase } from '@/db/connection';
+import { SCHEMA_VERSION } from '@/db/schema';
+import { initDatabase } from '@/db/start';
+import { keepSqliteIn } from '@/platform/sqlite.node';
+import { fillShop } from './fillShop';
+
+const FOLDER = join(__dirname, '../.local/bench');
+const KEPT = join(FOLDER, `full-shop-${SCHEMA_VERSION}.db`);
+const IN_USE = join(FOLDER, 'in-use.db');
+
+export interface FullShop {
+  userId: string;
+  businessId: string;
+  db: Database;
+  /** The same file on a connection of its own, with nothing of ours in between. */
+  bare: BetterSqlite.Database;
+}
+
+/** A shop after a busy year, opened as the app opens it. It is filled once; each call gets a fresh copy. */
+export async function openFullShop(): Promise<FullShop> {
+  mkdirSync(FOLDER, { recursive: true });
+  for (const suffix of ['', '-wal', '-shm']) rmSync(IN_USE + suffix, { force: true });
+  const isKept = existsSync(KEPT);
+  if (isKept) copyFileSync(KEPT, IN_USE);
+  keepSqliteIn('sorimo.db', IN_USE);
+  await initDatabase();
+  const bare = new BetterSqlite(IN_USE);
+  bare.pragma('foreign_keys = ON');
+  if (!isKept) {
+    await initDatabase(); // A new file has all of its indexes from the second start on.
+    fillShop(bare);
+    bare.prepare('VACUUM INTO ?').run(`${KEPT}.part`);
+    renameSync(`${KEPT}.part`, KEPT);
+  }
+  const shop = bare.prepare('SELECT id AS businessId, owner_user_id AS userId FROM businesses').get();
+  return { ...(shop as { businessId: string; userId: string }), db: await getDatabase(), bare };
+}

@@ -1,0 +1,50 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { insertArticle } from './articles';
+import { TRADE_CATALOGS, type TradeCatalog } from './tradeCatalogs';
+
+const withoutAccents = (text: string): string =>
+  text
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '');
+
+/** The starter catalogue for a trade in the owner's own words, or null when they name none we know. */
+export function matchTradeCatalog(specialty: string | null | undefined): TradeCatalog | null {
+  const words = withoutAccents(specialty ?? '');
+  return TRADE_CATALOGS.find(({ keywords }) => keywords.some((keyword) => words.includes(keyword))) ?? null;
+}
+
+/**
+ * Creates the trade's articles one by one. After a failure, or when the app was closed on the way, the next call
+ * goes on with the item that is missing.
+ */
+export async function createStarterCatalogue(
+  trade: TradeCatalog,
+  businessId: string,
+  userId: string,
+): Promise<void> {
+  const db = await getDatabase();
+  const place = `starter_catalogue:${businessId}:${trade.key}`;
+  const done = await countDone(db, place);
+  for (const [index, item] of trade.items.entries()) {
+    if (index < done) continue;
+    await db.transaction(async (tx) => {
+      await insertArticle(tx, {
+        businessId,
+        createdByUserId: userId,
+        articleType: item.type,
+        name: item.name,
+        sellingPrice: item.price,
+      });
+      await setDone(tx, place, index + 1 === trade.items.length ? 0 : index + 1);
+    });
+  }
+}
+
+const countDone = async (tx: Tx, place: string): Promise<number> =>
+  Number(
+    (await tx.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [place]))?.value ?? 0,
+  );
+
+const setDone = (tx: Tx, place: string, count: number) =>
+  tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [place, String(count)]);
