@@ -10,6 +10,7 @@ const onNode = {
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
+  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',

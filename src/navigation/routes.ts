@@ -42,7 +42,11 @@ export type RootParams = {
   StockCard: AnyParams;
   ReapproEntry: AnyParams;
   AdviceCenter: AnyParams;
-  BusinessProfile: AnyParams;
+  BusinessProfile: {
+    businessId: string;
+    userId: string;
+    initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
+  };
   Certification: AnyParams;
   OpportunityTypeSelect: AnyParams;
   ReferenceEvent: AnyParams;
@@ -161,7 +165,7 @@ export const routes: Record<RouteName, Route> = {
   StockCard: { fr: 'Fiche de stock', en: 'Stock card' },
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
   AdviceCenter: { fr: 'Conseils', en: 'Advice' },
-  BusinessProfile: { fr: 'Profil du commerce', en: 'Business profile' },
+  BusinessProfile: () => require('@/screens/profile/BusinessProfileScreen').BusinessProfileScreen,
   Certification: { fr: 'Certification', en: 'Certification' },
   OpportunityTypeSelect: { fr: 'Publier une offre', en: 'Publish an offer' },
   ReferenceEvent: { fr: 'Événement', en: 'Event' },
