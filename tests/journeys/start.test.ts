@@ -1,16 +1,15 @@
-import { openPhone, openRoute, photograph } from './support/world';
+import { signIn, signUp } from './support/people';
+import { openPhone, syncNow } from './support/world';
 
-test('the app opens on a new phone', async () => {
-  const phone = await openPhone();
-  await phone.page.waitForTimeout(2500);
-  await photograph(phone, 'start');
-  await openRoute(phone, 'LoginPseudo');
-  await phone.page.waitForTimeout(800);
-  await photograph(phone, 'login');
-  await openRoute(phone, 'Phone');
-  await phone.page.waitForTimeout(800);
-  await photograph(phone, 'phone');
-  await openRoute(phone, 'Gallery');
-  await phone.page.waitForTimeout(1500);
-  await photograph(phone, 'gallery');
+test('a new trader signs up, names the shop, and finds it again on a second phone', async () => {
+  const first = await openPhone();
+  const identifier = await signUp(first, 'Awa Mensah', 'Chez Awa');
+  await first.page.getByText('Chez Awa').waitFor();
+  await first.restart();
+  await first.page.getByText('Chez Awa').waitFor();
+  await syncNow(first);
+
+  const second = await openPhone();
+  await signIn(second, identifier);
+  await second.page.getByText('Chez Awa').waitFor();
 });

@@ -44,14 +44,22 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Ph
   await page.goto(start);
   return {
     page,
-    setOnline: (online) =>
-      online ? context.unroute(`${address}/**`) : context.route(`${address}/**`, (route) => route.abort()),
+    async setOnline(online) {
+      if (online) await context.unroute(`${address}/**`);
+      else await context.route(`${address}/**`, (route) => route.abort());
+    },
     async restart() {
       await page.goto('about:blank');
       await page.goto(start);
     },
     close: () => context.close(),
   };
+}
+
+/** Returns to the app, which sends and fetches what is new, and waits until nothing is left to send. */
+export async function syncNow({ page }: Phone): Promise<void> {
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText(/^Envoi de|^Synchronisation|en attente/).waitFor({ state: 'hidden' });
 }
 
 interface Navigation {
