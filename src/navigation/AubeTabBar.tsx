@@ -14,7 +14,7 @@ import { useAube } from '@/ui/theme';
 /** What a tab screen leaves free at its end, so that its last line can be scrolled clear of the bar. */
 export const TAB_BAR_ROOM = 112;
 
-const tabLabels: Record<string, TextKey> = {
+export const tabLabels: Record<string, TextKey> = {
   Accueil: 'nav.accueil',
   Messagerie: 'nav.messages',
   Dashboard: 'nav.dashboard',
@@ -129,12 +129,11 @@ const styles = StyleSheet.create({
     height: 52,
     borderRadius: 26,
     paddingHorizontal: 14,
-    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
     overflow: 'hidden',
   },
-  label: { fontSize: 13, flexShrink: 1 },
+  label: { fontSize: 13 },
   badge: { position: 'absolute', top: 2, right: 2, width: 16, height: 16, borderRadius: 8 },
 });

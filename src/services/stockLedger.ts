@@ -2,7 +2,7 @@ import type { Tx } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { enqueueSync } from '@/db/syncQueue';
-import { insertRow } from '@/db/writeRow';
+import { insertOnce } from '@/db/writeRow';
 
 // The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -22,6 +22,8 @@ const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity E
 const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
 
 export interface StockMovement {
+  /** Given for a movement that another phone may write too. */
+  id?: string;
   businessId: string;
   articleId: string;
   type: MovementType;
@@ -36,8 +38,8 @@ export interface StockMovement {
 
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
-  const id = generateId();
-  await insertRow(tx, 'stock_movements', {
+  const { id = generateId() } = movement;
+  await insertOnce(tx, 'stock_movements', {
     id,
     business_id: movement.businessId,
     article_id: movement.articleId,

@@ -1,6 +1,7 @@
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { getDatabase } from '@/db/connection';
+import type { MemberRole, MemberStatus } from '@/services/businesses';
 import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
@@ -112,18 +113,21 @@ async function refreshRights(businessId: string, userId: string, check: () => Pr
 export interface ServerBusiness {
   id: string;
   membership_id?: string;
-  membership_role?: string;
-  membership_status?: string;
+  membership_role?: MemberRole;
+  membership_status?: MemberStatus;
 }
 
-/** The user's businesses by the server's account; none when it can't be asked. */
-export async function fetchMyBusinesses(): Promise<ServerBusiness[]> {
+/** The user's businesses by the server's account; null when it can't be asked. */
+export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
   try {
     const token = (await loadSession())?.token;
-    if (!token) return [];
+    if (!token) return null;
     const reply = await requestSync('/businesses/mine', token);
-    return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : [];
+    return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
   } catch {
-    return [];
+    return null;
   }
 }
+
+/** The same for those to whom no answer and no businesses are one. */
+export const fetchMyBusinesses = async (): Promise<ServerBusiness[]> => (await askMyBusinesses()) ?? [];
