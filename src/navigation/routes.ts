@@ -8,6 +8,9 @@ import type { ComponentType } from 'react';
 /** What a screen that is still loosely typed may be opened with. */
 type AnyParams = Record<string, unknown> | undefined;
 
+/** One article, the business that sells it and the user who acts. */
+type ArticleParams = { businessId: string; userId: string; articleId: string };
+
 /** The parameters of each tab of `MainTabs`. */
 export type MainTabParams = {
   Accueil: undefined;
@@ -37,10 +40,10 @@ export type RootParams = {
   ClientDetail: AnyParams;
   ClientNotes: AnyParams;
   SaleDetail: AnyParams;
-  Article: AnyParams;
-  ArticleBatch: AnyParams;
-  StockCard: AnyParams;
-  ReapproEntry: AnyParams;
+  Article: ArticleParams;
+  ArticleBatch: ArticleParams;
+  StockCard: ArticleParams;
+  ReapproEntry: ArticleParams;
   AdviceCenter: AnyParams;
   BusinessProfile: AnyParams;
   Certification: AnyParams;
@@ -180,7 +183,7 @@ export const routes: Record<RouteName, Route> = {
   ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
   ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
   Debts: { fr: 'Dettes', en: 'Debts' },
-  Catalogue: { fr: 'Catalogue', en: 'Catalogue' },
+  Catalogue: () => require('@/screens/catalogue/CatalogueScreen').CatalogueScreen,
   Stock: { fr: 'Stock', en: 'Stock' },
   DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
   DebtReceipt: { fr: 'Reçu de paiement', en: 'Payment receipt' },
