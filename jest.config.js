@@ -1,10 +1,16 @@
-module.exports = {
+// Requests go over the network for real, through Node's own fetch.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
+
+const unit = {
+  displayName: 'unit',
   preset: 'jest-expo/android',
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
   // Storage, database and random numbers run on Node under test; everything above them is the real thing.
   moduleNameMapper: {
@@ -12,3 +18,12 @@ module.exports = {
     '^@/(.*)$': '<rootDir>/src/$1',
   },
 };
+
+const journeys = {
+  displayName: 'journeys',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
+  globalSetup: '<rootDir>/tests/journeys/support/build.ts',
+};
+
+module.exports = { projects: [unit, journeys] };

@@ -1,19 +1,124 @@
+import { Outfit_400Regular } from '@expo-google-fonts/outfit/400Regular';
+import { Outfit_500Medium } from '@expo-google-fonts/outfit/500Medium';
+import { Outfit_600SemiBold } from '@expo-google-fonts/outfit/600SemiBold';
+import { Outfit_700Bold } from '@expo-google-fonts/outfit/700Bold';
 import { NavigationContainer } from '@react-navigation/native';
+import { useFonts } from 'expo-font';
 import { StatusBar } from 'expo-status-bar';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { initDatabase } from './db/start';
+import { I18nProvider } from './i18n/I18nProvider';
 import { ActivationNavigator } from './navigation/ActivationNavigator';
 import { navigationRef } from './navigation/navigationRef';
+import { EmployeeAccessListener, openTappedConversations } from './navigation/notifications';
+import { openLinkedShops } from './navigation/shopLinks';
+import { showNotificationsWhileOpen } from './platform/notifications';
 import { SessionProvider } from './services/session';
+import { httpTransport } from './sync/httpTransport';
+import { startPeriodicSync } from './sync/periodic';
+import { SorimoConfirmProvider } from './ui/confirm';
+import { AubeThemeProvider } from './ui/theme';
+import { colors } from './ui/tokens';
 
+showNotificationsWhileOpen();
+
+type Start = { step: 'loading' } | { step: 'ready' } | { step: 'failed'; message: string };
+
+/** Opens the records, then shows the app. A start that fails says why; only a restart tries again. */
 export function App() {
+  const [fontsLoaded, fontFailure] = useFonts({
+    Outfit_400Regular,
+    Outfit_500Medium,
+    Outfit_600SemiBold,
+    Outfit_700Bold,
+  });
+  const [start, setStart] = useState<Start>({ step: 'loading' });
+
+  useEffect(() => {
+    openTappedConversations();
+    openLinkedShops();
+    startServices().then(
+      () => setStart({ step: 'ready' }),
+      (error) => {
+        console.error('[App] échec du démarrage', error);
+        setStart({ step: 'failed', message: error instanceof Error ? error.message : String(error) });
+      },
+    );
+  }, []);
+
+  // Without its own letters the app still works.
+  const fontsSettled = fontsLoaded || fontFailure !== null;
+  if (start.step === 'loading' || !fontsSettled) return <WaitingScreen />;
+  if (start.step === 'failed') return <StartFailure message={start.message} />;
+  return (
+    <Providers>
+      <NavigationContainer ref={navigationRef}>
+        <StatusBar style="light" />
+        <EmployeeAccessListener />
+        <ActivationNavigator />
+      </NavigationContainer>
+    </Providers>
+  );
+}
+
+async function startServices(): Promise<void> {
+  await initDatabase();
+  startPeriodicSync(httpTransport);
+}
+
+function Providers({ children }: { children: ReactNode }) {
   return (
     <SafeAreaProvider>
       <SessionProvider>
-        <NavigationContainer ref={navigationRef}>
-          <StatusBar style="light" />
-          <ActivationNavigator />
-        </NavigationContainer>
+        <SorimoConfirmProvider>
+          <I18nProvider>
+            <AubeThemeProvider>{children}</AubeThemeProvider>
+          </I18nProvider>
+        </SorimoConfirmProvider>
       </SessionProvider>
     </SafeAreaProvider>
   );
 }
+
+// These two come before the language and the theme are known.
+
+function WaitingScreen() {
+  return (
+    <StartFrame>
+      <ActivityIndicator size="large" color={colors.primary} />
+      <Text style={styles.waiting}>Initialisation de SORIMO...</Text>
+    </StartFrame>
+  );
+}
+
+function StartFailure({ message }: { message: string }) {
+  return (
+    <StartFrame>
+      <Text accessibilityRole="header" style={styles.failure}>
+        Erreur d'initialisation
+      </Text>
+      <Text style={styles.reason}>{message}</Text>
+    </StartFrame>
+  );
+}
+
+const StartFrame = ({ children }: { children: ReactNode }) => (
+  <SafeAreaProvider>
+    <SafeAreaView style={styles.frame}>{children}</SafeAreaView>
+  </SafeAreaProvider>
+);
+
+const styles = StyleSheet.create({
+  frame: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 24,
+    backgroundColor: colors.background,
+  },
+  waiting: { marginTop: 16, fontSize: 14, color: colors.textMuted },
+  failure: { marginBottom: 8, fontSize: 18, fontWeight: '700', color: colors.danger },
+  reason: { fontSize: 13, textAlign: 'center', color: colors.textMuted },
+});

@@ -48,6 +48,9 @@ export async function loadSession(): Promise<StoredSession | null> {
   };
 }
 
+/** Only what tells one sign-in from another: work done in a person's name asks for it again and again. */
+export const loadToken = (): Promise<string | null> => readItem(TOKEN);
+
 /** Signs out. The business records and what waits for the server stay. */
 export async function clearStoredSession(): Promise<void> {
   for (const key of [TOKEN, PHONE, PSEUDO, BUSINESS_ID, PENDING_PASSWORD]) await deleteItem(key);

@@ -126,9 +126,8 @@ test('a file of version 2 keeps its rows, wherever its migration is cut short', 
   expect(migrated.businesses).toMatchObject([{ link_expenses_to_cash: 1 }, { link_expenses_to_cash: 1 }]);
   expect(mockPhone.file.pragma('foreign_key_check')).toEqual([]);
 
-  // Every statement would take half a minute; the last one runs each migration twice.
-  const cuts = Array.from({ length: statements }, (_, index) => index + 1);
-  for (const done of cuts.filter((cut) => cut % 7 === 0 || cut === statements - 1)) {
+  // Every statement would take half a minute.
+  for (let done = 1; done < statements; done += 50) {
     await switchOff();
     mockPhone.file = new BetterSqlite(version2);
     mockPhone.statementsLeft = done;
@@ -137,6 +136,15 @@ test('a file of version 2 keeps its rows, wherever its migration is cut short', 
     await initDatabase();
     expect({ done, ...contents() }).toEqual({ done, ...migrated });
   }
+});
+
+test('every migration can run again on a file that has them all', async () => {
+  makeVersion2File();
+  await initDatabase();
+  const migrated = contents();
+  mockPhone.file.exec(`UPDATE schema_meta SET value = '2' WHERE key = 'schema_version'`);
+  await initDatabase();
+  expect(contents()).toEqual(migrated);
 });
 
 test('rows that an interrupted rebuild left in its new table come back', async () => {

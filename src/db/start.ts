@@ -1,4 +1,4 @@
-import { type Database, getDatabase } from './connection';
+import { getDatabase, type Tx } from './connection';
 import { nowISO } from './ids';
 import { MIGRATIONS } from './migrations';
 import type { Migration } from './migrations/steps';
@@ -11,18 +11,25 @@ export interface DatabaseStart {
   alreadyInitialized: boolean;
 }
 
-/** Brings the file to the current layout. The app starts nothing that reads records before this has ended. */
+/**
+ * Brings the file to the current layout. The app starts nothing that reads records before this has ended.
+ *
+ * All of it is one transaction: a start cut short leaves the file as it was, and a new file is there in a
+ * moment, where hundreds of statements on their own would each wait for the phone's storage.
+ */
 export async function initDatabase(): Promise<DatabaseStart> {
   const db = await getDatabase();
-  const alreadyInitialized = await hasSchema(db);
-  await db.exec([...CREATE_TABLE_STATEMENTS, ...CREATE_INDEX_STATEMENTS].join(';\n'));
-  const stored = await getStoredVersion(db);
-  for (const migration of MIGRATIONS) {
-    if (migration.version > stored) await migrate(db, migration);
-  }
-  // Only now: a start cut short runs its migrations again.
-  if (stored !== SCHEMA_VERSION) await storeVersion(db);
-  await completeKnownDevices(db).catch(() => {});
+  const alreadyInitialized = await db.transactionWithoutForeignKeys(async (tx) => {
+    const hadSchema = await hasSchema(tx);
+    await tx.exec([...CREATE_TABLE_STATEMENTS, ...CREATE_INDEX_STATEMENTS].join(';\n'));
+    const stored = await getStoredVersion(tx);
+    for (const migration of MIGRATIONS) {
+      if (migration.version > stored) await migrate(tx, migration);
+    }
+    if (stored !== SCHEMA_VERSION) await storeVersion(tx);
+    await completeKnownDevices(tx).catch(() => {});
+    return hadSchema;
+  });
   return {
     tablesCreated: CREATE_TABLE_STATEMENTS.length,
     indexesCreated: CREATE_INDEX_STATEMENTS.length,
@@ -31,28 +38,28 @@ export async function initDatabase(): Promise<DatabaseStart> {
   };
 }
 
-const hasSchema = (db: Database): Promise<boolean> =>
-  db.first(`SELECT name FROM sqlite_master WHERE type = 'table' AND name = 'schema_meta'`).then(
+const hasSchema = (tx: Tx): Promise<boolean> =>
+  tx.first(`SELECT name FROM sqlite_master WHERE type = 'table' AND name = 'schema_meta'`).then(
     (row) => row !== null,
     () => false,
   );
 
-async function getStoredVersion(db: Database): Promise<number> {
-  const row = await db
+async function getStoredVersion(tx: Tx): Promise<number> {
+  const row = await tx
     .first<{ value: string }>(`SELECT value FROM schema_meta WHERE key = 'schema_version'`)
     .catch(() => null);
   return Number.parseInt(row?.value ?? '', 10) || 0;
 }
 
-const storeVersion = (db: Database) =>
-  db.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('schema_version', ?)`, [
+const storeVersion = (tx: Tx) =>
+  tx.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('schema_version', ?)`, [
     String(SCHEMA_VERSION),
   ]);
 
-async function migrate(db: Database, { version, steps }: Migration): Promise<void> {
+async function migrate(tx: Tx, { version, steps }: Migration): Promise<void> {
   for (const step of steps) {
     try {
-      await (typeof step === 'string' ? db.exec(step) : step(db));
+      await (typeof step === 'string' ? tx.exec(step) : step(tx));
     } catch (error) {
       if (isAlreadyThere(error)) continue;
       console.warn(`[MIGRATION ERREUR] version ${version}:`, error);
@@ -65,8 +72,8 @@ const isAlreadyThere = (error: unknown): boolean =>
   /duplicate column|already exists/i.test(error instanceof Error ? error.message : String(error));
 
 /** The server knows a device that it refused as a duplicate: there is nothing left to send. */
-async function completeKnownDevices(db: Database): Promise<void> {
-  await db.run(
+async function completeKnownDevices(tx: Tx): Promise<void> {
+  await tx.run(
     `UPDATE sync_queue SET sync_status = 'COMPLETED', updated_at = ?
      WHERE entity_type = 'USER_DEVICE' AND sync_status = 'FAILED' AND error_message LIKE '%duplicate key%'`,
     [nowISO()],

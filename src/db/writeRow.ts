@@ -11,8 +11,14 @@ export async function insertRow(tx: Tx, table: string, row: Columns): Promise<vo
   );
 }
 
-/** Sets the given columns of the row with that id and leaves the others alone. */
+/** The given time, or just after the stored one: others take only newer rows, and this clock may be behind. */
+const LATER = `max(?, coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), ''))`;
+
+/** Sets the given columns of the row with that id and leaves the others alone. A change makes the row newer. */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {
-  const assignments = Object.keys(changes).map((name) => `${name} = ?`);
+  const names = Object.keys(changes);
+  const assignments = names.map((name) =>
+    name === 'updated_at' && names.length > 1 ? `${name} = ${LATER}` : `${name} = ?`,
+  );
   await tx.run(`UPDATE ${table} SET ${assignments.join(', ')} WHERE id = ?`, [...Object.values(changes), id]);
 }

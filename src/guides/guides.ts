@@ -1,6 +1,9 @@
 import type { Language } from '@/i18n/translate';
 import type { GlyphName } from '@/ui/glyph';
+import { catalogueGuides } from './cards/catalogue';
 import { homeGuides } from './cards/home';
+import { profileGuides } from './cards/profile';
+import { salesGuides } from './cards/sales';
 
 /** One help card as a screen shows it. */
 export interface GuideCard {
@@ -15,7 +18,7 @@ export type Guides = Record<
   { icon: GlyphName; title: Record<Language, string>; text: Record<Language, string> }[]
 >;
 
-export const GUIDES: Guides = { ...homeGuides };
+export const GUIDES: Guides = { ...homeGuides, ...catalogueGuides, ...salesGuides, ...profileGuides };
 
 const missingGuide: GuideCard[] = [
   {

@@ -14,7 +14,7 @@ import { useAube } from '@/ui/theme';
 /** What a tab screen leaves free at its end, so that its last line can be scrolled clear of the bar. */
 export const TAB_BAR_ROOM = 112;
 
-const tabLabels: Record<string, TextKey> = {
+export const tabLabels: Record<string, TextKey> = {
   Accueil: 'nav.accueil',
   Messagerie: 'nav.messages',
   Dashboard: 'nav.dashboard',

@@ -1,31 +1,58 @@
 import { useRoute } from '@react-navigation/native';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { SafeAreaView } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { IconBadge } from '@/ui/badges';
+import { AubeHeader } from '@/ui/header';
+import { icons } from '@/ui/icons';
+import { AubeScreen } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { AubePageTitle } from './AubePageTitle';
+import { tabLabels } from './AubeTabBar';
+import { AubeTabHeader } from './AubeTabHeader';
 import { type RouteName, routes } from './routes';
-import { useNavigation } from './useNavigation';
 
 /** Stands in for each screen that is not built yet. */
 export function ComingSoonScreen() {
-  const navigation = useNavigation();
-  const route = routes[useRoute().name as RouteName];
+  const { language } = useTranslation();
+  const name = useRoute().name as RouteName;
+  const route = routes[name];
   return (
-    <SafeAreaView style={styles.screen}>
-      <Pressable accessibilityRole="button" accessibilityLabel="Retour" onPress={navigation.goBack}>
-        <Text style={styles.back}>‹ Retour</Text>
-      </Pressable>
-      <View style={styles.middle}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {typeof route === 'function' ? '' : route.fr}
-        </Text>
-        <Text>Bientôt disponible</Text>
-      </View>
-    </SafeAreaView>
+    <AubeScreen>
+      <AubeHeader title={typeof route === 'function' ? name : route[language]} screen={name} />
+      <ComingSoon />
+    </AubeScreen>
+  );
+}
+
+/** The same for a main tab, which the tab bar leads away from. */
+export function ComingSoonTab() {
+  const { t } = useTranslation();
+  const { name } = useRoute();
+  const label = tabLabels[name];
+  return (
+    <AubeScreen>
+      <AubeTabHeader />
+      <AubePageTitle title={label ? t(label) : name} screen={name} />
+      <ComingSoon />
+    </AubeScreen>
+  );
+}
+
+function ComingSoon() {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  return (
+    <View style={styles.middle}>
+      <IconBadge d={icons.clock} tone="amber" size={72} />
+      <AText w={600} style={{ fontSize: 18, color: palette.ink2 }}>
+        {t('nav.comingSoon')}
+      </AText>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  back: { padding: 16 },
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
-  title: { fontSize: 22, fontWeight: '600' },
+  // The middle lies a little above the centre, where the eye looks for it.
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 18, paddingBottom: 120 },
 });

@@ -23,7 +23,7 @@ export type MainTabParams = {
 /** The parameters of each route. */
 export type RootParams = {
   Bootstrap: undefined;
-  Phone: { dialCode: string } | undefined;
+  Phone: { selectedCountryDialCode: string } | undefined;
   CountryPicker: undefined;
   Otp: { phoneNumber: string };
   PasswordLogin: { phoneNumber: string };
@@ -141,14 +141,14 @@ export type RouteName = keyof RootParams;
 type Route = (() => ComponentType) | { fr: string; en: string };
 
 export const routes: Record<RouteName, Route> = {
-  Bootstrap: { fr: 'SORIMO', en: 'SORIMO' },
-  Phone: { fr: 'Connexion', en: 'Sign in' },
-  CountryPicker: { fr: 'Choisir un pays', en: 'Choose a country' },
-  Otp: { fr: 'Code reçu par SMS', en: 'Code received by SMS' },
-  PasswordLogin: { fr: 'Mot de passe', en: 'Password' },
-  EntreeSorimo: { fr: 'SORIMO', en: 'SORIMO' },
-  LoginPseudo: { fr: 'SORIMO', en: 'SORIMO' },
-  MainTabs: { fr: 'SORIMO', en: 'SORIMO' },
+  Bootstrap: () => require('@/screens/signin/BootstrapScreen').BootstrapScreen,
+  Phone: () => require('@/screens/signin/PhoneScreen').PhoneScreen,
+  CountryPicker: () => require('@/screens/signin/CountryPickerScreen').CountryPickerScreen,
+  Otp: () => require('@/screens/signin/OtpScreen').OtpScreen,
+  PasswordLogin: () => require('@/screens/signin/PasswordLoginScreen').PasswordLoginScreen,
+  EntreeSorimo: () => require('@/screens/signin/EntreeSorimoScreen').EntreeSorimoScreen,
+  LoginPseudo: () => require('@/screens/signin/LoginPseudoScreen').LoginPseudoScreen,
+  MainTabs: () => require('./MainTabs').MainTabs,
   Vente: { fr: 'Vente', en: 'Sale' },
   Payment: { fr: 'Paiement', en: 'Payment' },
   CustomerId: { fr: 'Client', en: 'Customer' },

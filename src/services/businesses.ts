@@ -1,3 +1,4 @@
+import { resolveCountryCode } from '@/api/network';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { BusinessRow, BusinessSettingsRow, BusinessUserRow } from '@/db/rows';
@@ -288,6 +289,12 @@ export async function updateBusinessLocation(
   longitude: number,
 ): Promise<void> {
   await updateBusiness(businessId, { latitude, longitude });
+  findCountry(businessId, latitude, longitude).catch(() => {});
+}
+
+async function findCountry(businessId: string, latitude: number, longitude: number): Promise<void> {
+  const found = await resolveCountryCode(latitude, longitude);
+  if (found.data?.countryCode) await updateBusiness(businessId, { country_code: found.data.countryCode });
 }
 
 export const setMobileModeEnabled = (businessId: string, enabled: boolean): Promise<void> =>

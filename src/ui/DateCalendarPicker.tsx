@@ -145,7 +145,9 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
     borderColor: '#E0E4DC',
     borderRadius: 22,
-    padding: 12,
+    // Leaves each day 44 wide on a narrow phone.
+    paddingHorizontal: 4,
+    paddingVertical: 12,
   },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: 17, color: INK },

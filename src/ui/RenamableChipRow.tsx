@@ -199,7 +199,7 @@ function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 8 },
   addBox: {
     height: 44,
     borderRadius: 22,

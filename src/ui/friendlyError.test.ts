@@ -1,11 +1,13 @@
-import { friendlyError, NETWORK_ERROR_MESSAGE } from './friendlyError';
+import { friendlyError } from './friendlyError';
+
+const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
 
 test.each([
-  [new TypeError('Network request failed'), NETWORK_ERROR_MESSAGE],
-  [new Error('connect ECONNREFUSED 127.0.0.1'), NETWORK_ERROR_MESSAGE],
+  [new TypeError('Network request failed'), NO_CONNECTION],
+  [new Error('connect ECONNREFUSED 127.0.0.1'), NO_CONNECTION],
   [new Error('Vente introuvable.'), 'Vente introuvable.'],
   [new Error(), ''],
-  ['The request timed out', NETWORK_ERROR_MESSAGE],
+  ['The request timed out', NO_CONNECTION],
 ])('%p is told as %p', (error, text) => {
   expect(friendlyError(error)).toBe(text);
 });

@@ -1,7 +1,7 @@
-import type { Database, Tx } from '../connection';
+import type { Tx } from '../connection';
 
 /** One statement, or work that one statement can't do. A step may run again on a file where it already ran. */
-export type Step = string | ((db: Database) => Promise<void>);
+export type Step = string | ((tx: Tx) => Promise<void>);
 
 export interface Migration {
   version: number;
@@ -13,9 +13,9 @@ export const addColumns = (table: string, ...definitions: string[]): Step[] =>
 
 export const dropColumn =
   (table: string, column: string): Step =>
-  async (db) => {
-    const columns = await columnsOf(db, table);
-    if (columns.includes(column)) await db.exec(`ALTER TABLE ${table} DROP COLUMN ${column}`);
+  async (tx) => {
+    const columns = await columnsOf(tx, table);
+    if (columns.includes(column)) await tx.exec(`ALTER TABLE ${table} DROP COLUMN ${column}`);
   };
 
 /**
@@ -26,18 +26,17 @@ export const dropColumn =
  */
 export const rebuild =
   (table: string, layout: string): Step =>
-  (db) =>
-    db.transactionWithoutForeignKeys(async (tx) => {
-      const next = `${table}_new`;
-      await tx.exec(`CREATE TABLE IF NOT EXISTS ${next} (${layout})`);
-      const oldColumns = await columnsOf(tx, table);
-      const kept = (await columnsOf(tx, next)).filter((column) => oldColumns.includes(column)).join(', ');
-      await tx.exec(
-        `INSERT INTO ${next} (${kept}) SELECT ${kept} FROM ${table} WHERE id NOT IN (SELECT id FROM ${next})`,
-      );
-      await tx.exec(`DROP TABLE ${table}`);
-      await tx.exec(`ALTER TABLE ${next} RENAME TO ${table}`);
-    });
+  async (tx) => {
+    const next = `${table}_new`;
+    await tx.exec(`CREATE TABLE IF NOT EXISTS ${next} (${layout})`);
+    const oldColumns = await columnsOf(tx, table);
+    const kept = (await columnsOf(tx, next)).filter((column) => oldColumns.includes(column)).join(', ');
+    await tx.exec(
+      `INSERT INTO ${next} (${kept}) SELECT ${kept} FROM ${table} WHERE id NOT IN (SELECT id FROM ${next})`,
+    );
+    await tx.exec(`DROP TABLE ${table}`);
+    await tx.exec(`ALTER TABLE ${next} RENAME TO ${table}`);
+  };
 
 async function columnsOf(tx: Tx, table: string): Promise<string[]> {
   const columns = await tx.all<{ name: string }>(`PRAGMA table_info(${table})`);

@@ -6,24 +6,42 @@ export const homeGuides = {
       icon: 'cart-outline',
       title: { fr: 'Vendre', en: 'Sell' },
       text: {
-        fr: 'Touchez le grand bouton vert pour enregistrer une vente.',
-        en: 'Touch the big green button to record a sale.',
+        fr: 'Touchez le grand bouton vert « Vendre » pour commencer une vente.',
+        en: 'Touch the big green "Sell" button to start a sale.',
       },
     },
     {
-      icon: 'bulb-outline',
-      title: { fr: 'Vos conseils', en: 'Your advice' },
+      icon: 'search-outline',
+      title: { fr: 'Un article, une vente', en: 'One article, one sale' },
       text: {
-        fr: 'Les cartes de conseil vous signalent ce qui demande votre attention. Touchez une carte pour agir.',
-        en: 'Advice cards tell you what needs your attention. Touch a card to act on it.',
+        fr: 'Cherchez un article et touchez-le : la vente commence avec lui.',
+        en: 'Search for an article and touch it: the sale starts with it.',
       },
     },
     {
-      icon: 'menu-outline',
-      title: { fr: 'Le menu', en: 'The menu' },
+      icon: 'storefront-outline',
+      title: { fr: 'Vos commerces', en: 'Your businesses' },
       text: {
-        fr: 'Touchez le bouton en haut à gauche pour ouvrir vos paramètres et votre journal.',
-        en: 'Touch the button at the top left to open your settings and your log.',
+        fr: 'Touchez le nom de votre commerce pour passer à un autre ou en créer un.',
+        en: 'Touch the name of your business to switch to another one or create one.',
+      },
+    },
+  ],
+  More: [
+    {
+      icon: 'apps-outline',
+      title: { fr: 'Tout le reste', en: 'Everything else' },
+      text: {
+        fr: 'Ici se trouvent les autres écrans de votre commerce : ventes, dettes, catalogue, stock.',
+        en: 'Here are the other screens of your business: sales, debts, catalogue, stock.',
+      },
+    },
+    {
+      icon: 'finger-print-outline',
+      title: { fr: 'Ouvrir un écran', en: 'Open a screen' },
+      text: {
+        fr: "Touchez une ligne pour l'ouvrir. Vous ne voyez que ce que votre rôle permet.",
+        en: 'Touch a line to open it. You only see what your role allows.',
       },
     },
   ],

@@ -7,6 +7,7 @@ export const shellTexts = {
   'nav.messages': { fr: 'Messages', en: 'Messages' },
   'nav.clients': { fr: 'Clients', en: 'Clients' },
   'nav.more': { fr: 'Plus', en: 'More' },
+  'nav.comingSoon': { fr: 'Bientôt disponible', en: 'Coming soon' },
 
   'more.itemRoyaumeLabel': { fr: 'Mon Royaume', en: 'My Kingdom' },
   'more.itemActivityLogLabel': { fr: "Journal d'activité", en: 'Activity log' },

@@ -12,6 +12,7 @@ export const signinTexts = {
     fr: 'Connexion difficile — patientez un instant puis réessayez. Le serveur peut prendre un peu de temps à se réveiller.',
     en: 'Connection trouble — wait a moment then try again. The server may take a little time to wake up.',
   },
+  'phone.useIdentifier': { fr: 'Se connecter avec un identifiant', en: 'Sign in with an identifier' },
 
   'otp.smsCodePlaceholder': { fr: 'Code reçu par SMS', en: 'Code received by SMS' },
   'otp.enterSixDigits': {

@@ -17,6 +17,7 @@ import { FilterChip, Pill, Tag, type TagTone } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { FontWeight, SwatchTone } from '@/ui/tokens';
+import { Widgets } from './Widgets';
 
 /** Each piece of the kit in each of its states. Development builds only. */
 export function GalleryScreen() {
@@ -36,6 +37,7 @@ export function GalleryScreen() {
         <Fields />
         <Messages />
         <Suppliers />
+        <Widgets />
         <Words />
         <Icons />
       </ScrollView>

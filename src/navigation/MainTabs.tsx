@@ -1,0 +1,32 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { hasPermission as hasRolePermission } from '@/services/rolePermissions';
+import { hasPermission, useSession } from '@/services/session';
+import { AubeTabBar } from './AubeTabBar';
+import { ComingSoonTab } from './ComingSoonScreen';
+import type { MainTabParams } from './routes';
+import { useReseauBadgeCount } from './useReseauBadgeCount';
+
+const Tabs = createBottomTabNavigator<MainTabParams>();
+
+const comingSoon = () => ComingSoonTab;
+
+/** The frame of the daily work. Which tabs there are follows the session. */
+export function MainTabs() {
+  const session = useSession();
+  const badgeCount = useReseauBadgeCount();
+  return (
+    <Tabs.Navigator tabBar={(bar) => <AubeTabBar {...bar} />} screenOptions={{ headerShown: false }}>
+      <Tabs.Screen name="Accueil" getComponent={comingSoon} />
+      <Tabs.Screen
+        name="Messagerie"
+        getComponent={comingSoon}
+        options={{ tabBarBadge: badgeCount || undefined }}
+      />
+      {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={comingSoon} />}
+      {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
+        <Tabs.Screen name="Clients" getComponent={comingSoon} />
+      )}
+      <Tabs.Screen name="More" getComponent={comingSoon} />
+    </Tabs.Navigator>
+  );
+}

@@ -1,0 +1,109 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { loadSession } from '@/api/sessionStorage';
+import type { UserRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import {
+  getLaunchNotification,
+  type NotificationData,
+  onNotificationReceived,
+  onNotificationTapped,
+} from '@/platform/notifications';
+import { getBusinessesForUser } from '@/services/businesses';
+import { getCachedBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
+import { useSessionOptional, useSetSession } from '@/services/session';
+import { getSignedInUser } from '@/services/users';
+import { clearLastPullTime } from '@/sync/lastPull';
+import { pullForUser } from '@/sync/pull';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { navigationRef } from './navigationRef';
+import { useOpenBusiness } from './useOpenBusiness';
+import { whenStarted } from './whenStarted';
+
+/** Opens the conversation that a tapped notification names, also when the tap has started the app. */
+export function openTappedConversations(): void {
+  const open = ({ interactionId }: NotificationData) => {
+    if (typeof interactionId === 'string' && interactionId)
+      navigateToInteraction(interactionId).catch(() => {});
+  };
+  onNotificationTapped(open);
+  getLaunchNotification().then(
+    (data) => data && open(data),
+    () => {},
+  );
+}
+
+async function navigateToInteraction(interactionId: string): Promise<void> {
+  // The start replaces the whole stack: what is opened before that would be gone.
+  const signedIn = await whenStarted();
+  if (!signedIn) return;
+  const session = await loadSession();
+  const user = session && (await getSignedInUser(session));
+  if (!user || !session.businessId) return;
+  navigationRef.navigate('InteractionDetail', {
+    interactionId,
+    businessId: session.businessId,
+    userId: user.id,
+  });
+}
+
+/** Applies at once what notifications say of the user's access to a business. Draws nothing. */
+export function EmployeeAccessListener() {
+  const { t } = useTranslation();
+  const session = useSessionOptional();
+  const setSession = useSetSession();
+  const openBusiness = useOpenBusiness();
+  const confirm = useSorimoConfirm();
+
+  // The user may have switched to another business while a step was waiting.
+  const current = useRef(session);
+  useEffect(() => {
+    current.current = session;
+  }, [session]);
+
+  const handleEjection = async (user: UserRow, businessId: string, businessName: string) => {
+    await handleBusinessAccessRevoked(businessId, user.id).catch(() => {});
+    if (current.current?.businessId !== businessId) return;
+    // There is nothing to choose: whatever closes the notice leads on.
+    await confirm({
+      title: t('team.ejectedTitle'),
+      message: t('team.ejectedBody', { businessName }),
+      confirmLabel: 'OK',
+    });
+    const [next] = await getBusinessesForUser(user.id);
+    if (next) await openBusiness(user.id, next);
+    else if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'Phone' }] });
+  };
+
+  const handlePermissionsWidened = async (user: UserRow, businessId: string) => {
+    // The records that the user could not see before are older than the last pull.
+    await clearLastPullTime(businessId);
+    await pullForUser(businessId, user.id);
+    const granted = await getCachedBusinessPermissions(businessId);
+    if (granted && current.current?.businessId === businessId) setSession({ ...current.current, ...granted });
+  };
+
+  const handleNotificationData = useEffectEvent(async (data: NotificationData) => {
+    const { type, businessId, businessName } = data;
+    if (typeof businessId !== 'string') return;
+    const stored = await loadSession();
+    const user = stored && (await getSignedInUser(stored));
+    if (!user) return;
+    if (type === 'EMPLOYEE_REMOVED') {
+      await handleEjection(user, businessId, typeof businessName === 'string' ? businessName : 'ce commerce');
+    } else if (type === 'PERMISSIONS_UPDATED') {
+      await handlePermissionsWidened(user, businessId);
+    }
+  });
+
+  useEffect(() => {
+    const handle = (data: NotificationData) => {
+      handleNotificationData(data).catch(() => {});
+    };
+    const stops = [onNotificationReceived(handle), onNotificationTapped(handle)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
+
+  return null;
+}

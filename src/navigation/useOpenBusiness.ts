@@ -1,0 +1,27 @@
+import { saveActiveBusinessId } from '@/api/sessionStorage';
+import type { BusinessRow } from '@/db/rows';
+import { getUserRoleForBusiness } from '@/services/businesses';
+import { getMyEffectivePermissions } from '@/services/permissions';
+import { useSetSession } from '@/services/session';
+import { navigationRef } from './navigationRef';
+import { registerForPushNotifications } from './pushNotifications';
+
+/** Every way into a business ends here: its session is filled and the main tabs take the place of the whole stack. */
+export function useOpenBusiness(): (userId: string, business: BusinessRow) => Promise<void> {
+  const setSession = useSetSession();
+  return async (userId, business) => {
+    const role = await getUserRoleForBusiness(business.id, userId);
+    const { isOwner, permissions } = await getMyEffectivePermissions(business.id, role);
+    await saveActiveBusinessId(business.id);
+    setSession({
+      businessId: business.id,
+      userId,
+      currency: business.default_currency,
+      role,
+      isOwner,
+      permissions,
+    });
+    registerForPushNotifications().catch(() => {});
+    if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'MainTabs' }] });
+  };
+}

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { COUNTRIES, countryDisplayName, type DialCountry } from '@/i18n/countries';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { Language } from '@/i18n/translate';
+import { useNavigation } from '@/navigation/useNavigation';
+import { SearchBar } from '@/ui/fields';
+import { Press } from '@/ui/press';
+import { AubeScreen } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+/** Picks the dial code for the phone screen, which keeps the number typed so far. */
+export function CountryPickerScreen() {
+  const { palette } = useAube();
+  const { language, t } = useTranslation();
+  const navigation = useNavigation();
+  const [search, setSearch] = useState('');
+
+  const choose = ({ dialCode }: DialCountry) =>
+    navigation.navigate('Phone', { selectedCountryDialCode: dialCode }, { pop: true });
+
+  return (
+    <AubeScreen>
+      <SafeAreaView style={styles.fill}>
+        <Press label={t('countryPicker.back')} onPress={navigation.goBack} hitSlop={10} style={styles.back}>
+          <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
+            {t('countryPicker.back')}
+          </AText>
+        </Press>
+        <AText w={700} accessibilityRole="header" style={styles.title}>
+          {t('countryPicker.title')}
+        </AText>
+        <SearchBar
+          placeholder={t('countryPicker.searchPlaceholder')}
+          value={search}
+          onChangeText={setSearch}
+          autoFocus
+        />
+        <FlatList
+          data={findCountries(search, language)}
+          keyExtractor={(country) => country.dialCode}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.list}
+          ListEmptyComponent={
+            <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>
+          }
+          renderItem={({ item }) => (
+            <Press
+              label={`${countryDisplayName(item, language)} ${item.dialCode}`}
+              onPress={() => choose(item)}
+              style={[styles.row, { borderBottomColor: palette.hairline }]}
+            >
+              <AText w={500} style={styles.name}>
+                {countryDisplayName(item, language)}
+              </AText>
+              <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
+                {item.dialCode}
+              </AText>
+            </Press>
+          )}
+        />
+      </SafeAreaView>
+    </AubeScreen>
+  );
+}
+
+function findCountries(search: string, language: Language): DialCountry[] {
+  const wanted = search.trim().toLowerCase();
+  return COUNTRIES.filter(
+    (country) =>
+      countryDisplayName(country, language).toLowerCase().includes(wanted) ||
+      country.dialCode.includes(wanted),
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  back: { alignSelf: 'flex-start', marginTop: 20, marginHorizontal: 20 },
+  title: { fontSize: 28, marginTop: 14, marginHorizontal: 20 },
+  list: { paddingHorizontal: 26, paddingTop: 10, paddingBottom: 24 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    borderBottomWidth: 1,
+  },
+  name: { fontSize: 17, flexShrink: 1 },
+  empty: { fontSize: 16, textAlign: 'center', marginTop: 32 },
+});

@@ -1,0 +1,88 @@
+import { useEffect, useState } from 'react';
+import { verifyOtp } from '@/api/auth';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { IconBadge } from '@/ui/badges';
+import { icons } from '@/ui/icons';
+import { GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { completeLocalLogin } from './completeLogin';
+import { LoneInput } from './pieces';
+import { RequestCodeLink } from './RequestCodeLink';
+import { SignInFrame } from './SignInFrame';
+import { useSignIn } from './useSignIn';
+
+const RESEND_WAIT_S = 60;
+
+/** Signs in with the code that the server has sent to the phone. Whoever opens this screen has asked for one. */
+export function OtpScreen() {
+  const { t } = useTranslation();
+  const { phoneNumber } = useParams<'Otp'>();
+  const { busy, error, showError, submit, askServer, enter } = useSignIn();
+  const [typed, setTyped] = useState('');
+  const [secondsLeft, restartWait] = useCountdown(RESEND_WAIT_S);
+  const code = typed.trim();
+
+  const signIn = () =>
+    submit(async () => {
+      if (code.length !== 6) throw new Error(t('otp.enterSixDigits'));
+      const account = await askServer({
+        inputs: [code],
+        ask: () => verifyOtp(phoneNumber, code),
+        needs: ['token'],
+        refusal: t('otp.incorrectCode'),
+      });
+      await enter(await completeLocalLogin(phoneNumber, account));
+    });
+
+  return (
+    <SignInFrame
+      head={
+        <>
+          <IconBadge d={icons.message} size={64} />
+          <AText w={700} accessibilityRole="header" style={{ fontSize: 26, marginTop: 8 }}>
+            {phoneNumber}
+          </AText>
+        </>
+      }
+      line={t('otp.smsCodePlaceholder')}
+      error={error}
+      links={
+        <RequestCodeLink
+          phoneNumber={phoneNumber}
+          label={secondsLeft > 0 ? t('otp.resendWithCooldown', { seconds: secondsLeft }) : t('otp.resend')}
+          disabled={secondsLeft > 0}
+          refusal={t('otp.resendFailed')}
+          showError={showError}
+          onSent={restartWait}
+        />
+      }
+      button={{ label: t('otp.continue'), onPress: signIn, busy }}
+    >
+      <GlassCard pad={[18, 16]}>
+        <LoneInput
+          aria-label={t('otp.smsCodePlaceholder')}
+          placeholder="000000"
+          value={typed}
+          onChangeText={setTyped}
+          autoFocus
+          keyboardType="number-pad"
+          autoComplete="sms-otp"
+          maxLength={6}
+          style={{ textAlign: 'center', letterSpacing: 10, fontSize: 26 }}
+        />
+      </GlassCard>
+    </SignInFrame>
+  );
+}
+
+/** Counts down to 0, once per second, from the start and from each restart. */
+function useCountdown(seconds: number): [secondsLeft: number, restart: () => void] {
+  const [left, setLeft] = useState(seconds);
+  useEffect(() => {
+    if (left === 0) return;
+    const timer = setTimeout(() => setLeft(left - 1), 1000);
+    return () => clearTimeout(timer);
+  }, [left]);
+  return [left, () => setLeft(seconds)];
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { loginWithPassword } from '@/api/auth';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { SorimoWord } from '@/ui/brand';
+import { GlassCard } from '@/ui/screen';
+import { completeLocalLogin } from './completeLogin';
+import { LoneInput } from './pieces';
+import { RequestCodeLink } from './RequestCodeLink';
+import { SignInFrame } from './SignInFrame';
+import { useSignIn } from './useSignIn';
+
+/** Signs in with a phone number whose account has a password. */
+export function PasswordLoginScreen() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { phoneNumber } = useParams<'PasswordLogin'>();
+  const { busy, error, showError, submit, askServer, enter } = useSignIn();
+  const [typed, setTyped] = useState('');
+  const password = typed.trim();
+
+  const signIn = () =>
+    submit(async () => {
+      const account = await askServer({
+        inputs: [password],
+        ask: () => loginWithPassword(phoneNumber, password),
+        needs: ['token'],
+        refusal: t('passwordLogin.incorrectPassword'),
+      });
+      await enter(await completeLocalLogin(phoneNumber, account, true));
+    });
+
+  return (
+    <SignInFrame
+      head={<SorimoWord size={34} spacing={6} />}
+      line={phoneNumber}
+      error={error}
+      links={
+        <RequestCodeLink
+          phoneNumber={phoneNumber}
+          label={t('passwordLogin.forgotPassword')}
+          refusal={t('phone.sendFailed')}
+          showError={showError}
+          onSent={() => navigation.navigate('Otp', { phoneNumber })}
+        />
+      }
+      button={{ label: t('otp.continue'), onPress: signIn, disabled: !password, busy }}
+    >
+      <GlassCard pad={[18, 16]}>
+        <LoneInput
+          placeholder={t('passwordLogin.passwordPlaceholder')}
+          value={typed}
+          onChangeText={setTyped}
+          autoFocus
+          secureTextEntry
+          autoComplete="current-password"
+          style={{ textAlign: 'center' }}
+        />
+      </GlassCard>
+    </SignInFrame>
+  );
+}

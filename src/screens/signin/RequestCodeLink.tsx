@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { requestOtp } from '@/api/auth';
+import { LinkText } from '@/ui/buttons';
+import { useAube } from '@/ui/theme';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+interface RequestCodeLinkProps {
+  phoneNumber: string;
+  label: string;
+  disabled?: boolean;
+  /** Said when the server gives no reason of its own. */
+  refusal: string;
+  showError: (error: string | null) => void;
+  onSent: () => void;
+}
+
+/** Has the server send a one-time code, and turns while it waits. */
+export function RequestCodeLink({
+  phoneNumber,
+  label,
+  disabled = false,
+  refusal,
+  showError,
+  onSent,
+}: RequestCodeLinkProps) {
+  const { palette } = useAube();
+  const [busy, setBusy] = useState(false);
+  const submitOnce = useSubmitGuard();
+
+  const request = () =>
+    submitOnce(async () => {
+      setBusy(true);
+      showError(null);
+      const reply = await requestOtp(phoneNumber);
+      setBusy(false);
+      if (reply.success) onSent();
+      else showError(reply.errorMessage ?? refusal);
+    });
+
+  if (busy) return <ActivityIndicator color={palette.brand} />;
+  return <LinkText label={label} onPress={disabled ? undefined : request} />;
+}

@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { HeroButton } from '@/ui/buttons';
+import { Notice } from '@/ui/notices';
+import { AubeScreen } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+interface SignInFrameProps {
+  /** The brand, or what stands in its place. */
+  head: ReactNode;
+  line?: string;
+  error: string | null;
+  /** Between the notice and the main button. */
+  links?: ReactNode;
+  button: { label: string; onPress: () => void; disabled?: boolean; busy: boolean };
+  /** Under the main button: the other ways in. */
+  others?: ReactNode;
+  children: ReactNode;
+}
+
+/** What all sign-in screens share: the brand on top, one card to fill in, one button within the thumb's reach. */
+export function SignInFrame({ head, line, error, links, button, others, children }: SignInFrameProps) {
+  const { palette } = useAube();
+  return (
+    <AubeScreen>
+      <SafeAreaView style={styles.fill}>
+        <KeyboardAvoidingView style={styles.fill} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
+          <ScrollView
+            style={styles.fill}
+            contentContainerStyle={styles.content}
+            keyboardShouldPersistTaps="handled"
+          >
+            <View style={styles.head}>
+              {head}
+              {line ? <AText style={[styles.line, { color: palette.ink2 }]}>{line}</AText> : null}
+            </View>
+            {children}
+            {error ? <Notice>{error}</Notice> : null}
+            {links ? <View style={styles.links}>{links}</View> : null}
+          </ScrollView>
+          <View style={styles.foot}>
+            <HeroButton
+              label={button.label}
+              onPress={button.onPress}
+              disabled={button.disabled}
+              loading={button.busy}
+            />
+            {others}
+          </View>
+        </KeyboardAvoidingView>
+      </SafeAreaView>
+    </AubeScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { flexGrow: 1, paddingBottom: 20 },
+  head: { alignItems: 'center', marginTop: 48, marginBottom: 14, marginHorizontal: 20, gap: 10 },
+  line: { fontSize: 17, textAlign: 'center' },
+  links: { marginTop: 22, gap: 22 },
+  foot: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 16, gap: 16 },
+});

@@ -1,0 +1,134 @@
+import { type AuthResult, setPassword } from '@/api/auth';
+import { CONNECTION_FAILED } from '@/api/replies';
+import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import type { BusinessRow, UserRow } from '@/db/rows';
+import { detectCurrency } from '@/i18n/phoneDefaults';
+import { createBusiness, getBusinessesForUser, upsertBusinessUserMembership } from '@/services/businesses';
+import { registerDevice } from '@/services/devices';
+import { forgetPermissionsOfOthers } from '@/services/permissions';
+import {
+  claimAccountByIdentifier,
+  claimAccountByPhone,
+  fillUnnamedAccount,
+  keepAge,
+} from '@/services/signedInAccount';
+import { markPasswordSet, markPhoneVerified } from '@/services/users';
+import { httpTransport } from '@/sync/httpTransport';
+import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
+import { runSyncCycle } from '@/sync/pushPass';
+import { retryBlockedOperations } from '@/sync/status';
+
+// Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
+// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again.
+
+/** A successful reply to a sign-in. */
+export type SignedIn = AuthResult & { token: string };
+
+/** Who works on this phone now, and the business to open. */
+export interface CompletedLogin {
+  user: UserRow;
+  business: BusinessRow;
+}
+
+/** After a one-time code, or a phone number and its password. */
+export async function completeLocalLogin(
+  phoneNumber: string,
+  { token, userId, deviceId, isNewUser }: SignedIn,
+  passwordLogin = false,
+): Promise<CompletedLogin> {
+  const log = '[completeLocalLogin]';
+  await saveSession(token, phoneNumber);
+  const passwordSent = await sendPendingPassword(token, phoneNumber);
+  const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
+  if (passwordLogin || passwordSent)
+    await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
+  await attempt(`${log} echec markPhoneVerified`, () => markPhoneVerified(user.id));
+  await settleIn(user, deviceId, log);
+  return { user, business: await getBusinessToOpen(user.id, isNewUser === true, log) };
+}
+
+/** After account creation, which knows the person's name, or a login identifier and its password. */
+export async function completeLoginPseudo(
+  pseudo: string,
+  { token, userId, deviceId }: SignedIn,
+  newName?: { firstName: string; lastName: string },
+): Promise<CompletedLogin> {
+  const log = '[completeLoginPseudo]';
+  const isNew = newName !== undefined;
+  await saveSession(token, '', pseudo);
+  const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
+  await settleIn(user, deviceId, log);
+  return { user, business: await getBusinessToOpen(user.id, isNew, log) };
+}
+
+/** For an account that only this phone knows: no token and no server. Gives the business to open. */
+export async function openInstantAccount(userId: string, phoneNumber: string): Promise<BusinessRow> {
+  await saveSession(null, phoneNumber);
+  await forgetPermissionsOfOthers(userId);
+  const [oldest] = await getBusinessesForUser(userId);
+  return oldest ?? createFirstBusiness(userId);
+}
+
+/** Sends a password that was chosen before the number was confirmed. A refused one is not kept. */
+async function sendPendingPassword(token: string, phoneNumber: string): Promise<boolean> {
+  try {
+    const password = await loadPendingPassword(phoneNumber);
+    if (!password) return false;
+    const { success } = await setPassword(token, password);
+    await clearPendingPassword();
+    return success;
+  } catch {
+    return false;
+  }
+}
+
+async function settleIn(user: UserRow, deviceId: string | undefined, log: string): Promise<void> {
+  await fillUnnamedAccount(user).catch(() => {});
+  await keepAge(user);
+  await forgetPermissionsOfOthers(user.id);
+  await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
+  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
+  await retryBlockedOperations();
+  runSyncCycle(httpTransport).catch(() => {});
+}
+
+/** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
+async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
+  const listed = await askMyBusinesses();
+  for (const business of listed ?? []) {
+    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
+  }
+  const [oldest] = await getBusinessesForUser(userId);
+  if (oldest) return oldest;
+  if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
+  if (listed?.some((business) => business.membership_status !== 'INACTIVE')) {
+    throw new Error(
+      "Vos commerces existent mais n'ont pas pu etre synchronises sur cet appareil. Reessayez avec une meilleure connexion.",
+    );
+  }
+  return createFirstBusiness(userId);
+}
+
+async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
+  const { rowFailures = [] } = await pullForUser(business.id, userId);
+  if (rowFailures.length > 0) {
+    console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
+  }
+  const { membership_id: id, membership_role: role, membership_status: status } = business;
+  if (id && role && status) await upsertBusinessUserMembership(id, business.id, userId, role, status);
+}
+
+async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {
+  await createBusiness({ ownerUserId, defaultCurrency: detectCurrency() });
+  const [first] = await getBusinessesForUser(ownerUserId);
+  return first!;
+}
+
+/** A step without which the sign-in still holds. */
+async function attempt(failure: string, step: () => Promise<void>): Promise<void> {
+  try {
+    await step();
+  } catch (error) {
+    console.warn(failure, error);
+  }
+}

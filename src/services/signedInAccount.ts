@@ -1,0 +1,108 @@
+import { fetchMyProfile } from '@/api/team';
+import { getDatabase } from '@/db/connection';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import type { SyncQueueRow, UserRow } from '@/db/rows';
+import { type Columns, updateRow } from '@/db/writeRow';
+import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
+import {
+  alignLocalPhoneNumber,
+  createUser,
+  getUserById,
+  getUserByPhoneNumber,
+  getUserByPseudo,
+  reconcileUserId,
+  type UserFields,
+} from './users';
+
+// Which account on this phone belongs to the person who signs in. Of people whom the server knows, its own copy is
+// the true one: signing in must not make the phone's row look newer. The accounts given here carry in `updated_at`
+// the age that their row has to keep; `keepAge` puts it back once the sign-in has written its marks.
+
+export interface SignedInPerson {
+  /** The server's id of the person, when it names one. */
+  serverId?: string;
+  /** The server has made the account just now. */
+  isNew?: boolean;
+}
+
+/** The account with that number, moved to the server's id when it was begun on this phone. */
+export async function claimAccountByPhone(phoneNumber: string, person: SignedInPerson): Promise<UserRow> {
+  const { serverId } = person;
+  let account = await findByPhone(phoneNumber, serverId);
+  if (!account) return createAccount({ firstName: '', phoneNumber }, person);
+  if (serverId && account.id !== serverId) {
+    await reconcileUserId(account.id, serverId);
+    account = await getUserById(serverId);
+    if (!account) throw new Error('Échec de la réconciliation du compte local.');
+  }
+  if (account.phone_number !== phoneNumber) await alignLocalPhoneNumber(account.id, phoneNumber);
+  return account;
+}
+
+async function findByPhone(phoneNumber: string, serverId?: string): Promise<UserRow | null> {
+  const holder = await getUserByPhoneNumber(phoneNumber);
+  if (holder && (!serverId || holder.id === serverId || !(await isKnownToServer(holder)))) return holder;
+  // The number has changed hands. What the server holds of the other person is not this phone's to change.
+  if (holder) await updateRow(await getDatabase(), 'users', holder.id, { phone_number: '' });
+  return serverId ? getUserById(serverId) : null;
+}
+
+/** The account with that identifier, or the one that the phone knows under the server's id. */
+export async function claimAccountByIdentifier(
+  pseudo: string,
+  person: SignedInPerson,
+  name?: { firstName: string; lastName: string },
+): Promise<UserRow> {
+  const { serverId } = person;
+  const account = (await getUserByPseudo(pseudo)) ?? (serverId ? await getUserById(serverId) : null);
+  if (!account) return createAccount({ firstName: '', ...name, pseudo, identityVerified: false }, person);
+  // The next start looks the person up by it.
+  if (account.pseudo !== pseudo) await updateRow(await getDatabase(), 'users', account.id, { pseudo });
+  return account;
+}
+
+async function createAccount(fields: UserFields, { serverId, isNew }: SignedInPerson): Promise<UserRow> {
+  const { id } = await createUser({
+    ...fields,
+    id: serverId,
+    preferredLanguage: detectPreferredLanguage(),
+  });
+  const account = (await getUserById(id))!;
+  return serverId && !isNew ? { ...account, updated_at: PLACEHOLDER_TIMESTAMP } : account;
+}
+
+export const keepAge = async (account: UserRow): Promise<void> =>
+  updateRow(await getDatabase(), 'users', account.id, { updated_at: account.updated_at });
+
+/** Gives an unnamed account what the server's profile says. Without an answer, the next pull does it. */
+export async function fillUnnamedAccount(account: UserRow): Promise<void> {
+  if (account.first_name.trim()) return;
+  const { data } = await fetchMyProfile();
+  const known: Columns = {};
+  for (const column of ['first_name', 'last_name', 'city', 'photo_uri'] as const) {
+    const value = data?.user?.[column];
+    if (typeof value === 'string' && value.trim() && !account[column]) known[column] = value;
+  }
+  if (Object.keys(known).length > 0) await updateRow(await getDatabase(), 'users', account.id, known);
+}
+
+/** How far the server has heard of an account made on this phone; null when it was made elsewhere. */
+async function getCreationStatus(userId: string): Promise<SyncQueueRow['sync_status'] | null> {
+  const db = await getDatabase();
+  const entry = await db.first<Pick<SyncQueueRow, 'sync_status'>>(
+    `SELECT sync_status FROM sync_queue
+     WHERE entity_type = 'USER' AND operation_type = 'CREATE' AND entity_id = ?`,
+    [userId],
+  );
+  return entry?.sync_status ?? null;
+}
+
+export const wasMadeOnThisPhone = async (userId: string): Promise<boolean> =>
+  (await getCreationStatus(userId)) !== null;
+
+/** Whether the row stands for a person of their own on the server, not for someone begun on this phone. */
+async function isKnownToServer(account: UserRow): Promise<boolean> {
+  if (!account.phone_verified) return false;
+  const status = await getCreationStatus(account.id);
+  return status === null || status === 'COMPLETED';
+}

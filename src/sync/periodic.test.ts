@@ -1,0 +1,62 @@
+import { AppState, type AppStateStatus } from 'react-native';
+import { saveActiveBusinessId, saveSession } from '@/api/sessionStorage';
+import { enqueueSync } from '@/db/syncQueue';
+import { createShop, emptyDatabase } from '../../tests/support/database';
+import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
+import { httpTransport } from './httpTransport';
+import { startPeriodicSync } from './periodic';
+
+let mockServer: ScriptedServer;
+jest.mock('@/api/config', () => ({
+  get API_BASE_URL() {
+    return mockServer.url;
+  },
+}));
+
+/** The requests that the server gets until nothing more comes. */
+async function requestsAfter(action: () => void): Promise<string[]> {
+  mockServer.requests.length = 0;
+  action();
+  for (let quiet = 0, seen = 0; quiet < 500; quiet++) {
+    await new Promise((resolve) => setImmediate(resolve));
+    if (mockServer.requests.length !== seen) quiet = 0;
+    seen = mockServer.requests.length;
+  }
+  return mockServer.requests.map((request) => request.path.split('?')[0]!);
+}
+
+test('a cycle every minute, at each return to the foreground, and 15 s after a dead line', async () => {
+  let onChange = (_state: AppStateStatus) => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
+    onChange = listener;
+    return { remove: () => {} };
+  });
+  mockServer = await startScriptedServer();
+  const db = await emptyDatabase();
+  const { businessId } = await createShop();
+  await saveSession('token', '+22890112233');
+  await saveActiveBusinessId(businessId);
+  await enqueueSync(db, {
+    businessId,
+    entityType: 'BUSINESS',
+    entityId: businessId,
+    operationType: 'UPDATE',
+  });
+  const serving = () => ({
+    body: { success: true, entities: {}, serverTime: '2026-01-01T00:00:00.000Z', isOwner: true },
+  });
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+
+  const pull = ['/sync/pull', `/businesses/${businessId}/my-permissions`];
+  mockServer.answer = () => null;
+  expect(await requestsAfter(() => startPeriodicSync(httpTransport))).toEqual([]);
+  startPeriodicSync(httpTransport);
+  expect(await requestsAfter(() => jest.advanceTimersByTime(60_000))).toEqual(['/sync/push', '/sync/pull']);
+  mockServer.answer = serving;
+  expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual(['/sync/push', ...pull]);
+  expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual([]);
+  expect(await requestsAfter(() => onChange('background'))).toEqual([]);
+  expect(await requestsAfter(() => onChange('active'))).toEqual(pull);
+  jest.useRealTimers();
+  await mockServer.stop();
+});

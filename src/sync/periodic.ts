@@ -1,0 +1,52 @@
+import { AppState } from 'react-native';
+import { loadSession } from '@/api/sessionStorage';
+import { getSignedInUser } from '@/services/users';
+import { pullForUser, pullFromServer } from './pull';
+import { runSyncCycle, type SyncTransport } from './pushPass';
+import { getSyncStatus, refreshSyncStatus } from './status';
+
+const PERIOD_MS = 60_000;
+const OFFLINE_RETRY_MS = 15_000;
+
+let started = false;
+let offlineRetry: ReturnType<typeof setTimeout> | null = null;
+
+/**
+ * Keeps phone and server in step while the app runs: every minute, and whenever the app comes back to the
+ * foreground. Nothing runs at once, as the start pulls the opened business itself.
+ */
+export function startPeriodicSync(transport: SyncTransport): void {
+  if (started) return;
+  started = true;
+  setInterval(() => runFullCycle(transport), PERIOD_MS);
+  AppState.addEventListener('change', (state) => {
+    if (state === 'active') runFullCycle(transport);
+  });
+  refreshSyncStatus();
+}
+
+async function runFullCycle(transport: SyncTransport): Promise<void> {
+  try {
+    const pass = await runSyncCycle(transport);
+    await pullActiveBusiness();
+    if (pass.failed > 0 && getSyncStatus().offline) retrySoon(transport);
+  } catch (error) {
+    console.warn('[sync] cycle echoue', error);
+  }
+}
+
+async function pullActiveBusiness(): Promise<void> {
+  const session = await loadSession();
+  if (!session?.businessId) return;
+  const user = await getSignedInUser(session);
+  if (user) await pullForUser(session.businessId, user.id);
+  else await pullFromServer(session.businessId);
+}
+
+function retrySoon(transport: SyncTransport): void {
+  if (offlineRetry) return;
+  offlineRetry = setTimeout(() => {
+    offlineRetry = null;
+    runFullCycle(transport);
+  }, OFFLINE_RETRY_MS);
+}

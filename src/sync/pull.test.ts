@@ -1,0 +1,355 @@
+import { clearStoredSession, saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import { enqueueSync } from '@/db/syncQueue';
+import { type Columns, insertRow } from '@/db/writeRow';
+import { getUserRoleForBusiness } from '@/services/businesses';
+import { getCachedBusinessPermissions } from '@/services/permissions';
+import { createUser } from '@/services/users';
+import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import {
+  type ReceivedRequest,
+  type ScriptedServer,
+  startScriptedServer,
+} from '../../tests/support/scriptedServer';
+import type { PulledEntities } from './applyRows';
+import { getLastPullTime, setLastPullTime } from './lastPull';
+import { fetchMyBusinesses, forceFullResync, pullForUser, pullFromServer } from './pull';
+
+let mockServer: ScriptedServer;
+jest.mock('@/api/config', () => ({
+  get API_BASE_URL() {
+    return mockServer.url;
+  },
+}));
+
+const SERVER_TIME = '2026-03-01T12:00:00.000Z';
+const OLD = '2020-01-01T00:00:00.000Z';
+const NEW = '2099-01-01T00:00:00.000Z';
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  mockServer = await startScriptedServer();
+  db = await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', '+22890112233');
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await mockServer.stop();
+});
+
+/** The server sends these rows and grants these rights. */
+function serve(entities: PulledEntities, rights: object = { isOwner: true, permissions: [] }): void {
+  mockServer.answer = ({ path }) =>
+    path.startsWith('/sync/pull')
+      ? { body: { success: true, entities, serverTime: SERVER_TIME } }
+      : { body: rights };
+}
+
+const pull = async (entities: PulledEntities) => {
+  serve(entities);
+  return pullFromServer(shop.businessId);
+};
+
+const times = (updated_at = NEW): Columns => ({ created_at: OLD, updated_at });
+
+const article = (id: string, changes: object = {}) => ({
+  id,
+  business_id: shop.businessId,
+  name: id,
+  article_type: 'PRODUCT',
+  selling_price: 500,
+  created_by_user_id: shop.userId,
+  ...times(),
+  ...changes,
+});
+
+const sale = (id: string, changes: object = {}) => ({
+  id,
+  business_id: shop.businessId,
+  sale_number: id,
+  sale_date: OLD,
+  total_amount: 500,
+  created_by_user_id: shop.userId,
+  ...times(),
+  ...changes,
+});
+
+const item = (id: string, sale_id: string, changes: object = {}) => ({
+  id,
+  sale_id,
+  article_id: 'rice',
+  article_name: 'Riz',
+  article_type: 'PRODUCT',
+  quantity: 1,
+  unit_price: 500,
+  line_total: 500,
+  created_at: OLD,
+  ...changes,
+});
+
+const columnOf = async (table: string, column: string) =>
+  (await db.all<Columns>(`SELECT ${column} AS value FROM ${table} ORDER BY id`)).map((row) => row.value);
+
+test('a first pull asks for everything, the next for what came since, with an overlap', async () => {
+  expect(await pull({})).toEqual({
+    success: true,
+    entitiesReceived: 0,
+    sinceUsed: '(aucune - pull complet)',
+    serverTimeReceived: SERVER_TIME,
+    rowFailures: [],
+  });
+  expect(await getLastPullTime(shop.businessId)).toBe('2026-03-01T11:59:50.000Z');
+  expect((await pull({})).sinceUsed).toBe('2026-03-01T11:59:50.000Z');
+  expect(mockServer.requests.map((request) => request.path)).toEqual([
+    `/sync/pull?businessId=${shop.businessId}`,
+    `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
+  ]);
+  expect((await forceFullResync(shop.businessId)).sinceUsed).toBe('(aucune - pull complet)');
+});
+
+test('rows are stored parents first, in the columns and forms that the phone has', async () => {
+  const result = await pull({
+    REMINDER: [{ id: 'r' }],
+    UNKNOWN: [{ id: 'u' }],
+    SALE_ITEM: [item('line', 'sold')],
+    SALE: [sale('sold', { created_by_user_id: 'someone-new', search_vector_fr: 'x' })],
+    ARTICLE: [article('rice', { media_urls: ['a', 'b'], is_service: false })],
+    USER: [{ id: 'member', first_name: 'Ama', phone_number: '+1', password_hash: '$2b$10$abc', ...times() }],
+    BUSINESS: [
+      {
+        id: shop.businessId,
+        owner_user_id: shop.userId,
+        business_name: 'Renommé',
+        business_type: 'Commerce',
+        boutique_active: true,
+        weekly_hours: { mon: [8, 18] },
+        ...times(),
+      },
+    ],
+  });
+  expect(result).toMatchObject({ entitiesReceived: 5, rowFailures: [] });
+  expect(await columnOf('sale_items', 'sale_id')).toEqual(['sold']);
+  expect(await db.first(`SELECT * FROM businesses WHERE id = ?`, [shop.businessId])).toMatchObject({
+    business_name: 'Renommé',
+    boutique_active: 1,
+    weekly_hours: '{"mon":[8,18]}',
+  });
+  expect(await db.first(`SELECT password_hash FROM users WHERE id = 'member'`)).toEqual({
+    password_hash: 'SET_LOCALLY',
+  });
+  expect(await db.first(`SELECT first_name, updated_at FROM users WHERE id = 'someone-new'`)).toEqual({
+    first_name: '',
+    updated_at: '1970-01-01T00:00:00.000Z',
+  });
+  expect(await columnOf('sync_queue', 'id')).toEqual([]);
+});
+
+describe('a row that the phone already has', () => {
+  beforeEach(() => insertRow(db, 'articles', article('rice', times('2026-01-01T00:00:00.000Z')) as Columns));
+
+  test.each([
+    ['newer', { name: 'Riz', updated_at: NEW }, 'Riz'],
+    ['as old', { name: 'Riz', updated_at: '2026-01-01T00:00:00.000Z' }, 'rice'],
+    ['older', { name: 'Riz', updated_at: OLD }, 'rice'],
+    [
+      'newer but without some required columns',
+      { name: 'Riz', article_type: undefined, updated_at: NEW },
+      'Riz',
+    ],
+  ])('one that is %s', async (_age, changes, name) => {
+    expect(await pull({ ARTICLE: [article('rice', changes)] })).toMatchObject({ entitiesReceived: 1 });
+    expect(await columnOf('articles', 'name')).toEqual([name]);
+  });
+
+  test('a record that never changes is only added', async () => {
+    await pull({ SALE: [sale('sold')], SALE_ITEM: [item('line', 'sold')] });
+    await pull({ SALE_ITEM: [item('line', 'sold', { quantity: 9 }), item('second', 'sold')] });
+    expect(await columnOf('sale_items', 'quantity')).toEqual([1, 1]);
+  });
+});
+
+test('a refused row is reported and stops no other, whatever refuses it', async () => {
+  const result = await pull({
+    ARTICLE: [
+      article('a'),
+      article('b', { name: null }),
+      article('c', { article_type: 'ANIMAL' }),
+      article('d'),
+    ],
+  });
+  expect(result.entitiesReceived).toBe(2);
+  expect(result.rowFailures).toEqual([
+    expect.stringMatching(/^ARTICLE:b — .*NOT NULL/),
+    expect.stringMatching(/^ARTICLE:c — .*CHECK/),
+  ]);
+  expect(await columnOf('articles', 'id')).toEqual(['a', 'd']);
+});
+
+test('rows that name somebody or something the phone lacks are kept', async () => {
+  const result = await pull({
+    ARTICLE: [article('rice')],
+    REAPPRO_ORDER: [
+      {
+        id: 'order',
+        business_id: shop.businessId,
+        article_id: 'rice',
+        supplier_link_id: 'link',
+        expected_quantity: 1,
+        ...times(),
+      },
+    ],
+    ARTICLE_SUPPLIER_LINK: [
+      {
+        id: 'link',
+        article_id: 'rice',
+        business_id: shop.businessId,
+        supplier_business_id: 'wholesaler',
+        ...times(),
+      },
+    ],
+    SALE: [sale('credit', { customer_id: 'purged' })],
+    CUSTOMER_NOTE: [
+      {
+        id: 'note',
+        business_id: shop.businessId,
+        customer_id: 'purged',
+        title: '',
+        content: '',
+        created_by_user_id: 'x',
+        ...times(),
+      },
+    ],
+  });
+  expect(result.rowFailures).toEqual([]);
+  expect(result.entitiesReceived).toBe(5);
+  expect(await db.first(`SELECT * FROM businesses WHERE id = 'wholesaler'`)).toMatchObject({
+    owner_user_id: 'wholesaler',
+    updated_at: '1970-01-01T00:00:00.000Z',
+  });
+  expect(await columnOf('sales', 'customer_id')).toEqual(['purged']);
+  expect(await db.first('PRAGMA foreign_keys')).toEqual({ foreign_keys: 1 });
+});
+
+test('a membership, settings or favourite known under another id is updated and keeps its id', async () => {
+  const favorite = { owner_id: shop.userId, owner_type: 'USER', entity_type: 'ARTICLE', entity_id: 'rice' };
+  await insertRow(db, 'favorites', { id: 'mine', ...favorite, ...times(OLD) });
+  await db.run(`UPDATE business_users SET id = 'local'`);
+  await db.run(`UPDATE business_settings SET id = 'local'`);
+  const result = await pull({
+    BUSINESS_USER: [
+      {
+        id: 'server',
+        business_id: shop.businessId,
+        user_id: shop.userId,
+        role: 'MANAGER',
+        status: 'ACTIVE',
+        ...times(),
+      },
+    ],
+    BUSINESS_SETTINGS: [{ id: 'server', business_id: shop.businessId, low_stock_threshold: 9, ...times() }],
+    FAVORITE: [{ id: 'server', ...favorite, status: 'CANCELLED', ...times() }],
+  });
+  expect(result).toMatchObject({ entitiesReceived: 3, rowFailures: [] });
+  expect(await db.all('SELECT id, role FROM business_users')).toEqual([{ id: 'local', role: 'MANAGER' }]);
+  expect(await db.all('SELECT id, low_stock_threshold AS low FROM business_settings')).toEqual([
+    { id: 'local', low: 9 },
+  ]);
+  expect(await db.all('SELECT id, status FROM favorites')).toEqual([{ id: 'mine', status: 'CANCELLED' }]);
+});
+
+test.each([
+  ['no reply', null, 'Connexion impossible — réessai automatique plus tard.'],
+  ['an error with words', { status: 500, body: { errorMessage: 'Plus tard' } }, 'Plus tard'],
+  ['an error without', { status: 502, body: '<html>' }, 'Erreur serveur (502).'],
+  ['no success', { body: { entities: {} } }, 'Erreur serveur (200).'],
+  [
+    'no usable time',
+    { body: { success: true, entities: {} } },
+    'Connexion impossible — réessai automatique plus tard.',
+  ],
+])('%s leaves the starting point where it was', async (_what, reply, errorMessage) => {
+  await setLastPullTime(shop.businessId, OLD);
+  mockServer.answer = () => reply;
+  expect(await pullFromServer(shop.businessId)).toEqual({ success: false, errorMessage });
+  expect(await getLastPullTime(shop.businessId)).toBe(OLD);
+});
+
+describe('rights', () => {
+  const refuse = () => {
+    mockServer.answer = () => ({ status: 403, body: {} });
+  };
+  const role = () => getUserRoleForBusiness(shop.businessId, shop.userId);
+
+  test('a 403 ends the membership of the user it was asked for', async () => {
+    refuse();
+    await forceFullResync(shop.businessId);
+    expect(await role()).toBe('OWNER');
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await role()).toBeNull();
+  });
+
+  test('a business that the server has not received yet is not taken from its owner', async () => {
+    refuse();
+    for (const entityType of ['BUSINESS', 'BUSINESS_USER'] as const) {
+      await enqueueSync(db, {
+        businessId: shop.businessId,
+        entityType,
+        entityId: 'x',
+        operationType: 'CREATE',
+      });
+      await pullForUser(shop.businessId, shop.userId);
+      expect(await role()).toBe('OWNER');
+      await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+    }
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await role()).toBeNull();
+  });
+
+  test('they are refreshed and decide what stays; the next person receives everything again', async () => {
+    await createUser({ id: 'seller', firstName: 'Kofi' });
+    const entities = { SALE: [sale('theirs'), sale('own', { created_by_user_id: 'seller' })] };
+    serve(entities, { isOwner: false, permissions: ['DEVIS_GERER'] });
+    await pullForUser(shop.businessId, 'seller');
+    expect(await columnOf('sales', 'id')).toEqual(['own']);
+    expect(await getCachedBusinessPermissions(shop.businessId)).toEqual({
+      isOwner: false,
+      permissions: ['DEVIS_GERER'],
+    });
+
+    serve(entities);
+    expect((await pullForUser(shop.businessId, 'seller')).sinceUsed).toMatch('2026');
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+    expect(await columnOf('sales', 'id')).toEqual(['own', 'theirs']);
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
+  });
+
+  test.each([
+    ['before the rows came', '/sync/pull', 0],
+    ['before the rights came', '/businesses/', 1],
+  ])('somebody else signing in %s ends the pull', async (_when, path, stored) => {
+    serve({ SALE: [sale('theirs', { created_by_user_id: 'x' })] }, { isOwner: false, permissions: [] });
+    const answer = mockServer.answer;
+    mockServer.answer = async (request: ReceivedRequest) => {
+      if (request.path.startsWith(path)) await saveSession('another', '+2');
+      return answer(request);
+    };
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await columnOf('sales', 'id')).toHaveLength(stored);
+    expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
+  });
+});
+
+test('the server’s list of businesses, or none', async () => {
+  const list = [{ id: 'b', membership_id: 'm', membership_role: 'OWNER', membership_status: 'ACTIVE' }];
+  mockServer.answer = () => ({ body: { success: true, businesses: list } });
+  expect(await fetchMyBusinesses()).toEqual(list);
+  mockServer.answer = () => null;
+  expect(await fetchMyBusinesses()).toEqual([]);
+  await clearStoredSession();
+  expect(await fetchMyBusinesses()).toEqual([]);
+  expect(await pullFromServer('b')).toEqual({ success: false, errorMessage: 'Aucune session active.' });
+  expect(mockServer.requests).toHaveLength(2);
+});

@@ -1,0 +1,133 @@
+import { loadSession, loadToken } from '@/api/sessionStorage';
+import { getMyPermissions } from '@/api/team';
+import { getDatabase } from '@/db/connection';
+import type { MemberRole, MemberStatus } from '@/services/businesses';
+import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
+import { applyPulledRows, type PulledEntities } from './applyRows';
+import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { purgeOutOfScopeLocalData } from './purge';
+import { forgetPurge, wasPurgedForAnother } from './purgeNote';
+import { NO_SESSION, refusalText, requestSync, UNREACHABLE } from './request';
+
+/** Rows that reach the server while it answers are asked for again. */
+const OVERLAP_MS = 10_000;
+
+export interface PullResult {
+  success: boolean;
+  entitiesReceived?: number;
+  sinceUsed?: string;
+  serverTimeReceived?: string;
+  /** One text for each row that could not be stored. */
+  rowFailures?: string[];
+  errorMessage?: string;
+}
+
+/**
+ * Brings a business up to date for the user who works in it, with that user's rights. Whoever knows the
+ * user pulls with this.
+ */
+export async function pullForUser(businessId: string, userId: string): Promise<PullResult> {
+  // The server refuses a business that it has not received yet: that says nothing about its owner's rights.
+  if (await isNewToServer(businessId)) return pullFromServer(businessId);
+  if (await wasPurgedForAnother(businessId, userId)) {
+    await clearLastPullTime(businessId);
+    await forgetPurge(businessId);
+  }
+  return pullFromServer(businessId, userId);
+}
+
+async function isNewToServer(businessId: string): Promise<boolean> {
+  const db = await getDatabase();
+  const unsent = await db.first(
+    `SELECT id FROM sync_queue WHERE business_id = ? AND entity_type IN ('BUSINESS', 'BUSINESS_USER')
+       AND operation_type = 'CREATE' AND sync_status <> 'COMPLETED'`,
+    [businessId],
+  );
+  return unsent !== null;
+}
+
+/** Brings every record of the business again, without touching anybody's rights. */
+export async function forceFullResync(businessId: string): Promise<PullResult> {
+  await clearLastPullTime(businessId);
+  return pullFromServer(businessId);
+}
+
+/**
+ * Receives what changed in a business since its last pull. With a user id it also refreshes that user's
+ * rights, and a 403 ends the membership; use `pullForUser` for that.
+ */
+export async function pullFromServer(businessId: string, userId?: string): Promise<PullResult> {
+  const token = (await loadSession())?.token;
+  if (!token) return { success: false, errorMessage: NO_SESSION };
+  /** What was asked for in one person's name is not written once another has signed in. */
+  const check = async () => {
+    if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
+  };
+  const since = await getLastPullTime(businessId);
+  const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
+  if (!reply) return { success: false, errorMessage: UNREACHABLE };
+  try {
+    await check();
+    if (!reply.accepted) {
+      if (reply.status === 403 && userId) await endMembership(businessId, userId);
+      return { success: false, errorMessage: refusalText(reply) };
+    }
+    const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
+    const { received, failures } = await applyPulledRows(entities, check);
+    await setLastPullTime(businessId, new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString());
+    if (userId) await refreshRights(businessId, userId, check);
+    return {
+      success: true,
+      entitiesReceived: received,
+      sinceUsed: since ?? '(aucune - pull complet)',
+      serverTimeReceived: serverTime,
+      rowFailures: failures,
+    };
+  } catch (error) {
+    console.warn('[pullSync] pull interrompu', error);
+    return { success: false, errorMessage: UNREACHABLE };
+  }
+}
+
+const endMembership = (businessId: string, userId: string): Promise<void> =>
+  handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+
+const pullPath = (businessId: string, since: string | null): string =>
+  `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
+
+/** The rows are there whatever becomes of this. */
+async function refreshRights(businessId: string, userId: string, check: () => Promise<void>): Promise<void> {
+  try {
+    const granted = await getMyPermissions(businessId);
+    await check();
+    // A stored copy may be of rights that have changed since.
+    if (!granted.success || !granted.data || granted.offline) return;
+    await cacheBusinessPermissions(businessId, userId, granted.data);
+    await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
+  } catch (error) {
+    console.warn('[pullSync] echec rafraichissement permissions', error);
+  }
+}
+
+/** A business as the server lists it for the signed-in user, with that user's membership. */
+export interface ServerBusiness {
+  id: string;
+  membership_id?: string;
+  membership_role?: MemberRole;
+  membership_status?: MemberStatus;
+}
+
+/** The user's businesses by the server's account; null when it can't be asked. */
+export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
+  try {
+    const token = (await loadSession())?.token;
+    if (!token) return null;
+    const reply = await requestSync('/businesses/mine', token);
+    return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The same for those to whom no answer and no businesses are one. */
+export const fetchMyBusinesses = async (): Promise<ServerBusiness[]> => (await askMyBusinesses()) ?? [];

@@ -1,0 +1,176 @@
+import { saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import type { SyncQueueRow } from '@/db/rows';
+import { type EntityType, enqueueSync } from '@/db/syncQueue';
+import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
+import { httpTransport } from './httpTransport';
+import { runSyncCycle } from './pushPass';
+import { getSyncStatus, listBlockedOperations, refreshSyncStatus, retryBlockedOperations } from './status';
+
+let mockServer: ScriptedServer;
+jest.mock('@/api/config', () => ({
+  get API_BASE_URL() {
+    return mockServer.url;
+  },
+}));
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  mockServer = await startScriptedServer();
+  db = await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', '+22890112233');
+});
+afterEach(() => mockServer.stop());
+
+const queue = (entityType: EntityType, entityId: string, operationType: 'CREATE' | 'UPDATE' = 'CREATE') =>
+  enqueueSync(db, { businessId: shop.businessId, entityType, entityId, operationType });
+
+const entries = () => db.all<SyncQueueRow>('SELECT * FROM sync_queue ORDER BY rowid');
+const push = () => runSyncCycle(httpTransport);
+
+test('parents are sent first, each with its current row', async () => {
+  await queue('BUSINESS_USER', 'gone');
+  await queue('BUSINESS_SETTINGS', (await db.first<{ id: string }>('SELECT id FROM business_settings'))!.id);
+  const id = await queue('BUSINESS', shop.businessId);
+  await db.run(`UPDATE businesses SET business_name = 'Neuf'`);
+
+  expect(await push()).toEqual({ attempted: 3, succeeded: 3, failed: 0 });
+
+  const [business, settings, ...others] = mockServer.requests;
+  expect(others).toEqual([]);
+  expect(business).toMatchObject({
+    method: 'POST',
+    path: '/sync/push',
+    body: {
+      syncQueueId: id,
+      businessId: shop.businessId,
+      entityType: 'BUSINESS',
+      entityId: shop.businessId,
+      operationType: 'CREATE',
+      payload: { id: shop.businessId, business_name: 'Neuf', logo_uri: null, link_expenses_to_cash: 0 },
+    },
+  });
+  expect(business?.headers.authorization).toBe('Bearer token');
+  expect(settings?.body).toMatchObject({ entityType: 'BUSINESS_SETTINGS' });
+  expect((await entries()).map((entry) => entry.sync_status)).toEqual(Array(3).fill('COMPLETED'));
+});
+
+test.each([
+  ['a refusal for good', 400, { permanent: true, errorMessage: 'Non' }, 20, 'Non'],
+  ['a 403, whatever its body says', 403, { permanent: false }, 20, 'Erreur serveur (403).'],
+  ['a server error', 500, 'not json', 4, 'Erreur serveur (500).'],
+  ['a 200 without success', 200, { success: false }, 4, 'Erreur serveur (200).'],
+  [
+    'a lost connection, even when called permanent',
+    403,
+    { permanent: true, errorMessage: 'Connexion impossible' },
+    3,
+    'Connexion impossible',
+  ],
+])('%s', async (_what, status, body, retries, message) => {
+  await queue('BUSINESS', shop.businessId);
+  await db.run('UPDATE sync_queue SET retry_count = 3');
+  mockServer.answer = () => ({ status, body });
+  expect(await push()).toEqual({ attempted: 1, succeeded: 0, failed: 1 });
+  expect((await entries())[0]).toMatchObject({
+    sync_status: 'FAILED',
+    retry_count: retries,
+    error_message: message,
+  });
+});
+
+test('a dead line stops the pass and blocks nothing; a reply lost after the work is sent again', async () => {
+  for (let count = 0; count < 5; count++) await queue('BUSINESS', shop.businessId, 'UPDATE');
+  mockServer.answer = () => null;
+  expect(await push()).toEqual({ attempted: 5, succeeded: 0, failed: 1 });
+  expect((await entries()).map((entry) => [entry.sync_status, entry.retry_count])).toEqual([
+    ['FAILED', 0],
+    ...Array(4).fill(['PENDING', 0]),
+  ]);
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({
+    pending: 5,
+    blocked: 0,
+    offline: true,
+    diag: 'BUSINESS/UPDATE x0: Connexion impossible — réessai automatique plus tard.',
+  });
+
+  mockServer.answer = () => ({ body: { success: true } });
+  expect(await push()).toEqual({ attempted: 5, succeeded: 5, failed: 0 });
+  expect(getSyncStatus().offline).toBe(false);
+  expect(mockServer.requests[1]?.body).toEqual(mockServer.requests[0]?.body);
+});
+
+test('a change made while its record is being sent is sent by the next pass', async () => {
+  await queue('BUSINESS', shop.businessId);
+  mockServer.answer = async () => {
+    await db.run(`UPDATE businesses SET business_name = 'Neuf'`);
+    await queue('BUSINESS', shop.businessId, 'UPDATE');
+    expect(await push()).toEqual({ attempted: 0, succeeded: 0, failed: 0 });
+    mockServer.answer = () => ({ body: { success: true } });
+    return { body: { success: true } };
+  };
+  await push();
+  expect((await entries()).map((entry) => entry.sync_status)).toEqual(['COMPLETED', 'PENDING']);
+  await push();
+  expect(mockServer.requests.at(-1)?.body).toMatchObject({ payload: { business_name: 'Neuf' } });
+});
+
+test('an entry whose pass was cut off is sent again', async () => {
+  await queue('BUSINESS', shop.businessId);
+  const broken = { push: () => Promise.reject(new Error('killed')) };
+  await expect(runSyncCycle(broken)).rejects.toThrow('killed');
+  expect((await entries())[0]?.sync_status).toBe('PROCESSING');
+  expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('blocked entries are shown and sent again only on request', async () => {
+  await queue('BUSINESS', shop.businessId);
+  mockServer.answer = () => ({ status: 403, body: { errorMessage: 'Accès refusé.' } });
+  await push();
+  expect(await listBlockedOperations()).toMatchObject([{ error_message: 'Accès refusé.' }]);
+  mockServer.answer = () => ({ body: { success: true } });
+  expect(await push()).toMatchObject({ attempted: 0 });
+  await retryBlockedOperations();
+  expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
+  expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('without a token nothing is sent', async () => {
+  await saveSession(null, '+22890112233');
+  await queue('BUSINESS', shop.businessId);
+  await push();
+  expect(mockServer.requests).toEqual([]);
+  expect((await entries())[0]).toMatchObject({ retry_count: 1, error_message: 'Aucune session active.' });
+});
+
+test('a large picture has the time that a slow line needs; a small record does not', async () => {
+  await queue('BUSINESS', shop.businessId);
+  let reply = () => {};
+  mockServer.answer = () =>
+    new Promise((resolve) => {
+      reply = () => resolve({ body: { success: true } });
+    });
+  const arrival = async (count: number) => {
+    while (mockServer.requests.length < count) await new Promise((resolve) => setImmediate(resolve));
+  };
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
+  try {
+    const small = push();
+    await arrival(1);
+    jest.advanceTimersByTime(20_000);
+    expect(await small).toMatchObject({ failed: 1 });
+
+    await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(1_100_000)]);
+    const large = push();
+    await arrival(2);
+    jest.advanceTimersByTime(119_000);
+    reply();
+    expect(await large).toMatchObject({ succeeded: 1 });
+  } finally {
+    jest.useRealTimers();
+  }
+});

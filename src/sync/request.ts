@@ -1,0 +1,27 @@
+import { API_BASE_URL } from '@/api/config';
+import { parseJson } from '@/api/replies';
+
+export const NO_SESSION = 'Aucune session active.';
+/** The push pass recognises a lost connection by the first words. */
+export const UNREACHABLE = 'Connexion impossible — réessai automatique plus tard.';
+
+export interface SyncReply {
+  status: number;
+  /** A 2xx status and `success` in the body: the server did what was asked. */
+  accepted: boolean;
+  body: Record<string, unknown>;
+}
+
+/** One request of the sync protocol. It throws when the whole reply could not be received. */
+export async function requestSync(path: string, token: string, init: RequestInit = {}): Promise<SyncReply> {
+  const response = await fetch(API_BASE_URL + path, {
+    ...init,
+    headers: { ...init.headers, Authorization: `Bearer ${token}` },
+  });
+  // An empty body, or one that is not JSON, says nothing.
+  const body = (parseJson(await response.text()) ?? {}) as SyncReply['body'];
+  return { status: response.status, accepted: response.ok && body.success === true, body };
+}
+
+export const refusalText = ({ status, body }: SyncReply): string =>
+  typeof body.errorMessage === 'string' ? body.errorMessage : `Erreur serveur (${status}).`;

@@ -1,0 +1,28 @@
+import type { Page } from 'playwright-core';
+
+/** What can be pressed or typed into on the page but has no name, or is smaller than a finger: 44 points each way. */
+export const unfitControls = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    // Browsers ignore `hitSlop`, by which the phone lets a press reach past what is drawn. React still knows it.
+    const hitSlopOf = (element: Element) => {
+      const key = Object.keys(element).find((name) => name.startsWith('__reactFiber'));
+      // biome-ignore lint/suspicious/noExplicitAny: React's own record of the element has no type.
+      let fiber = key && (element as any)[key];
+      for (let level = 0; fiber && level < 12; level++, fiber = fiber.return) {
+        const slop = fiber.memoizedProps?.hitSlop;
+        if (typeof slop === 'number') return { top: slop, bottom: slop, left: slop, right: slop };
+        if (slop) return slop;
+      }
+      return {};
+    };
+    return Array.from(document.querySelectorAll('[tabindex="0"], button, a, input, textarea')).flatMap(
+      (element) => {
+        const name = element.getAttribute('aria-label') ?? element.textContent?.trim();
+        const { top = 0, bottom = 0, left = 0, right = 0 } = hitSlopOf(element);
+        const box = element.getBoundingClientRect();
+        const [width, height] = [box.width + left + right, box.height + top + bottom];
+        if (name && Math.min(width, height) >= 44) return [];
+        return [`${element.getAttribute('role') ?? element.tagName} "${name}", ${width} × ${height}`];
+      },
+    );
+  });
