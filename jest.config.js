@@ -4,13 +4,12 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
+  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
-  // The first test of a file also compiles what it needs, on a machine that may be busy.
-  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
   // Storage, database and random numbers run on Node under test; everything above them is the real thing.
   moduleNameMapper: {
@@ -26,4 +25,8 @@ const journeys = {
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
 };
 
-module.exports = { projects: [unit, journeys] };
+module.exports = {
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
+  projects: [unit, journeys],
+};

@@ -5,3 +5,12 @@ export const generateId = (): string => randomUUID();
 
 /** The current time as stored everywhere: UTC text that sorts by time. */
 export const nowISO = (): string => new Date().toISOString();
+
+/** Random digits, with zeros where an identifier tells its version and variant. */
+const REVERSAL_MASK = '5d3c0a91-7be4-0f26-0c58-e1927ad4b36f';
+
+/** The identifier of the row that undoes the given one: two phones that undo it apart write the same row. */
+export const reversalId = (id: string): string =>
+  id.replace(/[\da-f]/gi, (digit, position: number) =>
+    (Number.parseInt(digit, 16) ^ Number.parseInt(REVERSAL_MASK[position] ?? '0', 16)).toString(16),
+  );

@@ -4,11 +4,17 @@ import type { SqlValue, Tx } from './connection';
 export type Columns = Record<string, SqlValue>;
 
 export async function insertRow(tx: Tx, table: string, row: Columns): Promise<void> {
+  await tx.run(insertStatement(table, row), Object.values(row));
+}
+
+/** Does nothing when the row is there already: for a row whose id two phones compute alike. */
+export async function insertOnce(tx: Tx, table: string, row: Columns): Promise<void> {
+  await tx.run(`${insertStatement(table, row)} ON CONFLICT (id) DO NOTHING`, Object.values(row));
+}
+
+function insertStatement(table: string, row: Columns): string {
   const names = Object.keys(row);
-  await tx.run(
-    `INSERT INTO ${table} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`,
-    Object.values(row),
-  );
+  return `INSERT INTO ${table} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`;
 }
 
 /** The given time, or just after the stored one: others take only newer rows, and this clock may be behind. */

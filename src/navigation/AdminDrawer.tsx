@@ -10,6 +10,7 @@ import { IconBadge } from '@/ui/badges';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { DiagonalFill } from '@/ui/gradient';
 import { icons } from '@/ui/icons';
+import { initialOf } from '@/ui/initial';
 import { useNativeDriver } from '@/ui/motion';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -143,7 +144,7 @@ function Head({ firstName, businessName }: Names) {
       <View style={styles.avatar}>
         <DiagonalFill colors={['#FF8A5B', '#D85A30']} flat="#D85A30" />
         <AText w={600} allowFontScaling={false} style={{ fontSize: 22, color: '#FFFFFF' }}>
-          {[...firstName][0]?.toUpperCase() ?? '?'}
+          {initialOf(firstName)}
         </AText>
       </View>
       <View style={{ flex: 1 }}>

@@ -45,7 +45,11 @@ export type RootParams = {
   StockCard: ArticleParams;
   ReapproEntry: ArticleParams;
   AdviceCenter: AnyParams;
-  BusinessProfile: AnyParams;
+  BusinessProfile: {
+    businessId: string;
+    userId: string;
+    initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
+  };
   Certification: AnyParams;
   OpportunityTypeSelect: AnyParams;
   ReferenceEvent: AnyParams;
@@ -164,7 +168,7 @@ export const routes: Record<RouteName, Route> = {
   StockCard: () => require('@/screens/catalogue/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
   AdviceCenter: { fr: 'Conseils', en: 'Advice' },
-  BusinessProfile: { fr: 'Profil du commerce', en: 'Business profile' },
+  BusinessProfile: () => require('@/screens/profile/BusinessProfileScreen').BusinessProfileScreen,
   Certification: { fr: 'Certification', en: 'Certification' },
   OpportunityTypeSelect: { fr: 'Publier une offre', en: 'Publish an offer' },
   ReferenceEvent: { fr: 'Événement', en: 'Event' },

@@ -2,7 +2,7 @@ import type { Tx } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { enqueueSync } from '@/db/syncQueue';
-import { insertRow } from '@/db/writeRow';
+import { insertOnce } from '@/db/writeRow';
 
 // The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -31,6 +31,8 @@ export const IS_TRACKED = `EXISTS (SELECT 1 FROM stock_movements
   WHERE article_id = a.id AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING})`;
 
 export interface StockMovement {
+  /** Given for a movement that another phone may write too. */
+  id?: string;
   businessId: string;
   articleId: string;
   type: MovementType;
@@ -45,8 +47,8 @@ export interface StockMovement {
 
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
-  const id = generateId();
-  await insertRow(tx, 'stock_movements', {
+  const { id = generateId() } = movement;
+  await insertOnce(tx, 'stock_movements', {
     id,
     business_id: movement.businessId,
     article_id: movement.articleId,

@@ -1,0 +1,32 @@
+import type { Tx } from '@/db/connection';
+import { generateId } from '@/db/ids';
+import { nextReadableNumber } from '@/db/readableNumbers';
+import type { ReceiptRow } from '@/db/rows';
+import { enqueueSync } from '@/db/syncQueue';
+import { insertRow } from '@/db/writeRow';
+
+export interface NewReceipt {
+  businessId: string;
+  type: ReceiptRow['receipt_type'];
+  /** The sale, the payment of a debt or the return of change that the receipt is for. */
+  sourceId: string;
+  userId: string;
+  at: string;
+}
+
+/** Issues the receipt of what the same transaction records. All kinds share one series of numbers. */
+export async function addReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRow> {
+  const { businessId } = receipt;
+  const row: ReceiptRow = {
+    id: generateId(),
+    business_id: businessId,
+    receipt_type: receipt.type,
+    source_entity_id: receipt.sourceId,
+    receipt_number: await nextReadableNumber(tx, businessId, 'R', 'receipts', true),
+    generated_at: receipt.at,
+    created_by_user_id: receipt.userId,
+  };
+  await insertRow(tx, 'receipts', { ...row });
+  await enqueueSync(tx, { businessId, entityType: 'RECEIPT', entityId: row.id, operationType: 'CREATE' });
+  return row;
+}
