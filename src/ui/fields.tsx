@@ -106,7 +106,7 @@ export function SearchBar({ style, ...input }: SearchBarProps) {
 
 const styles = StyleSheet.create({
   // The caret shows where one types; browsers would add a thick black frame.
-  bare: { fontFamily: outfit(400), outlineColor: 'transparent' },
+  bare: { fontFamily: outfit(400), outlineStyle: 'solid', outlineWidth: 0 },
   input: {
     borderRadius: 16,
     borderWidth: 1.5,
