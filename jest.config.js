@@ -4,6 +4,7 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
+  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',
