@@ -9,6 +9,9 @@ import type { CustomerIdParams, PaymentParams, ReceiptParams, VenteParams } from
 /** What a screen that is still loosely typed may be opened with. */
 type AnyParams = Record<string, unknown> | undefined;
 
+/** One article, the business that sells it and the user who acts. */
+type ArticleParams = { businessId: string; userId: string; articleId: string };
+
 /** The parameters of each tab of `MainTabs`. */
 export type MainTabParams = {
   Accueil: undefined;
@@ -38,10 +41,10 @@ export type RootParams = {
   ClientDetail: AnyParams;
   ClientNotes: AnyParams;
   SaleDetail: AnyParams;
-  Article: AnyParams;
-  ArticleBatch: AnyParams;
-  StockCard: AnyParams;
-  ReapproEntry: AnyParams;
+  Article: ArticleParams;
+  ArticleBatch: ArticleParams;
+  StockCard: ArticleParams;
+  ReapproEntry: ArticleParams;
   AdviceCenter: AnyParams;
   BusinessProfile: {
     businessId: string;
@@ -163,7 +166,7 @@ export const routes: Record<RouteName, Route> = {
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
   Article: { fr: 'Article', en: 'Article' },
   ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
-  StockCard: { fr: 'Fiche de stock', en: 'Stock card' },
+  StockCard: () => require('@/screens/catalogue/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
   AdviceCenter: { fr: 'Conseils', en: 'Advice' },
   BusinessProfile: () => require('@/screens/profile/BusinessProfileScreen').BusinessProfileScreen,
@@ -185,8 +188,8 @@ export const routes: Record<RouteName, Route> = {
   ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
   ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
   Debts: { fr: 'Dettes', en: 'Debts' },
-  Catalogue: { fr: 'Catalogue', en: 'Catalogue' },
-  Stock: { fr: 'Stock', en: 'Stock' },
+  Catalogue: () => require('@/screens/catalogue/CatalogueScreen').CatalogueScreen,
+  Stock: () => require('@/screens/catalogue/StockScreen').StockScreen,
   DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
   DebtReceipt: { fr: 'Reçu de paiement', en: 'Payment receipt' },
   ChangeDueDetail: { fr: 'Monnaie à rendre', en: 'Change due' },
