@@ -1,10 +1,11 @@
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
-import { AText, MAX_FONT_SCALE } from '@/ui/text';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -63,14 +64,13 @@ function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (q
           label={t('vente.oneLess', { name })}
           onPress={() => onChangeQuantity(quantity - 1)}
         />
-        <TextInput
+        <AInput
           aria-label={t('vente.quantityOf', { name })}
           keyboardType="number-pad"
           selectTextOnFocus
-          maxFontSizeMultiplier={MAX_FONT_SCALE}
           value={String(quantity)}
           onChangeText={(text) => onChangeQuantity(readQuantity(text))}
-          style={[styles.quantity, { color: palette.ink }]}
+          style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
         />
         <Step
           d={icons.plus}
@@ -97,12 +97,14 @@ const styles = StyleSheet.create({
   name: { flex: 1, fontSize: 17, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {
-    width: 54,
+    width: 56,
     height: 44,
+    marginHorizontal: 8,
     paddingVertical: 0,
+    borderWidth: 1.5,
+    borderRadius: 14,
     textAlign: 'center',
     fontFamily: outfit(600),
     fontSize: 18,
-    outlineWidth: 0,
   },
 });

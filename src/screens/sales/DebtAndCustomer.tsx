@@ -12,7 +12,13 @@ import { useAube } from '@/ui/theme';
 import type { Payment } from './usePayment';
 
 /** Who the customer is, and the day on which missing money is to be collected. */
-export function DebtAndCustomer({ payment }: { payment: Payment }) {
+export function DebtAndCustomer({
+  payment,
+  onOpenCalendar,
+}: {
+  payment: Payment;
+  onOpenCalendar: () => void;
+}) {
   const { t } = useTranslation();
   const [calendarOpen, setCalendarOpen] = useState(false);
   const { dueDate } = payment;
@@ -35,7 +41,10 @@ export function DebtAndCustomer({ payment }: { payment: Payment }) {
             label={t('payment.debtDueDateShort')}
             hint={t(dueDate ? 'payment.tapToChange' : 'payment.debtDueDateRequiredHint')}
             value={dueDate ? formatDateShort(dueDate.getTime(), 'fr') : undefined}
-            onPress={() => setCalendarOpen(!calendarOpen)}
+            onPress={() => {
+              setCalendarOpen(!calendarOpen);
+              if (!calendarOpen) onOpenCalendar();
+            }}
           />
         )}
       </GlassCard>

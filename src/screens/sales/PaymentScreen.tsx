@@ -1,15 +1,17 @@
-import { KeyboardAvoidingView, ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import { useRef } from 'react';
+import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { PaymentMethod } from '@/services/saleMoney';
 import { useSession } from '@/services/session';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, LinkText } from '@/ui/buttons';
+import { AInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
-import { AText, MAX_FONT_SCALE } from '@/ui/text';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -35,9 +37,15 @@ function EntryStep({ payment }: { payment: Payment }) {
   const { palette } = useAube();
   const format = useAmountFormat();
   const { money } = payment;
+  const scroll = useRef<ScrollView>(null);
+  const makeRoom = () => {
+    Keyboard.dismiss();
+    setTimeout(() => scroll.current?.scrollToEnd(), 100);
+  };
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <ScrollView
+        ref={scroll}
         keyboardShouldPersistTaps="handled"
         style={styles.fill}
         contentContainerStyle={styles.content}
@@ -61,7 +69,7 @@ function EntryStep({ payment }: { payment: Payment }) {
         {payment.isShort && payment.hasPayments && (
           <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
         )}
-        <DebtAndCustomer payment={payment} />
+        <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
         {payment.canAdd && (
           <View style={styles.another}>
             <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
@@ -124,16 +132,14 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
     <GlassCard pad={[12, 18]}>
       <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
       <View style={styles.amount}>
-        <TextInput
+        <AInput
           autoFocus
           aria-label={label}
           keyboardType="decimal-pad"
           placeholder="0"
-          placeholderTextColor={palette.placeholder}
-          maxFontSizeMultiplier={MAX_FONT_SCALE}
           value={groupDigits(typed)}
           onChangeText={onChange}
-          style={[styles.amountInput, { color: palette.ink }]}
+          style={styles.amountInput}
         />
         <AText w={600} style={{ fontSize: 26, color: palette.muted }}>
           {currencySymbol(currency, language)}
@@ -159,7 +165,6 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     fontFamily: outfit(700),
     fontSize: 36,
-    outlineWidth: 0,
   },
   another: { marginTop: 20, marginHorizontal: 20 },
 });

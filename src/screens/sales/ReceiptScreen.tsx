@@ -85,7 +85,10 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
         <AText w={700} style={styles.centred}>
           {sale.businessName}
         </AText>
-        <AText style={[styles.small, { color: palette.muted }]}>{getReceiptLine(sale, t)}</AText>
+        <AText style={[styles.small, { color: palette.muted }]}>
+          {/* One number a line: together they would break in the middle of one. */}
+          {getReceiptLine(sale, t).replace(' — ', '\n')}
+        </AText>
         <AText style={[styles.small, { color: palette.muted }]}>
           {formatDateTime(sale.saleDate, language)}
         </AText>
