@@ -164,7 +164,7 @@ export const routes: Record<RouteName, Route> = {
   ClientDetail: { fr: 'Client', en: 'Customer' },
   ClientNotes: { fr: 'Notes du client', en: 'Customer notes' },
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
-  Article: { fr: 'Article', en: 'Article' },
+  Article: () => require('@/screens/catalogue/ArticleScreen').ArticleScreen,
   ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
   StockCard: () => require('@/screens/catalogue/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
