@@ -1,0 +1,1 @@
+import b from '/work/wt-lead/tests/journeys/support/build'; b();
