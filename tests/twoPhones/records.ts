@@ -60,10 +60,14 @@ function differences(phone: Phone, server: Records): string[] {
   });
 }
 
+/** Two phones that cancel one sale write the same reversals; each keeps who did it there, and when. */
+const WHO_AND_WHEN = ['created_by_user_id', 'created_at', 'movement_date'];
+
 function compare(here: Columns | undefined, there: Columns | undefined, key: string): string | null {
   if (!here) return 'only on the service';
   if (!there) return 'only on the phone';
-  const columns = Object.keys(here).filter((name) => name in there && (name !== 'id' || key === 'id'));
+  const ignored = [key === 'id' ? '' : 'id', ...('updated_at' in here ? [] : WHO_AND_WHEN)];
+  const columns = Object.keys(here).filter((name) => name in there && !ignored.includes(name));
   const different = columns.filter((name) => here[name] !== there[name]);
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;
 }
@@ -82,20 +86,25 @@ const repeatedNumbers = (server: Records): string[] =>
       .map((number) => `${number} was given twice`);
   });
 
-/** The money ledger holds what was paid for the sales that stand. */
+/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
 function ledgerFaults(server: Records): string[] {
   const rows = <Row>(type: EntityType) => (server.get(type) ?? []) as unknown as Row[];
-  const standing = new Set(
+  const cancelled = new Set(
     rows<SaleRow>('SALE')
-      .filter((sale) => sale.sale_status === 'ACTIVE')
+      .filter((sale) => sale.sale_status === 'CANCELLED')
       .map((sale) => sale.id),
   );
-  const paid = rows<SalePaymentRow>('SALE_PAYMENT')
-    .filter((payment) => standing.has(payment.sale_id))
-    .reduce((sum, payment) => sum + payment.amount, 0);
-  const ledger = rows<FinancialMovementRow>('FINANCIAL_MOVEMENT').reduce(
-    (sum, { direction, amount }) => sum + (direction === 'IN' ? amount : -amount),
-    0,
-  );
-  return ledger === paid ? [] : [`the ledger holds ${ledger}, the sales ${paid}`];
+  const moved = new Map<string, string>();
+  for (const { source_entity_id: id, direction, amount } of rows<FinancialMovementRow>(
+    'FINANCIAL_MOVEMENT',
+  )) {
+    moved.set(id, [...(moved.get(id)?.split(', ') ?? []), `${direction} ${amount}`].sort().join(', '));
+  }
+  return rows<SalePaymentRow>('SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
+    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `IN ${amount}`;
+    const found = moved.get(id) ?? 'nothing';
+    return found === expected
+      ? []
+      : [`sale ${sale_id}: ${expected} expected for payment ${id}, ${found} found`];
+  });
 }
