@@ -8,6 +8,9 @@ import type { ComponentType } from 'react';
 /** What a screen that is still loosely typed may be opened with. */
 type AnyParams = Record<string, unknown> | undefined;
 
+/** One article, the business that sells it and the user who acts. */
+type ArticleParams = { businessId: string; userId: string; articleId: string };
+
 /** The parameters of each tab of `MainTabs`. */
 export type MainTabParams = {
   Accueil: undefined;
@@ -37,10 +40,10 @@ export type RootParams = {
   ClientDetail: AnyParams;
   ClientNotes: AnyParams;
   SaleDetail: AnyParams;
-  Article: AnyParams;
-  ArticleBatch: AnyParams;
-  StockCard: AnyParams;
-  ReapproEntry: AnyParams;
+  Article: ArticleParams;
+  ArticleBatch: ArticleParams;
+  StockCard: ArticleParams;
+  ReapproEntry: ArticleParams;
   AdviceCenter: AnyParams;
   BusinessProfile: {
     businessId: string;
@@ -160,9 +163,9 @@ export const routes: Record<RouteName, Route> = {
   ClientDetail: { fr: 'Client', en: 'Customer' },
   ClientNotes: { fr: 'Notes du client', en: 'Customer notes' },
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
-  Article: { fr: 'Article', en: 'Article' },
+  Article: () => require('@/screens/catalogue/ArticleScreen').ArticleScreen,
   ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
-  StockCard: { fr: 'Fiche de stock', en: 'Stock card' },
+  StockCard: () => require('@/screens/catalogue/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
   AdviceCenter: { fr: 'Conseils', en: 'Advice' },
   BusinessProfile: () => require('@/screens/profile/BusinessProfileScreen').BusinessProfileScreen,
@@ -184,8 +187,8 @@ export const routes: Record<RouteName, Route> = {
   ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
   ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
   Debts: { fr: 'Dettes', en: 'Debts' },
-  Catalogue: { fr: 'Catalogue', en: 'Catalogue' },
-  Stock: { fr: 'Stock', en: 'Stock' },
+  Catalogue: () => require('@/screens/catalogue/CatalogueScreen').CatalogueScreen,
+  Stock: () => require('@/screens/catalogue/StockScreen').StockScreen,
   DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
   DebtReceipt: { fr: 'Reçu de paiement', en: 'Payment receipt' },
   ChangeDueDetail: { fr: 'Monnaie à rendre', en: 'Change due' },

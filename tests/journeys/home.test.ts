@@ -1,12 +1,14 @@
 import type { Page } from 'playwright-core';
 import { unfitControls } from './support/controls';
-import { hire, openShop, signIn } from './support/people';
+import { hire } from './support/employees';
+import { signIn, signUp } from './support/people';
 import { openPhone, photograph } from './support/world';
 
 test('an owner opens a second business, and the first one again', async () => {
   const phone = await openPhone();
   const { page } = phone;
-  await openShop(phone, 'Awa Mensah', 'Chez Awa');
+  await signUp(phone, 'Awa Mensah', 'Chez Awa');
+  await page.getByRole('button', { name: 'Chez Awa' }).waitFor();
   await photograph(phone, 'home');
   expect(await unfitControls(page)).toEqual([]);
 
