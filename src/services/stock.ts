@@ -86,6 +86,17 @@ export async function getNotYetIntegratedProducts(
   );
 }
 
+/** Whether the article is a product on sale whose stock is followed. */
+export async function isArticleStockTracked(articleId: string): Promise<boolean> {
+  const db = await getDatabase();
+  const tracked = await db.first(
+    `SELECT 1 FROM articles a
+     WHERE a.id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND ${IS_TRACKED}`,
+    [articleId],
+  );
+  return tracked !== null;
+}
+
 /** One product's stock and how it came about. */
 export async function getStockCardDetail(articleId: string): Promise<StockCardDetail | null> {
   const db = await getDatabase();
