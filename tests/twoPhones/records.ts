@@ -1,4 +1,11 @@
-import type { FinancialMovementRow, SalePaymentRow, SaleRow } from '@/db/rows';
+import type {
+  CustomerDebtRow,
+  FinancialMovementRow,
+  SaleItemRow,
+  SalePaymentRow,
+  SaleRow,
+  StockMovementRow,
+} from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { Shop } from './days';
@@ -11,6 +18,7 @@ export function findFaults(shop: Shop): string[] {
     ...shop.phones.flatMap((phone) => [...unsent(phone), ...differences(phone, server)]),
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
+    ...cancellationFaults(server),
   ];
 }
 
@@ -86,25 +94,47 @@ const repeatedNumbers = (server: Records): string[] =>
       .map((number) => `${number} was given twice`);
   });
 
-/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
-function ledgerFaults(server: Records): string[] {
-  const rows = <Row>(type: EntityType) => (server.get(type) ?? []) as unknown as Row[];
-  const cancelled = new Set(
-    rows<SaleRow>('SALE')
+const rowsIn = <Row>(server: Records, type: EntityType): Row[] =>
+  (server.get(type) ?? []) as unknown as Row[];
+
+const cancelledSales = (server: Records): Set<string> =>
+  new Set(
+    rowsIn<SaleRow>(server, 'SALE')
       .filter((sale) => sale.sale_status === 'CANCELLED')
       .map((sale) => sale.id),
   );
-  const moved = new Map<string, string>();
-  for (const { source_entity_id: id, direction, amount } of rows<FinancialMovementRow>(
-    'FINANCIAL_MOVEMENT',
-  )) {
-    moved.set(id, [...(moved.get(id)?.split(', ') ?? []), `${direction} ${amount}`].sort().join(', '));
+
+/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
+function ledgerFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const moved = new Map<string, string[]>();
+  for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
+    const id = movement.source_entity_id;
+    moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
   }
-  return rows<SalePaymentRow>('SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
+  return rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
     const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `IN ${amount}`;
-    const found = moved.get(id) ?? 'nothing';
-    return found === expected
-      ? []
-      : [`sale ${sale_id}: ${expected} expected for payment ${id}, ${found} found`];
+    const found = moved.get(id)?.join(', ');
+    return found === expected ? [] : [`payment ${id} of sale ${sale_id} moved ${found}, not ${expected}`];
   });
+}
+
+/** A cancelled sale gives back what it took from the shelf, and nobody owes anything for it. */
+function cancellationFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  const typesOf = (itemId: string) =>
+    movements
+      .filter((movement) => movement.source_entity_id === itemId)
+      .map((movement) => movement.movement_type);
+  const notGivenBack = rowsIn<SaleItemRow>(server, 'SALE_ITEM').filter(
+    (item) => cancelled.has(item.sale_id) && typesOf(item.id).length === 1,
+  );
+  const stillOwed = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').filter(
+    (debt) => cancelled.has(debt.sale_id) && debt.debt_status !== 'CANCELLED',
+  );
+  return [
+    ...notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`),
+    ...stillOwed.map((debt) => `debt ${debt.id} of a cancelled sale is still owed`),
+  ];
 }
