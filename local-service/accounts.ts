@@ -50,7 +50,9 @@ export function findAccount(
   return db.prepare<string[], Account>(`SELECT * FROM accounts WHERE ${by} = ?`).get(value) ?? null;
 }
 
-interface NewAccount {
+export interface NewAccount {
+  /** For someone whose records name an id already. */
+  userId?: string;
   firstName: string;
   lastName?: string;
   phoneNumber?: string;
@@ -62,7 +64,7 @@ interface NewAccount {
 export function createAccount(db: ServiceDatabase, person: NewAccount): Account {
   const now = new Date().toISOString();
   const account: Account = {
-    user_id: randomUUID(),
+    user_id: person.userId ?? randomUUID(),
     phone_number: person.phoneNumber ?? null,
     pseudo: person.pseudo ?? null,
     password: person.password ?? null,

@@ -1,8 +1,8 @@
 import { Animated, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { initialOf } from '@/services/initial';
 import { DiagonalFill } from './gradient';
 import { Icon } from './icon';
-import { initialOf } from './initial';
 import { thereAndBack, useLoop } from './motion';
 import { shadowStyle } from './shadow';
 import { AText } from './text';
