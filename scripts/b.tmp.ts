@@ -1,1 +1,0 @@
-import b from '/work/wt-lead/tests/journeys/support/build'; b();
