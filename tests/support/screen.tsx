@@ -11,8 +11,8 @@ import { type Session, SessionProvider, useSessionOptional, useSetSession } from
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { AubeThemeProvider } from '@/ui/theme';
 
-// A screen that reads its data may take its time on a busy machine.
-configure({ asyncUtilTimeout: 5000 });
+// The first screen of a file is also compiled while the test waits for it, on a machine that may be busy.
+configure({ asyncUtilTimeout: 8_000 });
 
 interface Opening<Name extends RouteName> {
   params?: RootParams[Name];
