@@ -1,29 +1,36 @@
 // Requests go over the network for real, through Node's own fetch.
 process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
+// Storage, database and random numbers run on Node under test; everything above them is the real thing.
+const onNode = {
+  '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
+  '^@/(.*)$': '<rootDir>/src/$1',
+};
+
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
+  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
-  // The first test of a file also compiles what it needs, on a machine that may be busy.
-  testTimeout: 20_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
-  // Storage, database and random numbers run on Node under test; everything above them is the real thing.
-  moduleNameMapper: {
-    '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
-    '^@/(.*)$': '<rootDir>/src/$1',
-  },
+  moduleNameMapper: onNode,
 };
 
 const journeys = {
   displayName: 'journeys',
-  testEnvironment: 'node',
+  preset: 'jest-expo/node',
+  moduleNameMapper: onNode,
   testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
+  setupFilesAfterEnv: ['<rootDir>/tests/journeys/support/setup.ts'],
 };
 
-module.exports = { projects: [unit, journeys] };
+module.exports = {
+  projects: [unit, journeys],
+  // The first test of a file also compiles what it needs, on a machine that may be busy.
+  testTimeout: 20_000,
+};

@@ -21,7 +21,16 @@ const env = {
 };
 const data = join('.local', demo ? 'demo.sqlite' : 'service.sqlite');
 const running = [
-  start('tsx', ['local-service/main.ts', '--port', servicePort, '--data', data, ...(demo ? ['--demo'] : [])]),
+  start('tsx', [
+    '--tsconfig',
+    'tsconfig.node.json',
+    'local-service/main.ts',
+    '--port',
+    servicePort,
+    '--data',
+    data,
+    ...(demo ? ['--demo'] : []),
+  ]),
   start('expo', ['start', '--web', '--port', port]),
 ];
 

@@ -16,7 +16,10 @@ import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
 import { createShop, emptyDatabase, type Shop } from '../tests/support/database';
 import { App } from './App';
 
-jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
+jest.mock(
+  'react-native-safe-area-context',
+  () => require('react-native-safe-area-context/jest/mock').default,
+);
 // Its timer would keep the test process alive.
 jest.mock('@/sync/periodic');
 

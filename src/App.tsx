@@ -19,6 +19,7 @@ import { SessionProvider } from '@/services/session';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
+import { CurrencyProvider } from '@/ui/displayCurrency';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
 
@@ -79,7 +80,9 @@ function Providers({ children }: { children: ReactNode }) {
       <SessionProvider>
         <SorimoConfirmProvider>
           <I18nProvider>
-            <AubeThemeProvider>{children}</AubeThemeProvider>
+            <AubeThemeProvider>
+              <CurrencyProvider>{children}</CurrencyProvider>
+            </AubeThemeProvider>
           </I18nProvider>
         </SorimoConfirmProvider>
       </SessionProvider>

@@ -83,17 +83,23 @@ export function splitFullName(fullName: string): { firstName: string; lastName: 
   return { firstName, lastName: rest.join(' ') || firstName };
 }
 
-async function signIn(path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> {
-  const device = {
-    deviceIdentifier: await getLocalDeviceId(),
-    devicePlatform: 'ANDROID',
-    deviceAppVersion: '0.1.0',
-  };
-  return post(path, { ...body, ...device }, ['token', 'userId', 'deviceId', ownField]);
-}
+const signIn = (path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> =>
+  post(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
+
+const withDevice = async (body: object): Promise<object> => ({
+  ...body,
+  deviceIdentifier: await getLocalDeviceId(),
+  devicePlatform: 'ANDROID',
+  deviceAppVersion: '0.1.0',
+});
 
 /** Sends a request outside any stored session and picks the named fields of a successful reply. */
-async function post(path: string, body: object, fields: string[], token?: string): Promise<Outcome> {
+async function post(
+  path: string,
+  body: object | Promise<object>,
+  fields: string[],
+  token?: string,
+): Promise<Outcome> {
   try {
     const response = await fetch(API_BASE_URL + path, {
       method: 'POST',
@@ -101,7 +107,7 @@ async function post(path: string, body: object, fields: string[], token?: string
         'Content-Type': 'application/json',
         ...(token ? { Authorization: `Bearer ${token}` } : {}),
       },
-      body: JSON.stringify(body),
+      body: JSON.stringify(await body),
     });
     const reply = parseJson(await response.text());
     if (!response.ok) return { success: false, errorMessage: refusalText(response.status, reply) };

@@ -8,3 +8,6 @@ export const APP_VERSION = '0.3.0';
 export const BOUTIQUE_BASE_URL = process.env.EXPO_PUBLIC_SHOP_URL ?? 'http://localhost:8081';
 
 export const APP_DOWNLOAD_URL = `${BOUTIQUE_BASE_URL}/download`;
+
+/** Draws a QR code that the phone itself can't. A build setting; without one its place on the paper stays empty. */
+export const QR_IMAGE_URL = process.env.EXPO_PUBLIC_QR_IMAGE_URL ?? '';

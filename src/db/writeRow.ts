@@ -17,14 +17,28 @@ function insertStatement(table: string, row: Columns): string {
   return `INSERT INTO ${table} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`;
 }
 
-/** The given time, or just after the stored one: others take only newer rows, and this clock may be behind. */
-const LATER = `max(?, coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), ''))`;
+/** Sets the given columns of the row with that id and leaves the others alone. */
+export const setColumns = (tx: Tx, table: string, id: string, columns: Columns): Promise<unknown> =>
+  tx.run(`UPDATE ${table} SET ${assignmentsOf(columns).join(', ')} WHERE id = ?`, [
+    ...Object.values(columns),
+    id,
+  ]);
 
-/** Sets the given columns of the row with that id and leaves the others alone. A change makes the row newer. */
+const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((name) => `${name} = ?`);
+
+/**
+ * Changes a record. It ends newer than it was, even when this phone's clock is behind the one that wrote it
+ * last: everyone else takes only newer rows.
+ */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {
-  const names = Object.keys(changes);
-  const assignments = names.map((name) =>
-    name === 'updated_at' && names.length > 1 ? `${name} = ${LATER}` : `${name} = ?`,
+  const { updated_at, ...others } = changes;
+  if (!updated_at || Object.keys(others).length === 0) {
+    await setColumns(tx, table, id, changes);
+    return;
+  }
+  const justAfter = `coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), '')`;
+  await tx.run(
+    `UPDATE ${table} SET ${assignmentsOf(others).join(', ')}, updated_at = max(?, ${justAfter}) WHERE id = ?`,
+    [...Object.values(others), updated_at, id],
   );
-  await tx.run(`UPDATE ${table} SET ${assignments.join(', ')} WHERE id = ?`, [...Object.values(changes), id]);
 }

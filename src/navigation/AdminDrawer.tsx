@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { appVersion } from '@/platform/appVersion';
 import { getBusinessById } from '@/services/businesses';
+import { initialOf } from '@/services/initial';
 import { getUserById } from '@/services/users';
 import { IconBadge } from '@/ui/badges';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
@@ -143,7 +144,7 @@ function Head({ firstName, businessName }: Names) {
       <View style={styles.avatar}>
         <DiagonalFill colors={['#FF8A5B', '#D85A30']} flat="#D85A30" />
         <AText w={600} allowFontScaling={false} style={{ fontSize: 22, color: '#FFFFFF' }}>
-          {[...firstName][0]?.toUpperCase() ?? '?'}
+          {initialOf(firstName)}
         </AText>
       </View>
       <View style={{ flex: 1 }}>

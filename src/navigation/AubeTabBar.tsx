@@ -129,12 +129,11 @@ const styles = StyleSheet.create({
     height: 52,
     borderRadius: 26,
     paddingHorizontal: 14,
-    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
     overflow: 'hidden',
   },
-  label: { fontSize: 13, flexShrink: 1 },
+  label: { fontSize: 13 },
   badge: { position: 'absolute', top: 2, right: 2, width: 16, height: 16, borderRadius: 8 },
 });

@@ -1,4 +1,5 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { AccueilScreen } from '@/screens/home/AccueilScreen';
 import { hasPermission as hasRolePermission } from '@/services/rolePermissions';
 import { hasPermission, useSession } from '@/services/session';
 import { AubeTabBar } from './AubeTabBar';
@@ -9,6 +10,7 @@ import { useReseauBadgeCount } from './useReseauBadgeCount';
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
 const comingSoon = () => ComingSoonTab;
+const more = () => require('@/screens/home/MoreScreen').MoreScreen;
 
 /** The frame of the daily work. Which tabs there are follows the session. */
 export function MainTabs() {
@@ -16,7 +18,7 @@ export function MainTabs() {
   const badgeCount = useReseauBadgeCount();
   return (
     <Tabs.Navigator tabBar={(bar) => <AubeTabBar {...bar} />} screenOptions={{ headerShown: false }}>
-      <Tabs.Screen name="Accueil" getComponent={comingSoon} />
+      <Tabs.Screen name="Accueil" component={AccueilScreen} />
       <Tabs.Screen
         name="Messagerie"
         getComponent={comingSoon}
@@ -26,7 +28,7 @@ export function MainTabs() {
       {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
         <Tabs.Screen name="Clients" getComponent={comingSoon} />
       )}
-      <Tabs.Screen name="More" getComponent={comingSoon} />
+      <Tabs.Screen name="More" getComponent={more} />
     </Tabs.Navigator>
   );
 }

@@ -1,5 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { ComponentType } from 'react';
+import type { CustomerIdParams, PaymentParams, ReceiptParams, VenteParams } from './saleParams';
 
 // Every full screen of the app, in one table. To add a screen, write its parameters in `RootParams` and
 // replace its title in `routes` with `() => require('@/screens/<area>/VenteScreen').VenteScreen`: its code is
@@ -7,6 +8,9 @@ import type { ComponentType } from 'react';
 
 /** What a screen that is still loosely typed may be opened with. */
 type AnyParams = Record<string, unknown> | undefined;
+
+/** One article, the business that sells it and the user who acts. */
+type ArticleParams = { businessId: string; userId: string; articleId: string };
 
 /** The parameters of each tab of `MainTabs`. */
 export type MainTabParams = {
@@ -27,22 +31,26 @@ export type RootParams = {
   EntreeSorimo: undefined;
   LoginPseudo: undefined;
   MainTabs: NavigatorScreenParams<MainTabParams> | undefined;
-  Vente: AnyParams;
-  Payment: AnyParams;
-  CustomerId: AnyParams;
-  Receipt: AnyParams;
+  Vente: VenteParams;
+  Payment: PaymentParams;
+  CustomerId: CustomerIdParams;
+  Receipt: ReceiptParams;
   LeaveReview: AnyParams;
   BoutiqueManage: AnyParams;
   VisageBoutique: AnyParams;
   ClientDetail: AnyParams;
   ClientNotes: AnyParams;
   SaleDetail: AnyParams;
-  Article: AnyParams;
-  ArticleBatch: AnyParams;
-  StockCard: AnyParams;
-  ReapproEntry: AnyParams;
+  Article: ArticleParams;
+  ArticleBatch: ArticleParams;
+  StockCard: ArticleParams;
+  ReapproEntry: ArticleParams;
   AdviceCenter: AnyParams;
-  BusinessProfile: AnyParams;
+  BusinessProfile: {
+    businessId: string;
+    userId: string;
+    initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
+  };
   Certification: AnyParams;
   OpportunityTypeSelect: AnyParams;
   ReferenceEvent: AnyParams;
@@ -146,22 +154,22 @@ export const routes: Record<RouteName, Route> = {
   EntreeSorimo: () => require('@/screens/signin/EntreeSorimoScreen').EntreeSorimoScreen,
   LoginPseudo: () => require('@/screens/signin/LoginPseudoScreen').LoginPseudoScreen,
   MainTabs: () => require('./MainTabs').MainTabs,
-  Vente: { fr: 'Vente', en: 'Sale' },
-  Payment: { fr: 'Paiement', en: 'Payment' },
-  CustomerId: { fr: 'Client', en: 'Customer' },
-  Receipt: { fr: 'Reçu', en: 'Receipt' },
+  Vente: () => require('@/screens/sales/VenteScreen').VenteScreen,
+  Payment: () => require('@/screens/sales/PaymentScreen').PaymentScreen,
+  CustomerId: () => require('@/screens/sales/CustomerIdScreen').CustomerIdScreen,
+  Receipt: () => require('@/screens/sales/ReceiptScreen').ReceiptScreen,
   LeaveReview: { fr: 'Laisser un avis', en: 'Leave a review' },
   BoutiqueManage: { fr: 'Ma boutique en ligne', en: 'My online shop' },
   VisageBoutique: { fr: 'Visage de la boutique', en: 'Look of the shop' },
   ClientDetail: { fr: 'Client', en: 'Customer' },
   ClientNotes: { fr: 'Notes du client', en: 'Customer notes' },
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
-  Article: { fr: 'Article', en: 'Article' },
+  Article: () => require('@/screens/catalogue/ArticleScreen').ArticleScreen,
   ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
-  StockCard: { fr: 'Fiche de stock', en: 'Stock card' },
+  StockCard: () => require('@/screens/catalogue/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
   AdviceCenter: { fr: 'Conseils', en: 'Advice' },
-  BusinessProfile: { fr: 'Profil du commerce', en: 'Business profile' },
+  BusinessProfile: () => require('@/screens/profile/BusinessProfileScreen').BusinessProfileScreen,
   Certification: { fr: 'Certification', en: 'Certification' },
   OpportunityTypeSelect: { fr: 'Publier une offre', en: 'Publish an offer' },
   ReferenceEvent: { fr: 'Événement', en: 'Event' },
@@ -180,8 +188,8 @@ export const routes: Record<RouteName, Route> = {
   ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
   ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
   Debts: { fr: 'Dettes', en: 'Debts' },
-  Catalogue: { fr: 'Catalogue', en: 'Catalogue' },
-  Stock: { fr: 'Stock', en: 'Stock' },
+  Catalogue: () => require('@/screens/catalogue/CatalogueScreen').CatalogueScreen,
+  Stock: () => require('@/screens/catalogue/StockScreen').StockScreen,
   DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
   DebtReceipt: { fr: 'Reçu de paiement', en: 'Payment receipt' },
   ChangeDueDetail: { fr: 'Monnaie à rendre', en: 'Change due' },

@@ -112,20 +112,25 @@ export async function getArticlesByBusiness(
   );
 }
 
-/** The articles that stand in most lines of sales that count. */
+/**
+ * The articles that stand in most lines of sales that count. The home screen asks each time it is shown, so the lines
+ * of all sales are counted in their index alone, and only those of the few cancelled ones are looked up.
+ */
 export async function getFrequentlySoldArticles(
   businessId: string,
   limit = 10,
 ): Promise<(Article & { sales_count: number })[]> {
   const db = await getDatabase();
   return db.all(
-    `SELECT ${ARTICLE_COLUMNS}, sold.sales_count
-     FROM (SELECT i.article_id, COUNT(*) AS sales_count
-           FROM sales s JOIN sale_items i ON i.sale_id = s.id
-           WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id) sold
+    `SELECT ${ARTICLE_COLUMNS}, sold.lines - COALESCE(cancelled.lines, 0) AS sales_count
+     FROM (SELECT article_id, COUNT(*) AS lines FROM sale_items GROUP BY article_id) sold
      JOIN articles a ON a.id = sold.article_id
-     WHERE a.business_id = ? AND a.status = 'ACTIVE'
-     ORDER BY sold.sales_count DESC, a.created_at DESC LIMIT ?`,
+     LEFT JOIN (SELECT i.article_id, COUNT(*) AS lines
+                FROM sales s JOIN sale_items i ON i.sale_id = s.id
+                WHERE s.business_id = ? AND s.sale_status <> 'ACTIVE' GROUP BY i.article_id) cancelled
+       ON cancelled.article_id = a.id
+     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND sold.lines > COALESCE(cancelled.lines, 0)
+     ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,
     [businessId, businessId, limit],
   );
 }

@@ -1,11 +1,12 @@
-import { getDatabase, type Tx } from '@/db/connection';
+import { getDatabase } from '@/db/connection';
 import type { Article, ArticleType } from './articles';
 import { computeState } from './stock';
-import { getStockLevels } from './stockLedger';
+import { roundQuantity, STOCK_LEVELS } from './stockLedger';
+
+type ListedArticle = Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price' | 'low_stock_threshold'>;
 
 /** An article with its sales and, for a product under stock control, its stock. */
-export interface CatalogueEntry
-  extends Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price' | 'low_stock_threshold'> {
+export interface CatalogueEntry extends ListedArticle {
   totalSalesCount: number;
   lastSaleDate: string | null;
   isStockTracked: boolean;
@@ -25,46 +26,41 @@ export async function getCatalogue(
   filters: CatalogueFilters = {},
 ): Promise<CatalogueEntry[]> {
   const db = await getDatabase();
-  const articles = await db.all<Omit<CatalogueEntry, keyof SalesFigures>>(
-    `SELECT id, name, article_type, selling_price, low_stock_threshold
-     FROM articles WHERE business_id = ? AND status = 'ACTIVE'`,
-    [businessId],
+  const rows = await db.all<CatalogueRow>(
+    `SELECT a.id, a.name, a.article_type, a.selling_price, a.low_stock_threshold,
+       sold.lines, sold.lastSaleDate, stock.balance, stock.tracked
+     FROM articles a
+     LEFT JOIN (SELECT i.article_id, COUNT(*) AS lines, MAX(s.sale_date) AS lastSaleDate
+                FROM sales s JOIN sale_items i ON i.sale_id = s.id
+                WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id) sold
+       ON sold.article_id = a.id
+     LEFT JOIN (${STOCK_LEVELS}) stock ON stock.article_id = a.id
+     WHERE a.business_id = ? AND a.status = 'ACTIVE' ORDER BY sold.lastSaleDate DESC`,
+    [businessId, businessId, businessId],
   );
-  const sales = await getSalesFigures(db, businessId);
-  const stock = await getStockLevels(db, businessId);
-  const entries = articles.map((article): CatalogueEntry => {
-    const level = stock.get(article.id);
-    const isStockTracked = article.article_type === 'PRODUCT' && (level?.tracked ?? false);
-    const currentStock = level?.balance ?? 0;
-    const state = computeState(currentStock, article.low_stock_threshold);
-    return {
-      ...article,
-      totalSalesCount: sales.get(article.id)?.totalSalesCount ?? 0,
-      lastSaleDate: sales.get(article.id)?.lastSaleDate ?? null,
-      isStockTracked,
-      currentStock,
-      stockStatus: isStockTracked ? (state === 'NORMAL' ? 'OK' : state) : null,
-    };
-  });
-  return filterCatalogue(entries.sort(latestSaleFirst), filters);
+  return filterCatalogue(rows.map(toEntry), filters);
 }
 
-type SalesFigures = Pick<CatalogueEntry, 'totalSalesCount' | 'lastSaleDate'>;
-
-async function getSalesFigures(db: Tx, businessId: string): Promise<Map<string, SalesFigures>> {
-  const rows = await db.all<SalesFigures & { article_id: string }>(
-    `SELECT i.article_id, COUNT(*) AS totalSalesCount, MAX(s.sale_date) AS lastSaleDate
-     FROM sales s JOIN sale_items i ON i.sale_id = s.id
-     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id`,
-    [businessId],
-  );
-  return new Map(rows.map((row) => [row.article_id, row]));
+interface CatalogueRow extends ListedArticle {
+  lines: number | null;
+  lastSaleDate: string | null;
+  balance: number | null;
+  tracked: number | null;
 }
 
-const latestSaleFirst = (a: CatalogueEntry, b: CatalogueEntry): number => {
-  const [before, after] = [a.lastSaleDate ?? '', b.lastSaleDate ?? ''];
-  return before < after ? 1 : before > after ? -1 : 0;
-};
+function toEntry({ lines, lastSaleDate, balance, tracked, ...article }: CatalogueRow): CatalogueEntry {
+  const isStockTracked = article.article_type === 'PRODUCT' && tracked === 1;
+  const currentStock = roundQuantity(balance ?? 0);
+  const state = computeState(currentStock, article.low_stock_threshold);
+  return {
+    ...article,
+    totalSalesCount: lines ?? 0,
+    lastSaleDate,
+    isStockTracked,
+    currentStock,
+    stockStatus: isStockTracked ? (state === 'NORMAL' ? 'OK' : state) : null,
+  };
+}
 
 /** What a search and filters leave of a loaded catalogue. */
 export function filterCatalogue(entries: CatalogueEntry[], filters: CatalogueFilters): CatalogueEntry[] {

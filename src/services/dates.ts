@@ -5,8 +5,18 @@ const DATE_TIME: Intl.DateTimeFormatOptions = { dateStyle: 'medium', timeStyle: 
 const SHORT_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' };
 const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short', year: 'numeric' };
 
-const format = (date: Moment, language: string, options: Intl.DateTimeFormatOptions): string =>
-  new Intl.DateTimeFormat(language === 'fr' ? 'fr-FR' : 'en-US', options).format(new Date(date));
+const formats = new Map<string, Intl.DateTimeFormat>();
+
+function format(date: Moment, language: string, options: Intl.DateTimeFormatOptions): string {
+  // Phones take long to make a format, and lists show a date per row. One made here keeps its time zone.
+  const name = `${language}:${new Date().getTimezoneOffset()}:${JSON.stringify(options)}`;
+  let made = formats.get(name);
+  if (!made) {
+    made = new Intl.DateTimeFormat(language === 'fr' ? 'fr-FR' : 'en-US', options);
+    formats.set(name, made);
+  }
+  return made.format(new Date(date));
+}
 
 export const formatDateTime = (date: Moment, language: string): string => format(date, language, DATE_TIME);
 export const formatDateShort = (date: Moment, language: string): string => format(date, language, SHORT_DATE);

@@ -6,8 +6,9 @@ import { logAction } from './auditLog';
 import {
   addStockMovement,
   getStockBalance,
-  getStockLevels,
+  IS_TRACKED,
   roundQuantity,
+  STOCK_LEVELS,
   signedQuantity,
 } from './stockLedger';
 
@@ -42,25 +43,22 @@ export function computeState(stock: number, threshold: number | null): StockStat
   return threshold !== null && stock <= threshold ? 'LOW' : 'NORMAL';
 }
 
-const PRODUCTS_BY_NAME = `FROM articles
-  WHERE business_id = ? AND status = 'ACTIVE' AND article_type = 'PRODUCT' ORDER BY name`;
-
 /** The products under stock control with their stock, by name. */
 export async function getStockList(
   businessId: string,
   filters: StockListFilters = {},
 ): Promise<StockListEntry[]> {
   const db = await getDatabase();
-  const levels = await getStockLevels(db, businessId);
-  const products = await db.all<StockListEntry['article']>(
-    `SELECT id, name, unit_of_measure, low_stock_threshold ${PRODUCTS_BY_NAME}`,
-    [businessId],
+  const rows = await db.all<StockListEntry['article'] & { balance: number }>(
+    `SELECT a.id, a.name, a.unit_of_measure, a.low_stock_threshold, stock.balance
+     FROM articles a JOIN (${STOCK_LEVELS}) stock ON stock.article_id = a.id
+     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND stock.tracked
+     ORDER BY a.name`,
+    [businessId, businessId],
   );
-  const entries = products.flatMap((article): StockListEntry[] => {
-    const level = levels.get(article.id);
-    if (!level?.tracked) return [];
-    const state = computeState(level.balance, article.low_stock_threshold);
-    return [{ article, currentStock: level.balance, state }];
+  const entries = rows.map(({ balance, ...article }): StockListEntry => {
+    const currentStock = roundQuantity(balance);
+    return { article, currentStock, state: computeState(currentStock, article.low_stock_threshold) };
   });
   return filterStockList(entries, filters);
 }
@@ -80,11 +78,23 @@ export async function getNotYetIntegratedProducts(
   businessId: string,
 ): Promise<Pick<Article, 'id' | 'name'>[]> {
   const db = await getDatabase();
-  const levels = await getStockLevels(db, businessId);
-  const products = await db.all<Pick<Article, 'id' | 'name'>>(`SELECT id, name ${PRODUCTS_BY_NAME}`, [
-    businessId,
-  ]);
-  return products.filter(({ id }) => !levels.get(id)?.tracked);
+  return db.all(
+    `SELECT a.id, a.name FROM articles a
+     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND NOT ${IS_TRACKED}
+     ORDER BY a.name`,
+    [businessId],
+  );
+}
+
+/** Whether the article is a product on sale whose stock is followed. */
+export async function isArticleStockTracked(articleId: string): Promise<boolean> {
+  const db = await getDatabase();
+  const tracked = await db.first(
+    `SELECT 1 FROM articles a
+     WHERE a.id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND ${IS_TRACKED}`,
+    [articleId],
+  );
+  return tracked !== null;
 }
 
 /** One product's stock and how it came about. */

@@ -21,6 +21,15 @@ const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity E
 /** Only these put a product under stock control; a correction doesn't. */
 const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
 
+/** A query for the `balance` of each article of a business, and whether it is `tracked`. It takes the business's id. */
+export const STOCK_LEVELS = `
+  SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
+  FROM stock_movements WHERE business_id = ? AND movement_status = 'ACTIVE' GROUP BY article_id`;
+
+/** A condition on the articles `a` that are under stock control. */
+export const IS_TRACKED = `EXISTS (SELECT 1 FROM stock_movements
+  WHERE article_id = a.id AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING})`;
+
 export interface StockMovement {
   /** Given for a movement that another phone may write too. */
   id?: string;
@@ -87,20 +96,3 @@ export const signedQuantity = ({
 
 /** Sums of decimals carry the machine's rounding: 10.7 less three times 1 would show as 7.699999999999999. */
 export const roundQuantity = (quantity: number): number => Math.round(quantity * 1e6) / 1e6 + 0;
-
-export interface StockLevel {
-  balance: number;
-  tracked: boolean;
-}
-
-/** The stock of each article that has movements, by article id. */
-export async function getStockLevels(tx: Tx, businessId: string): Promise<Map<string, StockLevel>> {
-  const rows = await tx.all<{ article_id: string; balance: number; tracked: number }>(
-    `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
-     FROM stock_movements WHERE business_id = ? AND movement_status = 'ACTIVE' GROUP BY article_id`,
-    [businessId],
-  );
-  return new Map(
-    rows.map((row) => [row.article_id, { balance: roundQuantity(row.balance), tracked: row.tracked === 1 }]),
-  );
-}

@@ -1,6 +1,6 @@
 import type { SqlValue, Tx } from '@/db/connection';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { type Columns, insertRow, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/users';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
@@ -116,7 +116,7 @@ async function applyRow(tx: Tx, table: string, row: Columns): Promise<void> {
   const { id = null, ...changes } = row;
   const known = await tx.first<Columns>(`SELECT * FROM ${table} WHERE id = ?`, [id]);
   if (!known) await insertRow(tx, table, row);
-  else if (isNewer(row, known)) await updateRow(tx, table, String(id), changes);
+  else if (isNewer(row, known)) await setColumns(tx, table, String(id), changes);
 }
 
 const isNewer = (row: Columns, known: Columns): boolean =>

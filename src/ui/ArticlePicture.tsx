@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { type ReactNode, useCallback, useState } from 'react';
 import { Image, View } from 'react-native';
 import type { ArticleType } from '@/services/articles';
 import { loadArticlePhoto } from './articlePhotoLoader';
@@ -10,14 +10,17 @@ import { useAube } from './theme';
 interface ArticlePictureProps {
   article: { id: string; article_type: ArticleType };
   size?: number;
+  /** Stands in for a missing photo, in place of the drawing. */
+  without?: ReactNode;
 }
 
 /** An article's photo in a list, or the drawing of its type. Lists hold no photos: each row shown reads its own. */
-export function ArticlePicture({ article, size = 52 }: ArticlePictureProps) {
+export function ArticlePicture({ article, size = 52, without }: ArticlePictureProps) {
   const { palette } = useAube();
   const photo = useArticlePhoto(article.id);
   const look = { width: size, height: size, borderRadius: size * 0.3 };
   if (photo) return <Image source={{ uri: photo }} resizeMethod="resize" style={look} />;
+  if (without) return without;
   const isProduct = article.article_type === 'PRODUCT';
   const { bg, tx } = isProduct ? { bg: palette.brandSoft, tx: palette.brand } : palette.blue;
   return (

@@ -1,13 +1,12 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, TextInput, View } from 'react-native';
+import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { FieldError, FieldInput } from './fields';
+import { AInput, FieldError, FieldInput } from './fields';
 import { friendlyError } from './friendlyError';
 import { Press } from './press';
 import { Pill } from './tags';
-import { AText, MAX_FONT_SCALE } from './text';
+import { AText } from './text';
 import { useAube } from './theme';
-import { outfit } from './tokens';
 import { useSubmitGuard } from './useSubmitGuard';
 
 interface ExtraChip {
@@ -116,17 +115,15 @@ function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onC
   return (
     <View>
       <View style={[styles.addBox, { backgroundColor: palette.white, borderColor: palette.border }]}>
-        <TextInput
+        <AInput
           autoFocus
           aria-label={placeholder}
           placeholder={placeholder}
-          placeholderTextColor={palette.placeholder}
-          maxFontSizeMultiplier={MAX_FONT_SCALE}
           value={text}
           onChangeText={setText}
           onSubmitEditing={submit}
           submitBehavior="submit"
-          style={[styles.addInput, { color: palette.ink }]}
+          style={styles.addInput}
         />
         <Press
           label={t('common.confirm')}
@@ -210,7 +207,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  addInput: { width: 130, paddingVertical: 0, fontFamily: outfit(400), fontSize: 16, outlineWidth: 0 },
+  addInput: { width: 130, paddingVertical: 0, fontSize: 16 },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   veil: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   sheet: { borderTopLeftRadius: 28, borderTopRightRadius: 28, padding: 24 },

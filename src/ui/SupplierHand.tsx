@@ -180,7 +180,7 @@ function CardContent({ item }: { item: SupplierCard }) {
         </AText>
       ) : null}
       <View style={[styles.row, styles.bottom]}>
-        <AText w={700} numberOfLines={1} style={{ flexShrink: 1, fontSize: 17 }}>
+        <AText w={700} style={{ fontSize: 17 }}>
           {item.priceLabel}
         </AText>
         <View style={[styles.availability, tone]}>
@@ -200,7 +200,8 @@ const styles = StyleSheet.create({
   primary: { position: 'absolute', top: -10, left: 14, zIndex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   disc: { width: 27, height: 27, borderRadius: 13.5, alignItems: 'center', justifyContent: 'center' },
-  bottom: { justifyContent: 'space-between', marginTop: 'auto' },
+  // Large text pushes the availability onto a line of its own: a price is never cut.
+  bottom: { flexWrap: 'wrap', rowGap: 2, justifyContent: 'space-between', marginTop: 'auto' },
   availability: { borderRadius: 999, paddingHorizontal: 8, paddingVertical: 3 },
   dots: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
   dot: { height: 6, borderRadius: 3 },

@@ -1,5 +1,6 @@
 import { Animated, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { initialOf } from '@/services/initial';
 import { DiagonalFill } from './gradient';
 import { Icon } from './icon';
 import { thereAndBack, useLoop } from './motion';
@@ -50,7 +51,6 @@ export function Avatar({
   size?: number;
 }) {
   const colors = avatarColors[Math.abs(index) % avatarColors.length]!;
-  const letter = name ? [...name.trim()][0]?.toUpperCase() : '?';
   return (
     <View
       style={{
@@ -64,7 +64,7 @@ export function Avatar({
     >
       <DiagonalFill colors={colors} flat={colors[1]} />
       <AText w={600} allowFontScaling={false} style={{ fontSize: Math.round(size * 0.41), color: '#FFFFFF' }}>
-        {letter}
+        {initialOf(name)}
       </AText>
     </View>
   );

@@ -48,8 +48,8 @@ const SWEEP_MOVE = 2000;
 const SWEEP_ROUND = SWEEP_MOVE + 1600;
 const sweepCurve = (t: number) => easeInOut(Math.min(1, (t * SWEEP_ROUND) / SWEEP_MOVE));
 
-/** A band of light that passes over the button now and then. */
-function LightSweep() {
+/** A band of light that passes over a large button now and then. */
+export function LightSweep() {
   const passed = useLoop(true, SWEEP_ROUND, sweepCurve);
   return (
     <Animated.View

@@ -9,6 +9,19 @@ import { outfit } from './tokens';
 
 type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
 
+/** Where all text is typed: the kit's letters, without a frame of its own. */
+export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
+  const { palette } = useAube();
+  return (
+    <TextInput
+      maxFontSizeMultiplier={MAX_FONT_SCALE}
+      placeholderTextColor={palette.placeholder}
+      {...input}
+      style={[styles.bare, { color: palette.ink }, style]}
+    />
+  );
+}
+
 interface FieldProps extends InputProps {
   label: string;
   error?: string | null;
@@ -32,18 +45,12 @@ export function FieldInput({ error, ...input }: InputProps & { error?: string | 
   const { palette } = useAube();
   return (
     <>
-      <TextInput
-        maxFontSizeMultiplier={MAX_FONT_SCALE}
-        placeholderTextColor={palette.placeholder}
+      <AInput
         {...input}
         style={[
           styles.input,
           input.multiline ? styles.severalLines : styles.oneLine,
-          {
-            backgroundColor: palette.white,
-            borderColor: error ? palette.red.accent : palette.border,
-            color: palette.ink,
-          },
+          { backgroundColor: palette.white, borderColor: error ? palette.red.accent : palette.border },
         ]}
       />
       <FieldError>{error}</FieldError>
@@ -85,25 +92,25 @@ export function SearchBar({ style, ...input }: SearchBarProps) {
       ]}
     >
       <Icon d={icons.search} color={palette.muted} size={20} stroke={2} />
-      <TextInput
+      <AInput
         accessibilityRole="search"
         aria-label={input.placeholder}
-        maxFontSizeMultiplier={MAX_FONT_SCALE}
         placeholderTextColor={palette.muted}
         returnKeyType="search"
         {...input}
-        style={[styles.searchInput, { color: palette.ink }]}
+        style={styles.searchInput}
       />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  // The caret shows where one types; browsers would add a thick black frame.
+  bare: { fontFamily: outfit(400), outlineStyle: 'solid', outlineWidth: 0 },
   input: {
     borderRadius: 16,
     borderWidth: 1.5,
     paddingHorizontal: 16,
-    fontFamily: outfit(400),
     fontSize: 17,
   },
   oneLine: { height: 52, paddingVertical: 0 },
@@ -120,10 +127,9 @@ const styles = StyleSheet.create({
   },
   searchInput: {
     flex: 1,
+    minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    fontFamily: outfit(400),
     fontSize: 15,
-    outlineWidth: 0,
   },
 });

@@ -11,8 +11,14 @@ export interface IconProps {
 /** A line icon. */
 export function Icon({ d, color, size = 24, stroke = 1.8 }: IconProps) {
   return (
-    // Positioned, or browsers would draw it under a background that fills its parent.
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={{ position: 'relative' }}>
+    // Browsers would draw it under a background that fills its parent, and squeeze it in a narrow row.
+    <Svg
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      fill="none"
+      style={{ position: 'relative', flexShrink: 0 }}
+    >
       {d.split('|').map((path, index) => (
         <Path
           key={index}

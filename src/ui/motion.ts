@@ -11,6 +11,12 @@ export const easeOut = Easing.out(Easing.ease);
 /** There and back again within one round. */
 export const thereAndBack = (t: number): number => easeInOut(t < 0.5 ? t * 2 : 2 - t * 2);
 
+/** Waits, then moves there and back, within one round of `wait + 2 * move`. */
+export const thereAndBackAfter = (wait: number, move: number) => (t: number) => {
+  const moves = Math.max(0, t * (wait + 2 * move) - wait) / move;
+  return easeInOut(moves <= 1 ? moves : 2 - moves);
+};
+
 /**
  * A value that follows `curve` round after round while `running` on the screen in front, and rests at 0
  * otherwise. Pauses belong into the curve: the phone repeats a single animation by itself.

@@ -6,3 +6,9 @@ export function readNumber(text: string): number | null {
   const number = Number.parseFloat(text.replace(/\s/g, '').replace(',', '.'));
   return Number.isFinite(number) ? number : null;
 }
+
+/** A typed quantity: the same, but nothing can be counted below zero. */
+export function readQuantity(text: string): number | null {
+  const quantity = readNumber(text);
+  return quantity !== null && quantity >= 0 ? quantity : null;
+}

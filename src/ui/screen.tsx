@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react';
 import { Animated, type StyleProp, View, type ViewStyle } from 'react-native';
 import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { easeInOut, useLoop } from './motion';
+import { thereAndBackAfter, useLoop } from './motion';
 import type { HaloSpec } from './palettes';
 import { shadowStyle } from './shadow';
 import { useAube } from './theme';
@@ -27,15 +27,8 @@ export function AubeScreen({ children, style }: AubeScreenProps) {
 const HALO_STEP = 4000;
 const HALO_MOVE = 7000;
 
-/** Waits, moves away and comes back. The curves are few and fixed, so that a re-render restarts nothing. */
-const driftCurve = (delay: number) => {
-  const round = delay + 2 * HALO_MOVE;
-  return (t: number) => {
-    const moves = Math.max(0, t * round - delay) / HALO_MOVE;
-    return easeInOut(moves <= 1 ? moves : 2 - moves);
-  };
-};
-const driftCurves = [0, 1, 2].map((index) => driftCurve(index * HALO_STEP));
+/** Few and fixed, so that a re-render restarts nothing. */
+const driftCurves = [0, 1, 2].map((index) => thereAndBackAfter(index * HALO_STEP, HALO_MOVE));
 
 function Halo({ spec, drift, delay }: { spec: HaloSpec; drift: boolean; delay: number }) {
   const id = useId();

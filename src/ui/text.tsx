@@ -10,15 +10,20 @@ export interface ATextProps extends TextProps {
   w?: FontWeight;
 }
 
+/** French signs and the currency stay on the line of the word they belong to. */
+const keepTogether = (text: string) => text.replace(/ (?=[?!:;»]|F\b)|(?<=«) /g, '\u00a0');
+
 /** All text of the kit. */
-export function AText({ w = 400, style, ...text }: ATextProps) {
+export function AText({ w = 400, style, children, ...text }: ATextProps) {
   const { palette } = useAube();
   return (
     <Text
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       {...text}
       style={[{ fontFamily: outfit(w), color: palette.ink }, style]}
-    />
+    >
+      {typeof children === 'string' ? keepTogether(children) : children}
+    </Text>
   );
 }
 

@@ -1,8 +1,8 @@
 import { NavigationContainer, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentType, type ReactNode, useEffect } from 'react';
-import { Text } from 'react-native';
+import { type Role, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
@@ -81,4 +81,12 @@ function SignedIn({ session, children }: { session?: Partial<Session>; children:
 function Elsewhere() {
   const { name, params } = useRoute();
   return <Text>{[name, params && JSON.stringify(params)].filter(Boolean).join(' ')}</Text>;
+}
+
+/** Presses what carries that name once it is there, and lets what it starts run as far as it gets by itself. */
+export async function press(name: string | RegExp, role: Role = 'button'): Promise<void> {
+  const target = await screen.findByRole(role, { name });
+  await act(async () => {
+    fireEvent.press(target);
+  });
 }

@@ -2,6 +2,7 @@ import type { Texts } from '../texts';
 
 /** The online shop and its orders: `boutique`, `boutiqueManage`. */
 export const shopTexts = {
+  'boutique.allCategories': { fr: 'Tout', en: 'All' },
   'boutique.newCategoryPlaceholder': { fr: 'Nouvelle catégorie', en: 'New category' },
   'boutiqueManage.categoryLabel': { fr: 'Catégorie', en: 'Category' },
 } satisfies Texts;

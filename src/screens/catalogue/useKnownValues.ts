@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import {
   getKnownColorsAndSizes,
   getKnownUnits,
@@ -21,17 +22,20 @@ type Store = (businessId: string, from: string, to: string) => Promise<void>;
 
 const once = (items: string[]): string[] => [...new Set(items)];
 
-function useValues(businessId: string, store: Store): KnownValues & { setItems: (items: string[]) => void } {
-  const [items, setItems] = useState<string[]>([]);
-  return {
-    items,
-    setItems,
-    add: (item) => setItems((known) => once([...known, item])),
+function useValues(businessId: string, store: Store) {
+  const [stored, setStored] = useState<string[]>([]);
+  const [added, setAdded] = useState<string[]>([]);
+  const values: KnownValues = {
+    items: once([...stored, ...added]),
+    add: (item) => setAdded((items) => [...items, item]),
     rename: async (from, to) => {
       await store(businessId, from, to);
-      setItems((known) => once(known.map((item) => (item === from ? to : item))));
+      const renamed = (items: string[]) => items.map((item) => (item === from ? to : item));
+      setStored(renamed);
+      setAdded(renamed);
     },
   };
+  return { values, setStored, setAdded };
 }
 
 /** The units to choose from for a type of article. `onLoad` is told them each time they are read. */
@@ -40,16 +44,17 @@ export function useKnownUnits(
   articleType: ArticleType,
   onLoad?: (units: string[]) => void,
 ): KnownValues {
-  const { setItems, ...units } = useValues(businessId, renameKnownUnit);
-  const show = useEffectEvent((known: string[]) => {
-    setItems(known);
-    onLoad?.(known);
+  const { values, setStored, setAdded } = useValues(businessId, renameKnownUnit);
+  const show = useEffectEvent((units: string[]) => {
+    setStored(units);
+    setAdded([]);
+    onLoad?.(units);
   });
   useEffect(() => {
     let outdated = false;
     getKnownUnits(businessId, articleType).then(
-      (known) => {
-        if (!outdated) show(known);
+      (units) => {
+        if (!outdated) show(units);
       },
       () => {},
     );
@@ -57,20 +62,23 @@ export function useKnownUnits(
       outdated = true;
     };
   }, [businessId, articleType]);
-  return units;
+  return values;
 }
 
-/** The colours and sizes in use. `reload` reads them again. */
-export function useKnownColorsAndSizes(businessId: string) {
-  const { setItems: setColors, ...colors } = useValues(businessId, renameKnownColor);
-  const { setItems: setSizes, ...sizes } = useValues(businessId, renameKnownSize);
-  const reload = async () => {
-    const known = await getKnownColorsAndSizes(businessId);
-    setColors(known.colors);
-    setSizes(known.sizes);
-  };
-  useEffect(() => {
-    reload().catch(() => {});
-  }, [businessId]);
-  return { colors, sizes, reload };
+/** The colours and sizes in use, read again whenever the screen comes into view. */
+export function useKnownColorsAndSizes(businessId: string): { colors: KnownValues; sizes: KnownValues } {
+  const { values: colors, setStored: setColors } = useValues(businessId, renameKnownColor);
+  const { values: sizes, setStored: setSizes } = useValues(businessId, renameKnownSize);
+  useFocusEffect(
+    useCallback(() => {
+      getKnownColorsAndSizes(businessId).then(
+        (known) => {
+          setColors(known.colors);
+          setSizes(known.sizes);
+        },
+        () => {},
+      );
+    }, [businessId]),
+  );
+  return { colors, sizes };
 }

@@ -1,24 +1,19 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet, TextInput } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { AInput } from '@/ui/fields';
 import { Press } from '@/ui/press';
-import { AText, MAX_FONT_SCALE } from '@/ui/text';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit } from '@/ui/tokens';
 
 /** The one input of a card that holds nothing else: large, named by its placeholder. */
-export function LoneInput({ style, ...input }: ComponentProps<typeof TextInput>) {
+export function LoneInput({ style, ...input }: ComponentProps<typeof AInput>) {
   const { palette } = useAube();
   return (
-    <TextInput
+    <AInput
       aria-label={input.placeholder}
-      maxFontSizeMultiplier={MAX_FONT_SCALE}
-      placeholderTextColor={palette.placeholder}
       {...input}
-      style={[
-        styles.input,
-        { backgroundColor: palette.white, borderColor: palette.border, color: palette.ink },
-        style,
-      ]}
+      style={[styles.input, { backgroundColor: palette.white, borderColor: palette.border }, style]}
     />
   );
 }
@@ -35,7 +30,7 @@ export function QuestionLink({
 }) {
   const { palette } = useAube();
   return (
-    <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={10} style={styles.question}>
+    <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={12} style={styles.question}>
       <AText style={{ fontSize: 16, color: palette.muted, textAlign: 'center' }}>
         {question}{' '}
         <AText w={600} style={{ fontSize: 16, color: palette.orange.tx }}>

@@ -1,0 +1,222 @@
+import { getDatabase } from '@/db/connection';
+import { initDatabase } from '@/db/start';
+import { type EntityType, getEntityRow } from '@/db/syncQueue';
+import { createArticleCategory } from '@/services/articleCategories';
+import { createArticle, setArticleColumns } from '@/services/articles';
+import { createBusiness, updateBusinessProfile } from '@/services/businesses';
+import { createCustomer } from '@/services/customers';
+import type { Encaissement } from '@/services/saleMoney';
+import { cancelSale, createSale, type SaleItemInput } from '@/services/sales';
+import { receiveRestock } from '@/services/stock';
+import { createUser, updateUserCity } from '@/services/users';
+import { createAccount, findAccount, hashPassword } from '../accounts';
+import type { ServiceDatabase } from '../database';
+import { setMember } from '../development';
+import { type RecordRow, type StoredRecord, saveRecord } from '../records';
+import { type Random, seededRandom } from '../seededRandom';
+import { CUSTOMERS, GOODS, type Good } from './goods';
+import { atTime } from './otherTime';
+
+const DAYS = 30;
+const DAY_MS = 24 * 60 * 60_000;
+/** Makes the readable numbers of the demo the same each time. */
+const DEVICE_ID = 'a1b2c3d4-0000-4000-8000-000000000000';
+
+export const DEMO_OWNER = {
+  firstName: 'Awa',
+  lastName: 'Mensah',
+  pseudo: 'awa.mensah',
+  phoneNumber: '+22890123456',
+  password: 'Bonjour1!',
+};
+export const DEMO_SELLER = {
+  firstName: 'Kofi',
+  lastName: 'Agbeko',
+  pseudo: 'kofi.agbeko',
+  phoneNumber: '+22891234567',
+  password: 'Bonjour1!',
+};
+
+interface Shelf {
+  good: Good;
+  article: SaleItemInput['article'];
+  stock: number;
+}
+
+interface Shop {
+  businessId: string;
+  ownerId: string;
+  sellerId: string;
+  shelves: Shelf[];
+  customerIds: string[];
+}
+
+/**
+ * Fills the service with a shop that has sold for a month. It lives that month through the app's own services, on a
+ * database in this process, so that the records are always what phones would have sent.
+ */
+export async function addDemoShop(db: ServiceDatabase): Promise<void> {
+  if (findAccount(db, 'pseudo', DEMO_OWNER.pseudo)) return;
+  await initDatabase();
+  const phone = await getDatabase();
+  await phone.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('local_device_id', ?)`, [
+    DEVICE_ID,
+  ]);
+
+  const random = seededRandom(1);
+  const now = Date.now();
+  const opening = new Date(now - DAYS * DAY_MS);
+  opening.setUTCHours(7, 0, 0, 0);
+  const shop = await atTime(opening, openShop);
+  for (let day = opening.getTime(); day < now; day += DAY_MS) {
+    await atTime(new Date(day), () => orderGoods(shop));
+    for (const time of planSales(random, day).filter((sale) => sale < now)) {
+      await atTime(new Date(time), () => sell(random, shop));
+    }
+  }
+  const accounts = [
+    { ...DEMO_OWNER, userId: shop.ownerId, password: await hashPassword(DEMO_OWNER.password) },
+    { ...DEMO_SELLER, userId: shop.sellerId, password: await hashPassword(DEMO_SELLER.password) },
+  ];
+  const records = await readRecords();
+  db.transaction(() => {
+    for (const account of accounts) createAccount(db, account);
+    for (const [type, record] of records) saveRecord(db, type, record);
+    setMember(db, {
+      businessId: shop.businessId,
+      person: DEMO_SELLER.pseudo,
+      role: 'SELLER',
+      permissions: ['CLIENTS_VOIR_TOUS', 'STOCK_MOUVEMENTS_FAIRE', 'RESEAU_NAVIGUER'],
+    });
+  })();
+}
+
+async function openShop(): Promise<Shop> {
+  const ownerId = await signUp(DEMO_OWNER);
+  const sellerId = await signUp(DEMO_SELLER);
+  const created = await createBusiness({ ownerUserId: ownerId, businessName: 'Boutique Awa' });
+  const businessId = created.business.id;
+  await updateBusinessProfile(businessId, ownerId, {
+    businessName: 'Boutique Awa',
+    phoneNumber: DEMO_OWNER.phoneNumber,
+    address: 'Rue du Marché, Adidogomé',
+    city: 'Lomé',
+    customReceiptMessage: 'Merci et à bientôt !',
+    openingTime: '07:00',
+    closingTime: '20:30',
+    openDays: 'MON,TUE,WED,THU,FRI,SAT',
+    boutiqueDescription: 'Alimentation générale, boissons et produits de la maison.',
+    activitySpecialty: 'Boutique de quartier',
+  });
+  const shelves = await fillShelves(businessId, ownerId);
+  const customerIds: string[] = [];
+  for (const { name, phone } of CUSTOMERS) {
+    const customer = { businessId, fullName: name, phoneNumber: phone, createdByUserId: ownerId };
+    customerIds.push((await createCustomer(customer)).id);
+  }
+  return { businessId, ownerId, sellerId, shelves, customerIds };
+}
+
+async function signUp(person: typeof DEMO_OWNER): Promise<string> {
+  const { id } = await createUser(person);
+  await updateUserCity(id, 'Lomé');
+  return id;
+}
+
+async function fillShelves(businessId: string, userId: string): Promise<Shelf[]> {
+  const phone = await getDatabase();
+  const categories = new Map<string, string>();
+  for (const name of new Set(GOODS.map((good) => good.category))) {
+    categories.set(name, (await createArticleCategory(businessId, name)).id);
+  }
+  const shelves: Shelf[] = [];
+  for (const good of GOODS) {
+    const article = await createArticle({
+      businessId,
+      createdByUserId: userId,
+      articleType: good.order ? 'PRODUCT' : 'SERVICE',
+      name: good.name,
+      sellingPrice: good.price,
+      unitOfMeasure: good.unit ?? 'Unité',
+      initialStock: good.order,
+    });
+    const columns = {
+      category_id: categories.get(good.category)!,
+      low_stock_threshold: good.order ? Math.ceil(good.order / 6) : null,
+    };
+    await phone.transaction((tx) => setArticleColumns(tx, businessId, article.id, columns));
+    shelves.push({ good, article, stock: good.order ?? Number.POSITIVE_INFINITY });
+  }
+  return shelves;
+}
+
+/** In the morning the owner orders what runs low, unless she forgets it. */
+async function orderGoods({ shelves, ownerId }: Shop): Promise<void> {
+  for (const shelf of shelves) {
+    const { order = 0, neglected } = shelf.good;
+    if (neglected || shelf.stock >= order / 3) continue;
+    await receiveRestock(shelf.article.id, order, ownerId);
+    shelf.stock += order;
+  }
+}
+
+/** The times of a day's sales, in order: few on a Sunday, more towards the evening. */
+function planSales(random: Random, day: number): number[] {
+  const count = new Date(day).getUTCDay() === 0 ? random.between(3, 7) : random.between(14, 24);
+  const hours = Array.from({ length: count }, () => 13.5 * Math.sqrt(random.next()));
+  return hours.sort((a, b) => a - b).map((hour) => day + Math.round(hour * 3_600_000));
+}
+
+async function sell(random: Random, shop: Shop): Promise<void> {
+  const items = fillCart(random, shop.shelves);
+  if (items.length === 0) return;
+  const total = items.reduce((sum, { article, quantity }) => sum + article.selling_price * quantity, 0);
+  const onCredit = total >= 1000 && random.chance(0.08);
+  const keepsChange = !onCredit && random.chance(0.04);
+  const isKnown = onCredit || keepsChange || random.chance(0.15);
+  const { sale } = await createSale({
+    businessId: shop.businessId,
+    createdByUserId: random.chance(0.35) ? shop.sellerId : shop.ownerId,
+    items,
+    encaissements: onCredit ? payInPart(random, total) : pay(random, total),
+    customerId: isKnown ? random.pick(shop.customerIds) : null,
+    changeHandling: keepsChange ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
+    debtDueDate: onCredit ? new Date(Date.now() + random.between(5, 25) * DAY_MS).toISOString() : null,
+  });
+  if (random.chance(0.01)) await cancelSale(sale.id, shop.ownerId);
+}
+
+function fillCart(random: Random, shelves: Shelf[]): SaleItemInput[] {
+  const wanted = shelves.flatMap((shelf) => Array<Shelf>(shelf.good.demand ?? 1).fill(shelf));
+  const picked = new Set(Array.from({ length: random.between(1, 4) }, () => random.pick(wanted)));
+  return [...picked].flatMap((shelf) => {
+    const most = shelf.good.price < 500 ? 6 : shelf.good.price < 2000 ? 3 : 1;
+    const quantity = Math.min(random.between(1, most), shelf.stock);
+    shelf.stock -= quantity;
+    return quantity > 0 ? [{ article: shelf.article, quantity }] : [];
+  });
+}
+
+/** By phone to the franc, or with the next round note. */
+function pay(random: Random, total: number): Encaissement[] {
+  if (random.chance(0.25)) return [{ amount: total, method: 'MOBILE_MONEY' }];
+  const note = random.pick([500, 1000, 2000, 5000]);
+  return [{ amount: random.chance(0.5) ? total : Math.ceil(total / note) * note, method: 'CASH' }];
+}
+
+const payInPart = (random: Random, total: number): Encaissement[] =>
+  random.chance(0.5) ? [] : [{ amount: Math.floor(total / 1000) * 500, method: 'CASH' }];
+
+/** What the phone would push, without the way over the network. */
+async function readRecords(): Promise<[EntityType, StoredRecord][]> {
+  const phone = await getDatabase();
+  const queued = await phone.all<{ business_id: string; entity_type: EntityType; entity_id: string }>(
+    'SELECT business_id, entity_type, entity_id FROM sync_queue GROUP BY entity_type, entity_id ORDER BY MIN(rowid)',
+  );
+  const records: [EntityType, StoredRecord][] = [];
+  for (const { business_id: ownerId, entity_type: type, entity_id: id } of queued) {
+    const row = (await getEntityRow(phone, type, id)) as RecordRow | null;
+    if (row) records.push([type, { ownerId, row }]);
+  }
+  return records;
+}

@@ -1,0 +1,60 @@
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context, Next } from 'hono';
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+
+/** How the service misbehaves on purpose, for tests. */
+export interface Failure {
+  /** The whole path, or its beginning followed by "*". */
+  path: string;
+  /** Waits before it answers. */
+  delayMs?: number;
+  /** Answers with this status and does nothing. */
+  status?: ContentfulStatusCode;
+  /** What comes with the status. */
+  body?: object;
+  /** Cuts the line: before the work is done, or after it, when only the reply is lost. */
+  lose?: 'request' | 'reply';
+  /** How often it happens; until it is taken back when absent. */
+  times?: number;
+}
+
+export interface Failures {
+  fail: (failure: Failure) => void;
+  /** Takes every failure back. */
+  recover: () => void;
+  apply: (c: Context, next: Next) => Promise<Response | undefined>;
+}
+
+export function planFailures(): Failures {
+  let planned: Failure[] = [];
+
+  function take(path: string): Failure | undefined {
+    const failure = planned.find(({ path: wanted }) =>
+      wanted.endsWith('*') ? path.startsWith(wanted.slice(0, -1)) : path === wanted,
+    );
+    if (failure?.times && --failure.times === 0) planned = planned.filter((other) => other !== failure);
+    return failure;
+  }
+
+  return {
+    fail: (failure) => planned.push({ ...failure }),
+    recover: () => {
+      planned = [];
+    },
+    apply: async (c, next) => {
+      const failure = take(c.req.path);
+      if (failure?.delayMs) await new Promise((resolve) => setTimeout(resolve, failure.delayMs));
+      if (failure?.lose === 'request') return cutLine(c);
+      if (failure?.status) return c.json(failure.body ?? {}, failure.status);
+      await next();
+      if (failure?.lose === 'reply') c.res = cutLine(c);
+      return undefined;
+    },
+  };
+}
+
+function cutLine(c: Context<{ Bindings: HttpBindings }>): Response {
+  c.env.incoming.socket.destroy();
+  return RESPONSE_ALREADY_SENT;
+}

@@ -1,0 +1,34 @@
+import { parseArgs } from 'node:util';
+import { startService } from './service';
+
+async function main(): Promise<void> {
+  const { values } = parseArgs({
+    options: {
+      port: { type: 'string', default: '8082' },
+      data: { type: 'string' },
+      demo: { type: 'boolean' },
+    },
+  });
+  const service = await startService({
+    port: Number(values.port),
+    dataFile: values.data,
+    code: process.env.SORIMO_CODE,
+    sendCode: (phoneNumber, code) => console.log(`[service] ${phoneNumber}: code ${code}`),
+  });
+  console.log(`[service] ${service.address}`);
+  if (values.demo) {
+    const { addDemoShop, DEMO_OWNER, DEMO_SELLER } = await import('./demo/shop');
+    await addDemoShop(service.db);
+    for (const { firstName, pseudo, phoneNumber, password } of [DEMO_OWNER, DEMO_SELLER]) {
+      console.log(`[service] ${firstName}: ${pseudo} or ${phoneNumber}, password ${password}`);
+    }
+  }
+  for (const signal of ['SIGINT', 'SIGTERM']) {
+    process.once(signal, () => service.close().then(() => process.exit()));
+  }
+}
+
+main().catch((error) => {
+  console.error(`[service] ${error.message}`);
+  process.exit(1);
+});

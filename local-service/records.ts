@@ -1,0 +1,68 @@
+import type { EntityType } from '@/db/syncQueue';
+import type { ServiceDatabase } from './database';
+
+/** A record as phones send and receive it: its columns by name. */
+export type RecordRow = { id: string } & Record<string, unknown>;
+
+export interface StoredRecord {
+  /** The business, or the user for records of no business. */
+  ownerId: string;
+  row: RecordRow;
+}
+
+export function createRecordTable(db: ServiceDatabase): void {
+  db.exec(`
+    CREATE TABLE IF NOT EXISTS records (
+      type TEXT NOT NULL,
+      id TEXT NOT NULL,
+      owner_id TEXT NOT NULL,
+      received_at TEXT NOT NULL,
+      body TEXT NOT NULL,
+      PRIMARY KEY (type, id)
+    );
+    CREATE INDEX IF NOT EXISTS records_by_owner ON records (owner_id, received_at);
+  `);
+}
+
+export function findRecord(db: ServiceDatabase, type: EntityType, id: string): StoredRecord | null {
+  const found = db
+    .prepare<string[], { owner_id: string; body: string }>(
+      'SELECT owner_id, body FROM records WHERE type = ? AND id = ?',
+    )
+    .get(type, id);
+  return found ? { ownerId: found.owner_id, row: JSON.parse(found.body) } : null;
+}
+
+/** Stores the whole record. Phones get it with their next pull. */
+export function saveRecord(
+  db: ServiceDatabase,
+  type: EntityType,
+  { ownerId, row }: StoredRecord,
+  receivedAt = new Date().toISOString(),
+): void {
+  db.prepare(
+    `INSERT INTO records (type, id, owner_id, received_at, body) VALUES (?, ?, ?, ?, ?)
+     ON CONFLICT (type, id) DO UPDATE SET received_at = excluded.received_at, body = excluded.body`,
+  ).run(type, row.id, ownerId, receivedAt, JSON.stringify(row));
+}
+
+/** A change made by the service itself: newer than what any phone holds. */
+export function changeRecord(
+  db: ServiceDatabase,
+  type: EntityType,
+  id: string,
+  changes: Record<string, unknown>,
+): void {
+  const stored = findRecord(db, type, id);
+  if (!stored) throw new Error(`No ${type} ${id}`);
+  const row = { ...stored.row, ...changes, updated_at: new Date().toISOString() };
+  saveRecord(db, type, { ...stored, row });
+}
+
+export const listRecords = (db: ServiceDatabase, type: EntityType, ownerId: string): RecordRow[] =>
+  db
+    .prepare<string[], { body: string }>(
+      'SELECT body FROM records WHERE type = ? AND owner_id = ? ORDER BY rowid',
+    )
+    .all(type, ownerId)
+    .map(({ body }) => JSON.parse(body));

@@ -1,0 +1,264 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { generateId, nowISO } from '@/db/ids';
+import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
+import { emptyDatabase } from '../tests/support/database';
+import { withService } from '../tests/support/service';
+import { setMember } from './development';
+import { parentType } from './parents';
+import type { RecordRow } from './records';
+import { startService } from './service';
+
+const service = withService({ code: '123456' });
+
+interface Person {
+  userId: string;
+  token: string;
+  pseudo: string;
+}
+
+/** The status and the fields of the body. */
+// biome-ignore lint/suspicious/noExplicitAny: each test knows the reply that it asks for.
+type Reply = Record<string, any> & { status: number };
+
+async function send(method: string, path: string, token?: string, body?: object): Promise<Reply> {
+  const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };
+  const response = await fetch(service.address + path, { method, headers, body: JSON.stringify(body) });
+  return { status: response.status, ...(await response.json()) };
+}
+
+const signUp = async (firstName: string): Promise<Person> =>
+  (await send('POST', '/auth/signup-pseudo', undefined, {
+    firstName,
+    lastName: 'Mensah',
+    password: 'Secret1!',
+    deviceIdentifier: `phone of ${firstName}`,
+  })) as unknown as Person;
+
+const push = (
+  { token }: Person,
+  entityType: EntityType,
+  businessId: string,
+  payload: RecordRow,
+  operationType = 'CREATE',
+): Promise<Reply> =>
+  send('POST', '/sync/push', token, {
+    businessId,
+    entityType,
+    entityId: payload.id,
+    operationType,
+    payload,
+  });
+
+const pull = ({ token }: Person, businessId: string, since = ''): Promise<Reply> =>
+  send('GET', `/sync/pull?businessId=${businessId}${since && `&since=${encodeURIComponent(since)}`}`, token);
+
+async function openShop(owner: Person): Promise<string> {
+  const id = generateId();
+  await push(owner, 'BUSINESS', id, { id, owner_user_id: owner.userId, updated_at: nowISO() });
+  return id;
+}
+
+const article = (businessId: string, owner: Person, name: string, updatedAt = nowISO()) => ({
+  id: generateId(),
+  business_id: businessId,
+  created_by_user_id: owner.userId,
+  name,
+  updated_at: updatedAt,
+});
+
+test('signs people in by identifier, by code and by password', async () => {
+  const awa = await signUp('Éva');
+  expect(awa.pseudo).toBe('eva.mensah');
+  expect((await signUp('Eva')).pseudo).toBe('eva.mensah2');
+  const login = { pseudo: 'eva.mensah', password: 'Secret1!' };
+  expect(await send('POST', '/auth/login-pseudo', undefined, login)).toMatchObject({
+    status: 200,
+    userId: awa.userId,
+  });
+  expect(
+    await send('POST', '/auth/login-pseudo', undefined, { ...login, password: 'secret1!' }),
+  ).toMatchObject({ status: 401, error: 'Identifiant ou mot de passe incorrect.' });
+
+  const phoneNumber = '+22890112233';
+  await send('POST', '/auth/request-otp', undefined, { phoneNumber });
+  expect((await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '000000' })).status).toBe(
+    401,
+  );
+  const first = await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '123456' });
+  expect(first).toMatchObject({ status: 200, isNewUser: true });
+  expect((await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '123456' })).status).toBe(
+    401,
+  );
+
+  await send('POST', '/auth/set-password', first.token, { password: 'Premier1!' });
+  const second = await send('POST', '/auth/login-password', undefined, {
+    phoneNumber,
+    password: 'Premier1!',
+  });
+  expect(second).toMatchObject({ status: 200, userId: first.userId, isNewUser: false });
+  const change = { password: 'Autre22!', currentPassword: 'faux' };
+  expect((await send('POST', '/auth/set-password', second.token, change)).status).toBe(403);
+  expect((await send('POST', '/auth/set-password', second.token, { password: 'Autre22!' })).status).toBe(403);
+});
+
+test('opens a business to its owner and its active members only', async () => {
+  const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
+  expect(await pull(awa, generateId())).toMatchObject({ status: 404 });
+  const shop = await openShop(awa);
+  const bread = article(shop, kofi, 'Pain');
+
+  expect(await push(kofi, 'ARTICLE', shop, bread)).toMatchObject({
+    status: 403,
+    errorMessage: expect.any(String),
+  });
+  setMember(service.db, { businessId: shop, person: kofi.pseudo, permissions: ['DEVIS_GERER'] });
+  expect(await push(kofi, 'ARTICLE', shop, bread)).toMatchObject({ status: 200, success: true });
+  expect(await send('GET', `/businesses/${shop}/my-permissions`, kofi.token)).toMatchObject({
+    isOwner: false,
+    permissions: ['DEVIS_GERER'],
+  });
+  expect((await send('GET', '/businesses/mine', kofi.token)).businesses).toMatchObject([
+    { id: shop, membership_role: 'SELLER', membership_status: 'ACTIVE' },
+  ]);
+  const promotion = { id: generateId(), business_id: shop, user_id: kofi.userId, role: 'OWNER' };
+  expect((await push(kofi, 'BUSINESS_USER', shop, promotion)).status).toBe(403);
+
+  setMember(service.db, { businessId: shop, person: kofi.pseudo, status: 'INACTIVE' });
+  expect((await pull(kofi, shop)).status).toBe(403);
+  expect((await send('GET', '/businesses/mine', kofi.token)).businesses).toEqual([]);
+
+  expect((await push(kofi, 'USER', awa.userId, { id: awa.userId, first_name: 'Kofi' })).status).toBe(403);
+  const theft = await openShop(kofi);
+  expect((await push(kofi, 'ARTICLE', theft, { ...bread, business_id: theft })).status).toBe(403);
+});
+
+test('keeps the newest content, whatever the order in which it comes', async () => {
+  const awa = await signUp('Awa');
+  const shop = await openShop(awa);
+  const bread = article(shop, awa, 'Pain', '2026-01-02T00:00:00.000Z');
+  const names = async () => ((await pull(awa, shop)).entities.ARTICLE as RecordRow[]).map((row) => row.name);
+
+  await push(awa, 'ARTICLE', shop, bread, 'UPDATE');
+  expect(
+    await push(awa, 'ARTICLE', shop, {
+      ...bread,
+      name: 'Vieux pain',
+      updated_at: '2026-01-01T00:00:00.000Z',
+    }),
+  ).toMatchObject({ status: 200, success: true });
+  await push(awa, 'ARTICLE', shop, bread);
+  expect(await names()).toEqual(['Pain']);
+  await push(awa, 'ARTICLE', shop, { ...bread, name: 'Baguette', updated_at: '2026-01-03T00:00:00.000Z' });
+  expect(await names()).toEqual(['Baguette']);
+});
+
+test('sends what it received since, not what was written since', async () => {
+  const awa = await signUp('Awa');
+  const shop = await openShop(awa);
+  await push(awa, 'ARTICLE', shop, article(shop, awa, 'Pain'));
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  const { serverTime } = await pull(awa, shop);
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  expect((await pull(awa, shop, serverTime)).entities).toEqual({ USER: [] });
+
+  await push(awa, 'ARTICLE', shop, article(shop, awa, 'Savon', '2026-01-01T00:00:00.000Z'));
+  expect((await pull(awa, shop, serverTime)).entities.ARTICLE).toMatchObject([{ name: 'Savon' }]);
+
+  const kofi = await signUp('Kofi');
+  const { serverTime: later } = await pull(awa, shop);
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  setMember(service.db, { businessId: shop, person: kofi.pseudo });
+  expect((await pull(awa, shop, later)).entities).toMatchObject({
+    USER: [{ id: kofi.userId, first_name: 'Kofi', password_hash: 'SET_LOCALLY' }],
+    BUSINESS_USER: [{ user_id: kofi.userId }],
+  });
+});
+
+test('refuses for now what names an unknown record', async () => {
+  const awa = await signUp('Awa');
+  const shop = await openShop(awa);
+  const sale = { id: generateId(), business_id: shop, customer_id: generateId() };
+  expect(await push(awa, 'SALE', shop, sale)).toMatchObject({ status: 409, permanent: false });
+  expect(await push(awa, 'REMINDER' as EntityType, shop, sale)).toMatchObject({
+    status: 400,
+    permanent: true,
+  });
+});
+
+test('leaves alone what phones do not decide', async () => {
+  const awa = await signUp('Awa');
+  const shop = await openShop(awa);
+  await send('POST', '/me/push-token', awa.token, { token: 'push-token' });
+  await push(awa, 'USER', awa.userId, {
+    id: awa.userId,
+    first_name: '',
+    city: 'Lomé',
+    password_hash: 'stolen',
+    expo_push_token: null,
+    updated_at: nowISO(),
+  });
+  expect((await send('GET', '/me/profile', awa.token)).user).toMatchObject({
+    first_name: 'Awa',
+    city: 'Lomé',
+    password_hash: 'SET_LOCALLY',
+    expo_push_token: 'push-token',
+  });
+
+  const certification = async (changes: object) => {
+    await push(awa, 'BUSINESS', shop, { id: shop, updated_at: nowISO(), ...changes }, 'UPDATE');
+    return (await send('GET', `/certification/${shop}/status`)).certificationStatus;
+  };
+  expect(await certification({ certification_status: 'CERTIFIED', boutique_active: 1 })).toBe('NONE');
+  const question = { certification_status: 'PENDING', certification_requested_at: nowISO() };
+  expect(await certification(question)).toBe('PENDING');
+  await send('POST', '/development/records', undefined, {
+    entityType: 'BUSINESS',
+    id: shop,
+    changes: { certification_status: 'CERTIFIED', certification_reviewed_at: nowISO() },
+  });
+  expect(await certification(question)).toBe('CERTIFIED');
+  expect((await pull(awa, shop)).entities.BUSINESS[0].boutique_active).toBeUndefined();
+});
+
+test('keeps its data in a file between two starts', async () => {
+  const dataFile = join(mkdtempSync(join(tmpdir(), 'service-')), 'data.db');
+  for (const expected of ['awa.mensah', 'awa.mensah2']) {
+    const started = await startService({ dataFile });
+    const body = JSON.stringify({ firstName: 'Awa', lastName: 'Mensah', password: 'Secret1!' });
+    const reply = await fetch(`${started.address}/auth/signup-pseudo`, { method: 'POST', body });
+    expect((await reply.json()).pseudo).toBe(expected);
+    await started.close();
+  }
+});
+
+test('fails on request', async () => {
+  const awa = await signUp('Awa');
+  const shop = await openShop(awa);
+  const bread = article(shop, awa, 'Pain');
+  service.fail({ path: '/sync/*', lose: 'reply', times: 1 });
+  await expect(push(awa, 'ARTICLE', shop, bread)).rejects.toThrow();
+  expect((await pull(awa, shop)).entities.ARTICLE).toHaveLength(1);
+
+  service.fail({ path: '/sync/push', lose: 'request' });
+  await expect(push(awa, 'ARTICLE', shop, article(shop, awa, 'Riz'))).rejects.toThrow();
+  service.recover();
+  expect((await pull(awa, shop)).entities.ARTICLE).toHaveLength(1);
+
+  await send('POST', '/development/failures', undefined, { path: '/me/profile', status: 503, times: 1 });
+  expect((await send('GET', '/me/profile', awa.token)).status).toBe(503);
+  expect((await send('GET', '/me/profile', awa.token)).status).toBe(200);
+});
+
+test('knows every reference between the records of phones', async () => {
+  const db = await emptyDatabase();
+  const tables = Object.entries(ENTITY_TABLE_MAP) as [EntityType, string][];
+  const typeOf = new Map(tables.map(([type, table]) => [table, type]));
+  for (const [type, table] of tables) {
+    const references = await db.all<{ from: string; table: string }>(`PRAGMA foreign_key_list(${table})`);
+    for (const { from, table: parent } of references.filter((reference) => typeOf.has(reference.table))) {
+      expect([type, from, parentType(type, from)]).toEqual([type, from, typeOf.get(parent)]);
+    }
+  }
+});

@@ -1,0 +1,85 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { initDatabase } from '@/db/start';
+import { withService } from '../../tests/support/service';
+import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
+import { authorizedFetch, directAuthorizedFetch } from './client';
+import { useOfflineServed } from './offlineCache';
+import { clearStoredSession, saveSession } from './sessionStorage';
+import { fetchMyProfile, getMyPermissions } from './team';
+
+const service = withService();
+
+async function signUp(fullName: string): Promise<void> {
+  const account = await signupPseudo(fullName, 'Secret1!');
+  await saveSession(account.token!, '', account.pseudo);
+}
+
+beforeAll(initDatabase);
+beforeEach(clearStoredSession);
+afterEach(() => service.recover());
+
+test('a read falls back on the last known reply when the line is dead', async () => {
+  expect(await fetchMyProfile()).toEqual({ success: false, errorMessage: 'Aucune session active.' });
+  await signUp('Awa Mensah');
+  const served = await renderHook(useOfflineServed);
+  const fresh = await fetchMyProfile();
+  expect(fresh.data?.user).toMatchObject({ first_name: 'Awa', last_name: 'Mensah' });
+
+  service.fail({ path: '*', lose: 'request' });
+  const copy = await act(fetchMyProfile);
+  expect(copy).toEqual({ ...fresh, offline: true, cachedAt: expect.any(String) });
+  expect(served.result.current).toBe(copy.cachedAt);
+  expect(await getMyPermissions('other')).toEqual({
+    success: false,
+    errorMessage: 'Connexion impossible. Vérifiez votre accès Internet et réessayez.',
+  });
+
+  service.recover();
+  await act(fetchMyProfile);
+  expect(served.result.current).toBeNull();
+  service.fail({ path: '/me/profile', status: 500 });
+  expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
+});
+
+test("someone else's late reply is not stored under the new user", async () => {
+  await signUp('Awa Mensah');
+  service.fail({ path: '/me/profile', delayMs: 200, times: 1 });
+  const late = fetchMyProfile();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await signUp('Kofi Mensah');
+  await late;
+  service.fail({ path: '*', lose: 'request' });
+  expect((await fetchMyProfile()).success).toBe(false);
+});
+
+test('a refusal gives the words, the code and the whole body of the service', async () => {
+  await signUp('Awa Mensah');
+  const refusal = { error: 'Règles modifiées.', code: 'RULES_CHANGED', terms: { fee: 2 } };
+  service.fail({ path: '/network/x', status: 409, body: refusal });
+  service.fail({ path: '/x', status: 409, body: refusal });
+  const wanted = { success: false, errorMessage: refusal.error };
+  expect(await authorizedFetch('/x', { method: 'POST', body: {} })).toEqual(wanted);
+  expect(await directAuthorizedFetch('/x', { method: 'POST', body: {} })).toEqual({
+    ...wanted,
+    errorCode: 'RULES_CHANGED',
+    errorData: refusal,
+  });
+});
+
+test('sign-in reports the reason in the words of the service', async () => {
+  expect(await verifyOtp('+22890112233', '000000')).toEqual({
+    success: false,
+    errorMessage: 'Code incorrect ou expiré.',
+  });
+  const { token } = await signupPseudo('Awa', 'Secret1!');
+  expect(await setPassword(token!, 'Nouveau1!')).toMatchObject({ success: false });
+  expect(await setPassword(token!, 'Nouveau1!', 'Secret1!')).toEqual({ success: true });
+});
+
+test.each([
+  ['  Awa   Afi Mensah ', { firstName: 'Awa', lastName: 'Afi Mensah' }],
+  ['Awa', { firstName: 'Awa', lastName: 'Awa' }],
+  ['', { firstName: '', lastName: '' }],
+])('splits the name "%s"', (fullName, parts) => {
+  expect(splitFullName(fullName)).toEqual(parts);
+});

@@ -1,0 +1,57 @@
+import type { Translate } from '@/i18n/translate';
+import { API_BASE_URL, APP_DOWNLOAD_URL, APP_VERSION } from './config';
+import { fieldOf } from './replies';
+
+const TIMEOUT_MS = 5_000;
+
+/** Advice like that of the rules, about the app itself. */
+export interface UpdateAdvice {
+  id: 'update-available';
+  type: 'SYSTEM';
+  title: string;
+  message: string;
+  isRead: false;
+  createdAt: string;
+  /** No route: the address opens outside the app. */
+  target: { screen: 'ExternalLink'; url: string };
+}
+
+/** Asks the service for a newer version of the app. Without an answer there is none. */
+export async function checkForUpdate(t: Translate): Promise<UpdateAdvice | null> {
+  const version = await fetchLatestVersion().catch(() => null);
+  if (!version || !isNewerVersion(version, APP_VERSION)) return null;
+  return {
+    id: 'update-available',
+    type: 'SYSTEM',
+    title: t('advice.updateAvailableTitle'),
+    message: t('advice.updateAvailableMessage', { version }),
+    isRead: false,
+    createdAt: new Date().toISOString(),
+    target: { screen: 'ExternalLink', url: APP_DOWNLOAD_URL },
+  };
+}
+
+async function fetchLatestVersion(): Promise<string | null> {
+  const abort = new AbortController();
+  const timer = setTimeout(() => abort.abort(), TIMEOUT_MS);
+  // Only the wait for an answer is limited: one that has begun to arrive is read to its end.
+  const reply = await fetch(`${API_BASE_URL}/app-version`, { signal: abort.signal }).finally(() =>
+    clearTimeout(timer),
+  );
+  if (!reply.ok) return null;
+  const version = fieldOf(await reply.json(), 'latestVersion');
+  return typeof version === 'string' ? version : null;
+}
+
+/** Compares part by part as numbers: 0.10.0 is newer than 0.3.0. */
+export function isNewerVersion(candidate: string, current: string): boolean {
+  const theirs = candidate.split('.').map(leadingNumber);
+  const ours = current.split('.').map(leadingNumber);
+  for (let place = 0; place < Math.max(theirs.length, ours.length); place++) {
+    const difference = (theirs[place] ?? 0) - (ours[place] ?? 0);
+    if (difference !== 0) return difference > 0;
+  }
+  return false;
+}
+
+const leadingNumber = (part: string): number => Number.parseInt(part, 10) || 0;

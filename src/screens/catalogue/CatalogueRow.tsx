@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { CatalogueEntry } from '@/services/catalogue';
+import { formatDateShort } from '@/services/dates';
+import { ArticlePicture } from '@/ui/ArticlePicture';
+import { fmtF } from '@/ui/format';
+import { Press } from '@/ui/press';
+import { GlassCard } from '@/ui/screen';
+import { Tag } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+const STOCK_TAGS = {
+  OUT: { text: 'catalogue.stockOut', tone: 'red' },
+  LOW: { text: 'catalogue.stockLow', tone: 'amber' },
+  OK: { text: 'catalogue.stockOk', tone: 'green' },
+} as const;
+
+const tagOf = ({ article_type, stockStatus }: CatalogueEntry) => {
+  if (article_type === 'SERVICE') return { text: 'vente.service', tone: 'blue' } as const;
+  return stockStatus ? STOCK_TAGS[stockStatus] : ({ text: 'catalogue.notIntegrated', tone: 'grey' } as const);
+};
+
+export function CatalogueRow({ entry, onPress }: { entry: CatalogueEntry; onPress: () => void }) {
+  const { t, language } = useTranslation();
+  const { palette } = useAube();
+  const tag = tagOf(entry);
+  const sales = entry.lastSaleDate
+    ? t('catalogue.salesCount', {
+        count: entry.totalSalesCount,
+        date: formatDateShort(entry.lastSaleDate, language),
+      })
+    : t('catalogue.neverSold');
+  const price = fmtF(entry.selling_price);
+  return (
+    <Press label={`${entry.name}, ${price}, ${t(tag.text)}`} onPress={onPress}>
+      <GlassCard pad={[12, 14]} mt={10} style={styles.row}>
+        <ArticlePicture article={entry} />
+        <View style={styles.middle}>
+          <AText w={600} numberOfLines={1} style={{ fontSize: 17 }}>
+            {entry.name}
+          </AText>
+          <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
+            {sales}
+          </AText>
+          <Tag label={t(tag.text)} tone={tag.tone} style={{ marginTop: 4 }} />
+        </View>
+        <AText w={700} style={{ fontSize: 17, color: palette.brand }}>
+          {price}
+        </AText>
+      </GlassCard>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  middle: { flex: 1, gap: 1 },
+});

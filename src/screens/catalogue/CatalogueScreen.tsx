@@ -1,0 +1,133 @@
+import { useRef } from 'react';
+import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useSession } from '@/services/session';
+import { BottomBar } from '@/ui/BottomBar';
+import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
+import { SearchBar } from '@/ui/fields';
+import { AubeHeader } from '@/ui/header';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { AubeScreen } from '@/ui/screen';
+import { FilterChip } from '@/ui/tags';
+import { CatalogueRow } from './CatalogueRow';
+import { NewArticleForm } from './NewArticleForm';
+import { TradeOfferCard } from './TradeOfferCard';
+import { useCatalogue } from './useCatalogue';
+import { useNewArticle } from './useNewArticle';
+import { useTradeOffer } from './useTradeOffer';
+
+/** The business's articles, latest sold first. */
+export function CatalogueScreen() {
+  const { t } = useTranslation();
+  const { businessId, userId } = useSession();
+  const navigation = useNavigation();
+  const catalogue = useCatalogue();
+  const offer = useTradeOffer(catalogue.reload);
+  const article = useNewArticle(catalogue.reload);
+  const list = useRef<FlatList>(null);
+
+  const openForm = () => {
+    article.open();
+    setTimeout(() => list.current?.scrollToEnd(), 150);
+  };
+
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('catalogue.title')} screen="Catalogue" />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <FlatList
+          ref={list}
+          data={catalogue.entries}
+          keyExtractor={(entry) => entry.id}
+          renderItem={({ item }) => (
+            <CatalogueRow
+              entry={item}
+              onPress={() => navigation.navigate('Article', { businessId, userId, articleId: item.id })}
+            />
+          )}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+          ListHeaderComponent={
+            <>
+              <SearchBar
+                placeholder={t('catalogue.searchPlaceholder')}
+                value={catalogue.filters.search}
+                onChangeText={(search) => catalogue.setFilters({ search })}
+              />
+              <Filters catalogue={catalogue} />
+              {offer.trade && !catalogue.loading && (
+                <TradeOfferCard
+                  trade={offer.trade}
+                  creating={offer.creating}
+                  error={offer.error}
+                  onAccept={offer.accept}
+                  onClose={offer.close}
+                />
+              )}
+            </>
+          }
+          ListEmptyComponent={
+            catalogue.loading ? <LoadingBars /> : <EmptyList>{t('catalogue.empty')}</EmptyList>
+          }
+          ListFooterComponent={
+            <>
+              {catalogue.remaining > 0 && (
+                <OutlineButton
+                  label={t('catalogue.loadMore', { count: catalogue.remaining })}
+                  onPress={catalogue.showMore}
+                  style={styles.more}
+                />
+              )}
+              {article.step !== 'closed' && <NewArticleForm article={article} />}
+            </>
+          }
+        />
+      </KeyboardAvoidingView>
+      {article.step === 'closed' && (
+        <BottomBar>
+          <HeroButton label={`+ ${t('catalogue.addTitle')}`} onPress={openForm} />
+        </BottomBar>
+      )}
+    </AubeScreen>
+  );
+}
+
+function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) {
+  const { t } = useTranslation();
+  const { filters, setFilters } = catalogue;
+  const typeChip = (type: typeof filters.type, label: string) => (
+    <FilterChip label={label} selected={filters.type === type} onPress={() => setFilters({ type })} />
+  );
+  const stockChip = (stockState: 'INTEGRATED' | 'NOT_INTEGRATED', label: string) => {
+    const selected = filters.stockState === stockState;
+    const onPress = () => setFilters({ stockState: selected ? 'ALL' : stockState });
+    return <FilterChip label={label} selected={selected} onPress={onPress} />;
+  };
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.filters}
+    >
+      {typeChip('ALL', t('catalogue.filterAll'))}
+      {typeChip('PRODUCT', t('catalogue.filterProducts'))}
+      {typeChip('SERVICE', t('catalogue.filterServices'))}
+      {filters.type !== 'SERVICE' && (
+        <>
+          {stockChip('INTEGRATED', t('catalogue.stockFilterIntegrated'))}
+          {stockChip('NOT_INTEGRATED', t('catalogue.stockFilterNotIntegrated'))}
+        </>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingBottom: 24 },
+  filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
+  more: { marginHorizontal: 20, marginTop: 14 },
+});

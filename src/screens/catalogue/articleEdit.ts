@@ -1,0 +1,50 @@
+import type { ArticleRow } from '@/db/rows';
+import type { ArticleChanges } from '@/services/articles';
+import { joinCommaList, parseCommaList } from '@/services/commaList';
+import { readNumber, readQuantity } from '@/ui/readNumber';
+import { canSaveArticle } from './articleForm';
+
+/** What the edit form holds until it is saved. */
+export interface ArticleEdit {
+  name: string;
+  price: string;
+  description: string;
+  threshold: string;
+  unit: string;
+  asksPosition: boolean;
+  colors: string[];
+  sizes: string[];
+  categoryId: string | null;
+}
+
+export const editOf = (article: ArticleRow): ArticleEdit => ({
+  name: article.name,
+  price: String(article.selling_price),
+  description: article.description ?? '',
+  threshold: String(article.low_stock_threshold ?? ''),
+  unit: article.unit_of_measure,
+  asksPosition: article.requires_gps !== 0,
+  colors: parseCommaList(article.available_colors),
+  sizes: parseCommaList(article.available_sizes),
+  categoryId: article.category_id,
+});
+
+/** A product under stock control can't be without its alert threshold. */
+export const canSaveEdit = (edit: ArticleEdit, tracked: boolean): boolean =>
+  canSaveArticle(edit) && (!tracked || readQuantity(edit.threshold) !== null);
+
+/** What saving writes. What the form doesn't show for this article stays as it is stored. */
+export const changesOf = (
+  edit: ArticleEdit,
+  { type, tracked }: { type: ArticleRow['article_type']; tracked: boolean },
+): ArticleChanges => ({
+  name: edit.name.trim(),
+  sellingPrice: readNumber(edit.price) ?? undefined,
+  description: edit.description.trim() || null,
+  unitOfMeasure: edit.unit,
+  categoryId: edit.categoryId,
+  ...(tracked && { lowStockThreshold: readQuantity(edit.threshold) }),
+  ...(type === 'SERVICE'
+    ? { requiresGps: edit.asksPosition }
+    : { availableColors: joinCommaList(edit.colors), availableSizes: joinCommaList(edit.sizes) }),
+});

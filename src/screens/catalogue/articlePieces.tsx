@@ -1,0 +1,82 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { HeaderRow, RoundButton } from '@/ui/header';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+/** Leaves the article's screen, also from an open form. */
+export function BackButton() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const navigation = useNavigation();
+  return (
+    <RoundButton label={t('common.back')} onPress={() => navigation.goBack()}>
+      <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
+    </RoundButton>
+  );
+}
+
+/** The frame of the forms that the article's screen opens. */
+export function ArticleFormFrame({
+  title,
+  subtitle,
+  children,
+}: {
+  title: string;
+  subtitle?: string;
+  children: ReactNode;
+}) {
+  const { palette } = useAube();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <>
+      <HeaderRow>
+        <BackButton />
+        <View style={{ flex: 1, marginLeft: 12 }}>
+          <AText w={600} accessibilityRole="header" numberOfLines={1} style={{ fontSize: 23 }}>
+            {title}
+          </AText>
+          {subtitle && (
+            <AText numberOfLines={1} style={{ fontSize: 15, color: palette.muted }}>
+              {subtitle}
+            </AText>
+          )}
+        </View>
+      </HeaderRow>
+      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: bottom + 32 }}
+        >
+          {children}
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </>
+  );
+}
+
+/** Why the last change of the photo came to nothing. */
+export function PhotoMessage({ children }: { children: string }) {
+  const { palette } = useAube();
+  if (!children) return null;
+  return (
+    <AText
+      accessibilityRole="alert"
+      style={{
+        marginTop: 12,
+        marginHorizontal: 28,
+        fontSize: 15,
+        lineHeight: 21,
+        textAlign: 'center',
+        color: palette.red.accent,
+      }}
+    >
+      {children}
+    </AText>
+  );
+}

@@ -1,0 +1,61 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { dismissTradeCatalogSuggestion, isTradeCatalogSuggestionDismissed } from '@/api/sessionStorage';
+import { getBusinessById } from '@/services/businesses';
+import { useSession } from '@/services/session';
+import { createStarterCatalogue, matchTradeCatalog } from '@/services/starterCatalogue';
+import type { TradeCatalog } from '@/services/tradeCatalogs';
+import { friendlyError } from '@/ui/friendlyError';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+/** The offer to begin with the usual articles of the owner's trade, until it is taken or closed. */
+export function useTradeOffer(reloadCatalogue: () => Promise<void>) {
+  const { businessId, userId } = useSession();
+  const [trade, setTrade] = useState<TradeCatalog | null>(null);
+  const [creating, setCreating] = useState(false);
+  const [error, setError] = useState('');
+  const guard = useSubmitGuard();
+
+  useFocusEffect(
+    useCallback(() => {
+      let outdated = false;
+      findOffer(businessId).then(
+        (offer) => {
+          if (!outdated) setTrade(offer);
+        },
+        () => {},
+      );
+      return () => {
+        outdated = true;
+      };
+    }, [businessId]),
+  );
+
+  const close = () => {
+    setTrade(null);
+    dismissTradeCatalogSuggestion(businessId).catch(() => {});
+  };
+
+  const accept = () =>
+    guard(async () => {
+      if (!trade) return;
+      setCreating(true);
+      setError('');
+      try {
+        await createStarterCatalogue(trade, businessId, userId);
+        close();
+      } catch (failure) {
+        setError(friendlyError(failure));
+      } finally {
+        setCreating(false);
+        await reloadCatalogue();
+      }
+    });
+
+  return { trade, creating, error, accept, close };
+}
+
+async function findOffer(businessId: string): Promise<TradeCatalog | null> {
+  if (await isTradeCatalogSuggestionDismissed(businessId)) return null;
+  return matchTradeCatalog((await getBusinessById(businessId))?.activity_specialty);
+}

@@ -1,0 +1,194 @@
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { AubePageTitle } from '@/navigation/AubePageTitle';
+import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { AubeTabHeader } from '@/navigation/AubeTabHeader';
+import type { Article } from '@/services/articles';
+import { ArticlePicture } from '@/ui/ArticlePicture';
+import { SearchBar } from '@/ui/fields';
+import { formatAmount } from '@/ui/format';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { BusinessLogo, LetterTile } from '@/ui/LetterTile';
+import { Press } from '@/ui/press';
+import { AubeScreen } from '@/ui/screen';
+import { shadowStyle } from '@/ui/shadow';
+import { FilterChip } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { splitTitle } from './greeting';
+import { NameGate } from './NameGate';
+import { PasswordCard } from './PasswordCard';
+import { PasswordSheet } from './PasswordSheet';
+import { SellHero } from './SellHero';
+import { SyncStatusBanner } from './SyncStatusBanner';
+import { useAccueil } from './useAccueil';
+
+/** The first tab: one press from here starts a sale. */
+export function AccueilScreen() {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  const home = useAccueil();
+  const [sheetOpen, setSheetOpen] = useState(false);
+  const { head, search } = home;
+
+  if (!head) {
+    return (
+      <AubeScreen style={{ justifyContent: 'center' }}>
+        <ActivityIndicator size="large" color={palette.brand} />
+      </AubeScreen>
+    );
+  }
+  if (!head.businessName) {
+    return <NameGate businessId={home.businessId} userId={home.userId} onSaved={home.reloadHead} />;
+  }
+  const before = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
+  return (
+    <AubeScreen>
+      <FlatList
+        data={home.shown}
+        keyExtractor={(article) => article.id}
+        renderItem={({ item }) => (
+          <ArticleRow article={item} currency={home.currency} onPress={() => home.sell(item)} />
+        )}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+        ListHeaderComponent={
+          <View style={{ paddingBottom: 6 }}>
+            <AubeTabHeader />
+            <AubePageTitle {...splitTitle(t('accueil.goodSalesWish'))} before={before} screen="Accueil" />
+            <SyncStatusBanner />
+            <BusinessLine name={head.businessName} logoUri={head.logoUri} onPress={home.openBusinesses} />
+            {home.passwordCardShown && (
+              <PasswordCard onCreate={() => setSheetOpen(true)} onLater={home.postponePassword} />
+            )}
+            <SellHero
+              title={t('accueil.sell')}
+              subtitle={t('accueil.sellSubtitle')}
+              onPress={() => home.sell()}
+              disabled={!home.canSell}
+            />
+            <SearchBar
+              placeholder={t('accueil.searchPlaceholder')}
+              value={search.query}
+              onChangeText={search.setQuery}
+              onFocus={() => search.setTyping(true)}
+              onBlur={() => search.setTyping(false)}
+            />
+            {search.categories.length > 0 && (
+              <ChipRow>
+                <FilterChip
+                  label={t('boutique.allCategories')}
+                  selected={!search.categoryId}
+                  onPress={() => search.setCategoryId(null)}
+                />
+                {search.categories.map(({ id, name }) => (
+                  <FilterChip
+                    key={id}
+                    label={name}
+                    selected={id === search.categoryId}
+                    onPress={() => search.setCategoryId(id)}
+                  />
+                ))}
+              </ChipRow>
+            )}
+          </View>
+        }
+      />
+      <PasswordSheet
+        visible={sheetOpen}
+        userId={home.userId}
+        onClose={() => setSheetOpen(false)}
+        onSaved={() => {
+          setSheetOpen(false);
+          home.settlePassword();
+        }}
+      />
+    </AubeScreen>
+  );
+}
+
+/** The active business; it leads to the others. */
+function BusinessLine({
+  name,
+  logoUri,
+  onPress,
+}: {
+  name: string;
+  logoUri: string | null;
+  onPress: () => void;
+}) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={name}
+      onPress={onPress}
+      style={[
+        styles.row,
+        { marginTop: 14, backgroundColor: palette.glass },
+        shadowStyle(palette, palette.shadowSoft),
+      ]}
+    >
+      <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
+      <AText w={600} numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+        {name}
+      </AText>
+      <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
+    </Press>
+  );
+}
+
+function ChipRow({ children }: { children: ReactNode }) {
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.chips}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+interface ArticleRowProps {
+  article: Article;
+  currency: string;
+  onPress: () => void;
+}
+
+function ArticleRow({ article, currency, onPress }: ArticleRowProps) {
+  const { palette } = useAube();
+  const { language } = useTranslation();
+  const price = formatAmount(article.selling_price, currency, language);
+  return (
+    <Press
+      label={`${article.name}, ${price}`}
+      onPress={onPress}
+      style={[styles.row, { marginTop: 8, backgroundColor: palette.glass }]}
+    >
+      <ArticlePicture article={article} size={46} without={<LetterTile name={article.name} size={46} />} />
+      <AText w={500} numberOfLines={2} style={{ flex: 1, fontSize: 16 }}>
+        {article.name}
+      </AText>
+      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+        {price}
+      </AText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    marginHorizontal: 20,
+    minHeight: 62,
+    borderRadius: 22,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  chips: { paddingHorizontal: 20, paddingVertical: 12, gap: 8 },
+});

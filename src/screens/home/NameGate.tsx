@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { KeyboardAvoidingView, Platform, StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { updateBusinessName } from '@/services/businesses';
+import { HeroButton } from '@/ui/buttons';
+import { FieldInput } from '@/ui/fields';
+import { friendlyError } from '@/ui/friendlyError';
+import { Notice } from '@/ui/notices';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+interface NameGateProps {
+  businessId: string;
+  userId: string;
+  onSaved: () => Promise<void>;
+}
+
+/** Asks for the name of a business that has none, before anything else. */
+export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
+  const { t } = useTranslation();
+  const submitOnce = useSubmitGuard();
+  const [typed, setTyped] = useState('');
+  const [saving, setSaving] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const name = typed.trim();
+
+  const save = () =>
+    submitOnce(async () => {
+      if (!name) return;
+      setSaving(true);
+      setError(null);
+      try {
+        await updateBusinessName(businessId, userId, name);
+        await onSaved();
+      } catch (failure) {
+        setError(friendlyError(failure));
+      } finally {
+        setSaving(false);
+      }
+    });
+
+  return (
+    <AubeScreen>
+      <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
+        <AText w={600} accessibilityRole="header" style={styles.title}>
+          {t('accueil.nameGateTitle')}
+        </AText>
+        <GlassCard pad={[18, 16]} mt={20}>
+          <FieldInput
+            aria-label={t('accueil.namePlaceholder')}
+            placeholder={t('accueil.namePlaceholder')}
+            value={typed}
+            onChangeText={setTyped}
+            onSubmitEditing={save}
+            autoFocus
+          />
+        </GlassCard>
+        {error && <Notice>{error}</Notice>}
+        <HeroButton
+          label={t('accueil.continue')}
+          onPress={save}
+          disabled={!name}
+          loading={saving}
+          style={{ marginHorizontal: 20, marginTop: 20 }}
+        />
+      </KeyboardAvoidingView>
+    </AubeScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, justifyContent: 'center', paddingBottom: 60 },
+  title: { fontSize: 28, lineHeight: 34, marginHorizontal: 24 },
+});

@@ -1,0 +1,124 @@
+import { type ComponentProps, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomSheet } from '@/ui/BottomSheet';
+import { IconBadge } from '@/ui/badges';
+import { HeroButton, LinkText } from '@/ui/buttons';
+import { FieldError, FieldInput } from '@/ui/fields';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { usePasswordSheet } from './usePasswordSheet';
+
+interface PasswordSheetProps {
+  visible: boolean;
+  userId: string;
+  onClose: () => void;
+  onSaved: () => void;
+}
+
+export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordSheetProps) {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  const sheet = usePasswordSheet({ userId, onClose, onSaved });
+  const [masked, setMasked] = useState(true);
+  const input = { masked, onMask: () => setMasked(!masked) };
+  const close = () => {
+    if (!sheet.busy) onClose();
+  };
+  return (
+    <BottomSheet visible={visible} onClose={close}>
+      <View style={styles.head}>
+        <IconBadge d={icons.shield} size={52} />
+        <AText w={700} accessibilityRole="header" style={styles.title}>
+          {t('accueil.passwordCardTitle')}
+        </AText>
+      </View>
+      <PasswordInput
+        {...input}
+        placeholder={t('accueil.passwordNewPlaceholder')}
+        value={sheet.typed}
+        onChangeText={sheet.setTyped}
+        autoFocus
+      />
+      <AText style={[styles.hint, { color: palette.muted }]}>{t('accueil.passwordRuleHint')}</AText>
+      <PasswordInput
+        {...input}
+        placeholder={t('accueil.passwordConfirmPlaceholder')}
+        value={sheet.repeated}
+        onChangeText={sheet.setRepeated}
+        onSubmitEditing={sheet.save}
+      />
+      {sheet.repeated.trim() !== '' && <Comparison matches={sheet.matches} />}
+      <FieldError>{sheet.error}</FieldError>
+      <HeroButton
+        label={t('common.confirm')}
+        onPress={sheet.save}
+        loading={sheet.busy}
+        style={{ marginTop: 18, marginBottom: 18 }}
+      />
+      <LinkText label={t('common.cancel')} onPress={close} />
+    </BottomSheet>
+  );
+}
+
+interface PasswordInputProps extends ComponentProps<typeof FieldInput> {
+  masked: boolean;
+  onMask: () => void;
+}
+
+function PasswordInput({ masked, onMask, ...input }: PasswordInputProps) {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  return (
+    <View style={{ marginTop: 12 }}>
+      <FieldInput
+        aria-label={input.placeholder}
+        secureTextEntry={masked}
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...input}
+      />
+      <Press
+        label={t(masked ? 'accueil.passwordShow' : 'accueil.passwordHide')}
+        onPress={onMask}
+        hitSlop={4}
+        style={styles.eye}
+      >
+        <Icon d={masked ? icons.eye : icons.eyeOff} color={palette.muted} size={22} />
+      </Press>
+    </View>
+  );
+}
+
+function Comparison({ matches }: { matches: boolean }) {
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  const color = matches ? palette.brand : palette.red.accent;
+  return (
+    <View style={styles.comparison}>
+      <Icon d={matches ? icons.check : icons.close} color={color} size={18} stroke={2.2} />
+      <AText w={500} style={{ fontSize: 14, color }}>
+        {t(matches ? 'accueil.passwordMatch' : 'accueil.passwordMismatch')}
+      </AText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: 8 },
+  title: { flex: 1, fontSize: 21 },
+  hint: { fontSize: 13, lineHeight: 18, marginTop: 6 },
+  eye: {
+    position: 'absolute',
+    right: 4,
+    top: 4,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  comparison: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },
+});

@@ -1,0 +1,52 @@
+import { View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { Language } from '@/i18n/translate';
+import { type SyncStatus, useSyncStatus } from '@/sync/status';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+/** Tells that work still waits for the server, or that the phone is offline; otherwise there is nothing to see. */
+export function SyncStatusBanner() {
+  const { palette } = useAube();
+  const { language } = useTranslation();
+  const status = useSyncStatus();
+  const text = describeSync(status, language);
+  if (!text) return null;
+  const [background, color] = status.offline
+    ? [palette.amber.bg, palette.amber.tx]
+    : [palette.brandSoft, palette.brand];
+  return (
+    <View
+      accessibilityLiveRegion="polite"
+      style={{
+        marginHorizontal: 20,
+        marginTop: 14,
+        borderRadius: 18,
+        paddingHorizontal: 16,
+        paddingVertical: 9,
+        backgroundColor: background,
+      }}
+    >
+      <AText w={500} numberOfLines={1} adjustsFontSizeToFit style={{ fontSize: 14, color }}>
+        {text}
+      </AText>
+    </View>
+  );
+}
+
+export function describeSync(
+  { pending, offline }: Pick<SyncStatus, 'pending' | 'offline'>,
+  language: Language,
+): string | null {
+  const s = pending > 1 ? 's' : '';
+  if (language === 'en') {
+    if (!offline) return pending ? `Sending ${pending} operation${s}…` : null;
+    return pending
+      ? `Offline · ${pending} operation${s} waiting to be sent`
+      : 'Offline · your work is saved on this phone';
+  }
+  if (!offline) return pending ? `Envoi de ${pending} opération${s}…` : null;
+  return pending
+    ? `Hors connexion · ${pending} opération${s} en attente d'envoi`
+    : 'Hors connexion · votre travail est enregistré sur ce téléphone';
+}

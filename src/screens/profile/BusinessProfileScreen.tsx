@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { BusinessRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { HeroButton } from '@/ui/buttons';
+import { Field } from '@/ui/fields';
+import { AubeHeader } from '@/ui/header';
+import { BusinessLogo } from '@/ui/LetterTile';
+import { Notice } from '@/ui/notices';
+import { Press } from '@/ui/press';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { Tag } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useBusinessSwitcher } from './useBusinessSwitcher';
+
+/** The user's businesses: opens another one, or a new one. */
+export function BusinessProfileScreen() {
+  const { businessId, userId, initialMode } = useParams<'BusinessProfile'>();
+  const { palette } = useAube();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const switcher = useBusinessSwitcher(userId);
+  const [creating, setCreating] = useState(initialMode === 'CREATE');
+  const { businesses = [], canCreateMore = true } = switcher;
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
+        {switcher.error && <Notice>{switcher.error}</Notice>}
+        {businesses.length > 0 && (
+          <GlassCard pad={[6, 16]}>
+            {businesses.map((business, index) => {
+              const isCurrent = business.id === businessId;
+              return (
+                <View
+                  key={business.id}
+                  style={index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }}
+                >
+                  <BusinessLine
+                    business={business}
+                    isCurrent={isCurrent}
+                    disabled={switcher.busy}
+                    onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
+                  />
+                </View>
+              );
+            })}
+          </GlassCard>
+        )}
+        {creating ? (
+          <NewBusiness busy={switcher.busy} onCreate={switcher.create} />
+        ) : canCreateMore ? (
+          <GlassCard pad={[0, 16]}>
+            <Press
+              label={t('businessProfile.createNew')}
+              onPress={() => setCreating(true)}
+              style={styles.line}
+            >
+              <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+                {t('businessProfile.createNew')}
+              </AText>
+            </Press>
+          </GlassCard>
+        ) : (
+          <AText style={[styles.limit, { color: palette.muted }]}>{t('businessProfile.limitReached')}</AText>
+        )}
+      </ScrollView>
+    </AubeScreen>
+  );
+}
+
+interface BusinessLineProps {
+  business: BusinessRow;
+  isCurrent: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function BusinessLine({ business, isCurrent, disabled, onPress }: BusinessLineProps) {
+  const { t } = useTranslation();
+  const name = business.business_name || t('businessProfile.unnamed');
+  return (
+    <Press label={name} selected={isCurrent} disabled={disabled} onPress={onPress} style={styles.line}>
+      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
+      <AText w={600} numberOfLines={2} style={{ flex: 1, fontSize: 17 }}>
+        {name}
+      </AText>
+      {isCurrent && <Tag label={t('businessProfile.currentTag')} style={{ alignSelf: 'center' }} />}
+    </Press>
+  );
+}
+
+function NewBusiness({ busy, onCreate }: { busy: boolean; onCreate: (name: string) => void }) {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState('');
+  const name = typed.trim();
+  const create = () => {
+    if (name) onCreate(name);
+  };
+  return (
+    <GlassCard pad={[8, 16, 18]}>
+      <Field
+        label={t('businessProfile.newBusinessNameLabel')}
+        value={typed}
+        onChangeText={setTyped}
+        onSubmitEditing={create}
+        autoFocus
+      />
+      <HeroButton
+        label={t('businessProfile.createAndOpen')}
+        onPress={create}
+        disabled={!name}
+        loading={busy}
+        style={{ marginTop: 16 }}
+      />
+    </GlassCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  limit: { fontSize: 14, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
+});

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import type { BusinessRow } from '@/db/rows';
+import { useOpenBusiness } from '@/navigation/useOpenBusiness';
+import {
+  canCreateAnotherBusiness,
+  createBusiness,
+  getBusinessById,
+  getBusinessesForUser,
+  getUserRoleForBusiness,
+} from '@/services/businesses';
+import { setActiveReseauIdentity } from '@/services/users';
+import { friendlyError } from '@/ui/friendlyError';
+import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+async function loadBusinesses(userId: string) {
+  const [businesses, canCreateMore] = await Promise.all([
+    getBusinessesForUser(userId),
+    canCreateAnotherBusiness(userId),
+  ]);
+  return { businesses, canCreateMore };
+}
+
+/** The businesses of a user, and the ways into another or a new one. Both end in its main tabs. */
+export function useBusinessSwitcher(userId: string) {
+  const openBusiness = useOpenBusiness();
+  const submitOnce = useSubmitGuard();
+  const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const submit = (task: () => Promise<void>) =>
+    submitOnce(async () => {
+      setBusy(true);
+      setError(null);
+      try {
+        await task();
+      } catch (failure) {
+        setError(friendlyError(failure));
+      } finally {
+        setBusy(false);
+      }
+    });
+
+  const switchTo = (business: BusinessRow) =>
+    submit(async () => {
+      // The list may be older than the end of the user's access.
+      if (!(await getUserRoleForBusiness(business.id, userId))) return reload();
+      await setActiveReseauIdentity(userId, business.id).catch(() => {});
+      await openBusiness(userId, business);
+    });
+
+  const create = (businessName: string) =>
+    submit(async () => {
+      const { business } = await createBusiness({ ownerUserId: userId, businessName });
+      await openBusiness(userId, (await getBusinessById(business.id))!);
+    });
+
+  return { ...data, busy, error, switchTo, create };
+}

@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, Modal, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAube } from './theme';
+
+interface BottomSheetProps {
+  visible: boolean;
+  /** The phone's back key, and a press beside the sheet. */
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** A sheet that comes up from the bottom, over a veil, and stays clear of the keyboard. */
+export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
+  const { palette } = useAube();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType={palette.animations ? 'slide' : 'none'}
+      onRequestClose={onClose}
+    >
+      <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
+        <Pressable accessible={false} onPress={onClose} style={styles.veil} />
+        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            alwaysBounceVertical={false}
+            contentContainerStyle={{ padding: 24, paddingBottom: 24 + bottom }}
+          >
+            {children}
+          </ScrollView>
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, justifyContent: 'flex-end' },
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20, 30, 26, .45)' },
+  sheet: { maxHeight: '90%', borderTopLeftRadius: 30, borderTopRightRadius: 30, overflow: 'hidden' },
+});

@@ -1,0 +1,21 @@
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+/** What a list without entries says. */
+export function EmptyList({ children }: { children: string }) {
+  const { palette } = useAube();
+  return (
+    <AText
+      style={{
+        marginTop: 28,
+        marginHorizontal: 36,
+        fontSize: 16,
+        lineHeight: 23,
+        textAlign: 'center',
+        color: palette.muted,
+      }}
+    >
+      {children}
+    </AText>
+  );
+}

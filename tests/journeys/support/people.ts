@@ -1,0 +1,26 @@
+import type { Phone } from './world';
+
+// Screens below the one on top stay on the page: only `getByRole` leaves them out.
+
+export const PASSWORD = 'Marche2026!';
+
+/** Makes an account on a new phone and names its shop; gives the identifier to sign in with elsewhere. */
+export async function signUp({ page }: Phone, name = 'Awa Mensah', shop = 'Chez Awa'): Promise<string> {
+  await page.getByRole('textbox', { name: 'Nom complet' }).fill(name);
+  await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
+  await page.getByRole('textbox', { name: 'Confirmez le mot de passe' }).fill(PASSWORD);
+  await page.getByRole('button', { name: 'Creer mon compte' }).click();
+  const identifier = await page.getByText(/^[a-z]+\.[a-z0-9.]+$/).innerText();
+  await page.getByRole('button', { name: 'Continuer' }).click();
+  await page.getByPlaceholder('Nom du commerce').fill(shop);
+  await page.getByRole('button', { name: 'Continuer' }).click();
+  return identifier;
+}
+
+/** Signs in on a phone that shows the sign-up screen. */
+export async function signIn({ page }: Phone, identifier: string, password = PASSWORD): Promise<void> {
+  await page.getByText('Se connecter', { exact: true }).click();
+  await page.getByRole('textbox', { name: 'Identifiant de connexion' }).fill(identifier);
+  await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Se connecter', exact: true }).click();
+}

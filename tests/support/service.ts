@@ -1,0 +1,12 @@
+import { API_BASE_URL } from '@/api/config';
+import { type Service, type ServiceOptions, startService } from '../../local-service/service';
+
+/** Starts the service where the app under test looks for it, before the tests of a file, and ends it after them. */
+export function withService(options: ServiceOptions = {}): Service {
+  const service = {} as Service;
+  beforeAll(async () => {
+    Object.assign(service, await startService({ port: Number(new URL(API_BASE_URL).port), ...options }));
+  });
+  afterAll(() => service.close());
+  return service;
+}

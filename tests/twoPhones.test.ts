@@ -1,0 +1,24 @@
+import { withService } from './support/service';
+import { closeTheDay, liveAMoment, openShop } from './twoPhones/days';
+import { findFaults } from './twoPhones/records';
+
+const service = withService();
+
+/** `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. */
+const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, Date.now() % 1_000_000];
+const steps = Number(process.env.STEPS ?? 300);
+
+jest.setTimeout(600_000);
+
+test.each(seeds)('two phones end with the same records, seed %d', async (seed) => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const shop = await openShop(service, seed);
+  try {
+    for (let step = 0; step < steps; step++) await liveAMoment(shop);
+    await closeTheDay(shop);
+    expect(findFaults(shop)).toEqual([]);
+  } catch (error) {
+    console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);
+    throw error;
+  }
+});

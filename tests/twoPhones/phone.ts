@@ -1,0 +1,96 @@
+import BetterSqlite from 'better-sqlite3';
+
+/**
+ * One phone: what outlives a start of the app, and the app while it runs. Each start loads the app's modules
+ * anew, so that two phones share nothing, and a start after a death knows only what was stored.
+ */
+export interface Phone {
+  name: string;
+  files: Map<string, BetterSqlite.Database>;
+  items: Map<string, string>;
+  /** How far its clock is ahead. */
+  clockAheadMs: number;
+  app: App;
+  power: Power;
+}
+
+/** Runs out when the phone dies; what the dead app still tries then fails. */
+interface Power {
+  statementsLeft: number;
+}
+
+export type App = ReturnType<typeof loadApp>;
+
+const loadApp = () => ({
+  ...(require('@/api/auth') as typeof import('@/api/auth')),
+  ...(require('@/api/sessionStorage') as typeof import('@/api/sessionStorage')),
+  ...(require('@/db/connection') as typeof import('@/db/connection')),
+  ...(require('@/db/ids') as typeof import('@/db/ids')),
+  ...(require('@/db/readableNumbers') as typeof import('@/db/readableNumbers')),
+  ...(require('@/db/start') as typeof import('@/db/start')),
+  ...(require('@/db/syncQueue') as typeof import('@/db/syncQueue')),
+  ...(require('@/services/articles') as typeof import('@/services/articles')),
+  ...(require('@/services/auditLog') as typeof import('@/services/auditLog')),
+  ...(require('@/services/businesses') as typeof import('@/services/businesses')),
+  ...(require('@/services/permissions') as typeof import('@/services/permissions')),
+  ...(require('@/services/users') as typeof import('@/services/users')),
+  ...(require('@/sync/httpTransport') as typeof import('@/sync/httpTransport')),
+  ...(require('@/sync/pull') as typeof import('@/sync/pull')),
+  ...(require('@/sync/pushPass') as typeof import('@/sync/pushPass')),
+  ...(require('@/sync/status') as typeof import('@/sync/status')),
+});
+
+export async function buyPhone(name: string, clockAheadMs = 0): Promise<Phone> {
+  const phone = { name, files: new Map(), items: new Map(), clockAheadMs } as unknown as Phone;
+  await switchOn(phone);
+  return phone;
+}
+
+export const isDead = (phone: Phone): boolean => phone.power.statementsLeft <= 0;
+
+/** Starts the app, after a death too: an open transaction is lost then. */
+export async function switchOn(phone: Phone): Promise<void> {
+  if (phone.power) phone.power.statementsLeft = 0;
+  for (const file of phone.files.values()) if (file.inTransaction) file.exec('ROLLBACK');
+  const power = { statementsLeft: Number.POSITIVE_INFINITY };
+  phone.power = power;
+  jest.isolateModules(() => {
+    jest.doMock('@/platform/sqlite', () => sqliteOf(phone, power));
+    jest.doMock('@/platform/storage', () => storageOf(phone, power));
+    jest.doMock('@/db/ids', () => ({
+      ...jest.requireActual('@/db/ids'),
+      nowISO: () => new Date(Date.now() + phone.clockAheadMs).toISOString(),
+    }));
+    phone.app = loadApp();
+  });
+  await phone.app.initDatabase();
+}
+
+async function use<T>(power: Power, work: () => T): Promise<T> {
+  if (power.statementsLeft-- <= 0) throw new Error('the phone is off');
+  return work();
+}
+
+const sqliteOf = (phone: Phone, power: Power) => ({
+  openSqlite: async (name: string) => {
+    const file = phone.files.get(name) ?? new BetterSqlite();
+    phone.files.set(name, file);
+    return {
+      exec: (sql: string) => use(power, () => file.exec(sql)),
+      run: (sql: string, params: unknown[]) => use(power, () => file.prepare(sql).run(...params)),
+      all: (sql: string, params: unknown[]) =>
+        use(power, () => {
+          const statement = file.prepare(sql);
+          if (statement.reader) return statement.all(...params);
+          statement.run(...params);
+          return [];
+        }),
+    };
+  },
+});
+
+const storageOf = (phone: Phone, power: Power) => ({
+  readItem: (key: string) => use(power, () => phone.items.get(key) ?? null),
+  writeItem: (key: string, value: string) => use(power, () => void phone.items.set(key, value)),
+  deleteItem: (key: string) => use(power, () => void phone.items.delete(key)),
+});
