@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as start from '@/db/start';
-import { findHome, findSignUp, startApp } from '../tests/support/app';
+import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
 
 beforeEach(async () => {
@@ -14,7 +14,7 @@ afterEach(() => jest.restoreAllMocks());
 
 test('opens the shop of whoever is signed in', async () => {
   startApp();
-  await findHome();
+  await findMainTabs();
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { clearStoredSession, loadSession, saveSession } from '@/api/sessionStora
 import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
 import { createBusiness, getUserRoleForBusiness } from '@/services/businesses';
 import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
-import { findHome, findSignUp, getStack, startApp } from '../../tests/support/app';
+import { findMainTabs, findSignUp, getStack, startApp } from '../../tests/support/app';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 
 let shop: Shop;
@@ -41,7 +41,7 @@ describe('a removed employee', () => {
   test('is told, and goes on in the next business', async () => {
     const { business: next } = await createBusiness({ ownerUserId: shop.userId, businessName: 'Au port' });
     startApp();
-    await findHome();
+    await findMainTabs();
     remove({ businessName: 'Chez Awa' });
     await screen.findByText(/^Vous n'avez plus accès à Chez Awa\./);
     expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
@@ -51,7 +51,7 @@ describe('a removed employee', () => {
 
   test('without another business is led to the phone screen', async () => {
     startApp();
-    await findHome();
+    await findMainTabs();
     remove({ businessName: 5 });
     await screen.findByText(/accès à ce commerce\./);
     fireEvent.press(screen.getByRole('button', { name: 'OK' }));
@@ -61,7 +61,7 @@ describe('a removed employee', () => {
   test('hears nothing of a business that is not open', async () => {
     const { business: other } = await createBusiness({ ownerUserId: shop.userId });
     startApp();
-    await findHome();
+    await findMainTabs();
     remove({ businessId: other.id });
     await waitFor(async () => expect(await getUserRoleForBusiness(other.id, shop.userId)).toBeNull());
     expect(screen.queryByText('Accès retiré')).toBeNull();
@@ -70,7 +70,7 @@ describe('a removed employee', () => {
 
 test('widened rights bring the older records', async () => {
   startApp();
-  await findHome();
+  await findMainTabs();
   await setLastPullTime(shop.businessId, '2026-01-01T00:00:00.000Z');
   act(() => receiveNotification({ type: 'PERMISSIONS_UPDATED', businessId: shop.businessId }));
   await waitFor(async () => expect(await getLastPullTime(shop.businessId)).toBeNull());

@@ -1,4 +1,4 @@
-import { configure, render, screen } from '@testing-library/react-native';
+import { configure, render, screen, waitFor } from '@testing-library/react-native';
 import { App } from '@/App';
 import { navigationRef } from '@/navigation/navigationRef';
 
@@ -12,6 +12,11 @@ jest.mock('@/sync/periodic');
 // The first time a screen opens, its code is compiled.
 configure({ asyncUtilTimeout: 15_000 });
 
+// The whole app changes by itself all the time, not only when a test acts.
+beforeAll(() => {
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+});
+
 /** Starts the whole app, as a tap on its icon does. */
 export function startApp(): void {
   render(<App />);
@@ -23,5 +28,5 @@ export const getStack = () =>
     ? navigationRef.getRootState()?.routes.map(({ name, params }) => (params ? [name, params] : [name]))
     : [];
 
-export const findHome = () => screen.findByLabelText('Réseau SORIMO');
+export const findMainTabs = () => waitFor(() => expect(getStack()?.[0]).toEqual(['MainTabs']));
 export const findSignUp = () => screen.findByText('Creez votre compte');
