@@ -74,9 +74,6 @@ async function startServices(): Promise<void> {
   startPeriodicSync(httpTransport);
 }
 
-/** The app draws up to the top edge: the clock and the battery must be readable on its background. */
-const PhoneStatusBar = () => <StatusBar style={useAube().mode === 'nuit' ? 'light' : 'dark'} />;
-
 function Providers({ children }: { children: ReactNode }) {
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
