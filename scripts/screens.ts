@@ -13,6 +13,8 @@ import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
 import { screenParams } from './screenParams';
 
+type Theme = 'clair' | 'nuit' | 'eco';
+
 const folder = join(__dirname, '../.local/screens');
 const tabs: (keyof MainTabParams)[] = ['Accueil', 'Messagerie', 'Dashboard', 'Clients', 'More'];
 const beforeSignIn: string[] = [
@@ -51,16 +53,12 @@ async function main(): Promise<void> {
       preferred_language: language,
     });
     const phone = await openPhone({
+      theme: theme as Theme,
       viewport: { width, height },
       deviceScaleFactor: 2,
       locale: language === 'fr' ? 'fr-FR' : 'en-GB',
     });
     const { page } = phone;
-    await page.evaluate((mode) => {
-      localStorage.setItem('sorimo.apparence.v1', JSON.stringify({ mode, followSystem: false }));
-    }, theme);
-    await phone.restart();
-
     async function photograph(name: string): Promise<void> {
       const tab = (tabs as string[]).includes(name);
       await openRoute(phone, tab ? 'MainTabs' : name, tab ? { screen: name } : screenParams(db, name));
@@ -75,7 +73,7 @@ async function main(): Promise<void> {
     await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
     await page.waitForTimeout(9000);
     await page.screenshot({ path: '/tmp/lead/x.png' });
-    await page.getByRole('tab').first().waitFor();
+    await page.getByRole('button', { name: /^(Vendre|Sell)/ }).waitFor();
     for (const name of screens.filter((screen) => !beforeSignIn.includes(screen))) await photograph(name);
     await phone.close();
   }
