@@ -4,7 +4,10 @@ import type { Phone } from './world';
 
 export const PASSWORD = 'Marche2026!';
 
-/** Makes an account on a new phone and names its shop; gives the identifier to sign in with elsewhere. */
+/**
+ * Makes an account on a new phone and names its shop; gives the identifier to sign in with elsewhere.
+ * From the shop's name on, the app speaks the phone's language.
+ */
 export async function signUp({ page }: Phone, name = 'Awa Mensah', shop = 'Chez Awa'): Promise<string> {
   await page.getByRole('textbox', { name: 'Nom complet' }).fill(name);
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
@@ -12,8 +15,8 @@ export async function signUp({ page }: Phone, name = 'Awa Mensah', shop = 'Chez 
   await page.getByRole('button', { name: 'Creer mon compte' }).click();
   const identifier = await page.getByText(/^[a-z]+\.[a-z0-9.]+$/).innerText();
   await page.getByRole('button', { name: 'Continuer' }).click();
-  await page.getByPlaceholder('Nom du commerce').fill(shop);
-  await page.getByRole('button', { name: 'Continuer' }).click();
+  await page.getByPlaceholder(/^(Nom du commerce|Business name)$/).fill(shop);
+  await page.getByRole('button', { name: /^(Continuer|Continue)$/ }).click();
   return identifier;
 }
 
