@@ -18,11 +18,10 @@ function insertStatement(table: string, row: Columns): string {
 }
 
 /** Sets the given columns of the row with that id and leaves the others alone. */
-export const setColumns = (tx: Tx, table: string, id: string, columns: Columns): Promise<unknown> =>
-  tx.run(`UPDATE ${table} SET ${assignmentsOf(columns).join(', ')} WHERE id = ?`, [
-    ...Object.values(columns),
-    id,
-  ]);
+export async function setColumns(tx: Tx, table: string, id: string, columns: Columns): Promise<void> {
+  const values = Object.values(columns);
+  await tx.run(`UPDATE ${table} SET ${assignmentsOf(columns).join(', ')} WHERE id = ?`, [...values, id]);
+}
 
 const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((name) => `${name} = ?`);
 
@@ -32,10 +31,7 @@ const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((
  */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {
   const { updated_at, ...others } = changes;
-  if (!updated_at || Object.keys(others).length === 0) {
-    await setColumns(tx, table, id, changes);
-    return;
-  }
+  if (!updated_at) return setColumns(tx, table, id, others);
   const justAfter = `coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), '')`;
   await tx.run(
     `UPDATE ${table} SET ${assignmentsOf(others).join(', ')}, updated_at = max(?, ${justAfter}) WHERE id = ?`,

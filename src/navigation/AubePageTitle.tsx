@@ -47,7 +47,9 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
             </AText>
           ) : null}
           {suffix ? (
-            <AText style={{ fontFamily: 'System', fontSize: 30, letterSpacing: 0 }}>{` ${suffix}`}</AText>
+            <AText
+              style={{ fontFamily: 'System', fontSize: 30, letterSpacing: 0 }}
+            >{`\u00a0${suffix}`}</AText>
           ) : null}
         </AText>
       </View>

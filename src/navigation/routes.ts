@@ -1,5 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { ComponentType } from 'react';
+import type { CustomerIdParams, PaymentParams, ReceiptParams, VenteParams } from './saleParams';
 
 // Every full screen of the app, in one table. To add a screen, write its parameters in `RootParams` and
 // replace its title in `routes` with `() => require('@/screens/<area>/VenteScreen').VenteScreen`: its code is
@@ -30,10 +31,10 @@ export type RootParams = {
   EntreeSorimo: undefined;
   LoginPseudo: undefined;
   MainTabs: NavigatorScreenParams<MainTabParams> | undefined;
-  Vente: AnyParams;
-  Payment: AnyParams;
-  CustomerId: AnyParams;
-  Receipt: AnyParams;
+  Vente: VenteParams;
+  Payment: PaymentParams;
+  CustomerId: CustomerIdParams;
+  Receipt: ReceiptParams;
   LeaveReview: AnyParams;
   BoutiqueManage: AnyParams;
   VisageBoutique: AnyParams;
@@ -153,10 +154,10 @@ export const routes: Record<RouteName, Route> = {
   EntreeSorimo: () => require('@/screens/signin/EntreeSorimoScreen').EntreeSorimoScreen,
   LoginPseudo: () => require('@/screens/signin/LoginPseudoScreen').LoginPseudoScreen,
   MainTabs: () => require('./MainTabs').MainTabs,
-  Vente: { fr: 'Vente', en: 'Sale' },
-  Payment: { fr: 'Paiement', en: 'Payment' },
-  CustomerId: { fr: 'Client', en: 'Customer' },
-  Receipt: { fr: 'Reçu', en: 'Receipt' },
+  Vente: () => require('@/screens/sales/VenteScreen').VenteScreen,
+  Payment: () => require('@/screens/sales/PaymentScreen').PaymentScreen,
+  CustomerId: () => require('@/screens/sales/CustomerIdScreen').CustomerIdScreen,
+  Receipt: () => require('@/screens/sales/ReceiptScreen').ReceiptScreen,
   LeaveReview: { fr: 'Laisser un avis', en: 'Leave a review' },
   BoutiqueManage: { fr: 'Ma boutique en ligne', en: 'My online shop' },
   VisageBoutique: { fr: 'Visage de la boutique', en: 'Look of the shop' },

@@ -255,6 +255,17 @@ describe('a cancelled sale', () => {
     await expect(cancelSale(generateId(), shop.userId)).rejects.toThrow('Vente introuvable.');
   });
 
+  test.each([
+    ['its receipt', 'DELETE FROM receipts'],
+    ['a payment', 'DELETE FROM sale_payments'],
+  ])('waits for %s to arrive from the other phone', async (_part, missing) => {
+    const { sale } = await sell();
+    await db.run(missing);
+    await expect(cancelSale(sale.id, shop.userId)).rejects.toThrow('pas encore arrivée en entier');
+    await db.run(`UPDATE sales SET order_id = 'online'`);
+    await cancelSale(sale.id, shop.userId);
+  });
+
   test('gets the same reversal rows from every phone', async () => {
     const { sale } = await sell({ ...owedChange, customerId });
     const [due] = await rowsOf<{ id: string }>('change_dues');

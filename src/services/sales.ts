@@ -225,6 +225,11 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
     const sale = await tx.first<SaleRow>('SELECT * FROM sales WHERE id = ?', [saleId]);
     if (!sale) throw new Error('Vente introuvable.');
     if (sale.sale_status === 'CANCELLED') throw new Error('Cette vente est déjà annulée.');
+    if (!(await isWhole(tx, sale))) {
+      throw new Error(
+        "Cette vente n'est pas encore arrivée en entier sur ce téléphone. Réessayez après la prochaine synchronisation.",
+      );
+    }
 
     const cancellation: Cancellation = { sale, userId, at: nowISO() };
     await updateRow(tx, 'sales', saleId, { sale_status: 'CANCELLED', updated_at: cancellation.at });
@@ -246,6 +251,22 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
     });
     return result;
   });
+}
+
+/**
+ * A sale made on another phone arrives in parts, its receipt last. A payment, a stock exit or a debt that came
+ * after the cancellation would never be reversed.
+ */
+async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
+  // Sales of online orders are made by the service, without a receipt of this kind.
+  if (sale.order_id) return true;
+  const arrived = await tx.first<{ receipt: number; paid: number }>(
+    `SELECT EXISTS (SELECT 1 FROM receipts WHERE receipt_type = 'SALE' AND source_entity_id = s.id) AS receipt,
+       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
+     FROM sales s WHERE s.id = ?`,
+    [sale.id],
+  );
+  return arrived?.receipt === 1 && arrived.paid > sale.paid_amount - 0.01;
 }
 
 interface Cancellation {

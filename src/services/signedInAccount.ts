@@ -2,7 +2,7 @@ import { fetchMyProfile } from '@/api/team';
 import { getDatabase } from '@/db/connection';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { SyncQueueRow, UserRow } from '@/db/rows';
-import { type Columns, updateRow } from '@/db/writeRow';
+import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import {
   alignLocalPhoneNumber,
@@ -72,7 +72,7 @@ async function createAccount(fields: UserFields, { serverId, isNew }: SignedInPe
 }
 
 export const keepAge = async (account: UserRow): Promise<void> =>
-  updateRow(await getDatabase(), 'users', account.id, { updated_at: account.updated_at });
+  setColumns(await getDatabase(), 'users', account.id, { updated_at: account.updated_at });
 
 /** Gives an unnamed account what the server's profile says. Without an answer, the next pull does it. */
 export async function fillUnnamedAccount(account: UserRow): Promise<void> {

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, Modal, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTranslation } from '@/i18n/I18nProvider';
 import { useAube } from './theme';
 
 interface BottomSheetProps {
@@ -13,6 +14,7 @@ interface BottomSheetProps {
 /** A sheet that comes up from the bottom, over a veil, and stays clear of the keyboard. */
 export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { palette } = useAube();
+  const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   return (
     <Modal
@@ -23,7 +25,7 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
       onRequestClose={onClose}
     >
       <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
-        <Pressable accessible={false} onPress={onClose} style={styles.veil} />
+        <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
         <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
           <ScrollView
             keyboardShouldPersistTaps="handled"

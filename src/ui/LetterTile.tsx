@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Image, View } from 'react-native';
-import { initialOf } from './initial';
+import { initialOf } from '@/services/initial';
 import { AText } from './text';
 import { useAube } from './theme';
 

@@ -1,8 +1,8 @@
 import { Animated, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { initialOf } from '@/services/initial';
 import { DiagonalFill } from './gradient';
 import { Icon } from './icon';
-import { initialOf } from './initial';
 import { thereAndBack, useLoop } from './motion';
 import { shadowStyle } from './shadow';
 import { AText } from './text';
@@ -64,7 +64,7 @@ export function Avatar({
     >
       <DiagonalFill colors={colors} flat={colors[1]} />
       <AText w={600} allowFontScaling={false} style={{ fontSize: Math.round(size * 0.41), color: '#FFFFFF' }}>
-        {initialOf(name)}
+        {name && !name.trim() ? '' : initialOf(name)}
       </AText>
     </View>
   );

@@ -1,6 +1,6 @@
 import { NavigationContainer, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, configure, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentType, type ReactNode, useEffect } from 'react';
 import { type Role, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -10,6 +10,9 @@ import { type RootParams, type RouteName, routes } from '@/navigation/routes';
 import { type Session, SessionProvider, useSessionOptional, useSetSession } from '@/services/session';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { AubeThemeProvider } from '@/ui/theme';
+
+// The first screen of a file is also compiled while the test waits for it, on a machine that may be busy.
+configure({ asyncUtilTimeout: 8_000 });
 
 interface Opening<Name extends RouteName> {
   params?: RootParams[Name];

@@ -1,4 +1,11 @@
-import type { FinancialMovementRow, SalePaymentRow, SaleRow } from '@/db/rows';
+import type {
+  CustomerDebtRow,
+  FinancialMovementRow,
+  SaleItemRow,
+  SalePaymentRow,
+  SaleRow,
+  StockMovementRow,
+} from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { Shop } from './days';
@@ -11,6 +18,7 @@ export function findFaults(shop: Shop): string[] {
     ...shop.phones.flatMap((phone) => [...unsent(phone), ...differences(phone, server)]),
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
+    ...cancellationFaults(server),
   ];
 }
 
@@ -60,10 +68,14 @@ function differences(phone: Phone, server: Records): string[] {
   });
 }
 
+/** Two phones that cancel one sale write the same reversals; each keeps who did it there, and when. */
+const WHO_AND_WHEN = ['created_by_user_id', 'created_at', 'movement_date'];
+
 function compare(here: Columns | undefined, there: Columns | undefined, key: string): string | null {
   if (!here) return 'only on the service';
   if (!there) return 'only on the phone';
-  const columns = Object.keys(here).filter((name) => name in there && (name !== 'id' || key === 'id'));
+  const ignored = [key === 'id' ? '' : 'id', ...('updated_at' in here ? [] : WHO_AND_WHEN)];
+  const columns = Object.keys(here).filter((name) => name in there && !ignored.includes(name));
   const different = columns.filter((name) => here[name] !== there[name]);
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;
 }
@@ -82,20 +94,47 @@ const repeatedNumbers = (server: Records): string[] =>
       .map((number) => `${number} was given twice`);
   });
 
-/** The money ledger holds what was paid for the sales that stand. */
-function ledgerFaults(server: Records): string[] {
-  const rows = <Row>(type: EntityType) => (server.get(type) ?? []) as unknown as Row[];
-  const standing = new Set(
-    rows<SaleRow>('SALE')
-      .filter((sale) => sale.sale_status === 'ACTIVE')
+const rowsIn = <Row>(server: Records, type: EntityType): Row[] =>
+  (server.get(type) ?? []) as unknown as Row[];
+
+const cancelledSales = (server: Records): Set<string> =>
+  new Set(
+    rowsIn<SaleRow>(server, 'SALE')
+      .filter((sale) => sale.sale_status === 'CANCELLED')
       .map((sale) => sale.id),
   );
-  const paid = rows<SalePaymentRow>('SALE_PAYMENT')
-    .filter((payment) => standing.has(payment.sale_id))
-    .reduce((sum, payment) => sum + payment.amount, 0);
-  const ledger = rows<FinancialMovementRow>('FINANCIAL_MOVEMENT').reduce(
-    (sum, { direction, amount }) => sum + (direction === 'IN' ? amount : -amount),
-    0,
+
+/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
+function ledgerFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const moved = new Map<string, string[]>();
+  for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
+    const id = movement.source_entity_id;
+    moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
+  }
+  return rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
+    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `IN ${amount}`;
+    const found = moved.get(id)?.join(', ');
+    return found === expected ? [] : [`payment ${id} of sale ${sale_id} moved ${found}, not ${expected}`];
+  });
+}
+
+/** A cancelled sale gives back what it took from the shelf, and nobody owes anything for it. */
+function cancellationFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  const typesOf = (itemId: string) =>
+    movements
+      .filter((movement) => movement.source_entity_id === itemId)
+      .map((movement) => movement.movement_type);
+  const notGivenBack = rowsIn<SaleItemRow>(server, 'SALE_ITEM').filter(
+    (item) => cancelled.has(item.sale_id) && typesOf(item.id).length === 1,
   );
-  return ledger === paid ? [] : [`the ledger holds ${ledger}, the sales ${paid}`];
+  const stillOwed = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').filter(
+    (debt) => cancelled.has(debt.sale_id) && debt.debt_status !== 'CANCELLED',
+  );
+  return [
+    ...notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`),
+    ...stillOwed.map((debt) => `debt ${debt.id} of a cancelled sale is still owed`),
+  ];
 }

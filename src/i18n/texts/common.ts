@@ -24,6 +24,10 @@ export const commonTexts = {
   'traceability.hideLink': { fr: "Masquer l'historique", en: 'Hide history' },
   'traceability.enteredOn': { fr: 'Enregistrée le {date}', en: 'Recorded on {date}' },
 
+  'phoneInput.number': { fr: 'Numéro de téléphone', en: 'Phone number' },
+  'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },
+  'phoneInput.close': { fr: 'Fermer', en: 'Close' },
+
   'serviceDuration.minutes': { fr: '{count} minutes', en: '{count} minutes' },
   'serviceDuration.hours': { fr: '{hours} h', en: '{hours} h' },
   'serviceDuration.hoursMinutes': { fr: '{hours} h {minutes}', en: '{hours} h {minutes} min' },

@@ -15,4 +15,5 @@ export const profileTexts = {
     fr: 'Limite de 10 commerces atteinte pour ce compte.',
     en: 'This account has reached the limit of 10 businesses.',
   },
+  'inviteEmployee.removeButton': { fr: 'Retirer', en: 'Remove' },
 } satisfies Texts;

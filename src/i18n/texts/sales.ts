@@ -118,8 +118,8 @@ export const salesTexts = {
     en: 'Your first sale has been recorded.',
   },
   'receipt.secondArticleSuggestion': {
-    fr: 'Ajoutez maintenant votre deuxième article →',
-    en: 'Now add your second item →',
+    fr: 'Ajoutez maintenant votre deuxième article\u00a0→',
+    en: 'Now add your second item\u00a0→',
   },
   'receipt.paid': { fr: 'Paiement complet', en: 'Paid in full' },
   'receipt.debtCreated': { fr: 'Dette client créée', en: 'Customer debt created' },

@@ -32,7 +32,7 @@ export function StockScreen() {
 
   const open = (route: 'StockCard' | 'Article', articleId: string) =>
     navigation.navigate(route, { businessId, userId, articleId });
-  const products = stock.products.map((product): Row => ({ product }));
+  const products = stock.entries.map((product): Row => ({ product }));
   const others = stock.notIntegrated.map((notIntegrated): Row => ({ notIntegrated }));
 
   return (

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useSession } from '@/services/session';
 import {
   filterStockList,
@@ -7,8 +6,9 @@ import {
   type StockListFilters,
 } from '@/services/stock';
 import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useFilteredPages } from '@/ui/useFilteredPages';
 
-const PAGE = 50;
+const everything: Required<StockListFilters> = { search: '', state: 'ALL' };
 
 /** The stock is read once each time the screen comes into view; search and filter work on what was read. */
 export function useStock() {
@@ -17,17 +17,6 @@ export function useStock() {
     products: await getStockList(businessId),
     notIntegrated: await getNotYetIntegratedProducts(businessId),
   }));
-  const [view, setView] = useState({ search: '', state: 'ALL', shown: PAGE } as Required<StockListFilters> & {
-    shown: number;
-  });
-  const found = filterStockList(data?.products ?? [], view);
-  return {
-    loading,
-    filters: view,
-    setFilters: (filters: StockListFilters) => setView({ ...view, ...filters, shown: PAGE }),
-    products: found.slice(0, view.shown),
-    remaining: Math.max(0, found.length - view.shown),
-    showMore: () => setView({ ...view, shown: view.shown + PAGE }),
-    notIntegrated: data?.notIntegrated ?? [],
-  };
+  const pages = useFilteredPages(everything, (filters) => filterStockList(data?.products ?? [], filters));
+  return { ...pages, loading, notIntegrated: data?.notIntegrated ?? [] };
 }

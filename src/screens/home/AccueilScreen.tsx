@@ -73,6 +73,8 @@ export function AccueilScreen() {
               placeholder={t('accueil.searchPlaceholder')}
               value={search.query}
               onChangeText={search.setQuery}
+              onFocus={() => search.setTyping(true)}
+              onBlur={() => search.setTyping(false)}
             />
             {search.categories.length > 0 && (
               <ChipRow>

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
 import { dismissPasswordPrompt, isPasswordPromptDismissed } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getArticleCategories } from '@/services/articleCategories';
@@ -24,12 +25,32 @@ async function loadHead(businessId: string, userId: string) {
 }
 
 async function loadArticles(businessId: string) {
-  const [mostSold, all, categories] = await Promise.all([
+  const [mostSold, categories] = await Promise.all([
     getFrequentlySoldArticles(businessId),
-    getArticlesByBusiness(businessId),
     getArticleCategories(businessId),
   ]);
-  return { mostSold, all, categories };
+  return { mostSold, categories };
+}
+
+/** Every article, read only for a search: a full catalogue keeps a cheap phone busy for a second. */
+function useAllArticles(businessId: string, needed: boolean): Article[] | null {
+  const [all, setAll] = useState<Article[] | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      if (!needed) return;
+      let outdated = false;
+      getArticlesByBusiness(businessId).then(
+        (found) => {
+          if (!outdated) setAll(found);
+        },
+        () => {},
+      );
+      return () => {
+        outdated = true;
+      };
+    }, [businessId, needed]),
+  );
+  return all;
 }
 
 export function useAccueil() {
@@ -38,6 +59,7 @@ export function useAccueil() {
   const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
   const [query, setQuery] = useState('');
+  const [typing, setTyping] = useState(false);
   const [categoryId, setCategoryId] = useState<string | null>(null);
   const [passwordSettled, setPasswordSettled] = useState(false);
 
@@ -47,7 +69,8 @@ export function useAccueil() {
       navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
   };
 
-  const { mostSold = [], all = [], categories = [] } = articles.data ?? {};
+  const { mostSold = [], categories = [] } = articles.data ?? {};
+  const all = useAllArticles(businessId, typing || query !== '') ?? mostSold;
   return {
     head: head.data,
     reloadHead: head.reload,
@@ -58,7 +81,7 @@ export function useAccueil() {
     sell,
     openBusinesses: () =>
       navigation.navigate('BusinessProfile', { businessId, userId, initialMode: 'SWITCHER' }),
-    search: { query, setQuery, categories, categoryId, setCategoryId },
+    search: { query, setQuery, setTyping, categories, categoryId, setCategoryId },
     shown: shownArticles(all, mostSold, { text: query, categoryId }),
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
     settlePassword: () => setPasswordSettled(true),

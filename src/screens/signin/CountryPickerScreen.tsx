@@ -24,7 +24,7 @@ export function CountryPickerScreen() {
   return (
     <AubeScreen>
       <SafeAreaView style={styles.fill}>
-        <Press label={t('countryPicker.back')} onPress={navigation.goBack} hitSlop={10} style={styles.back}>
+        <Press label={t('countryPicker.back')} onPress={navigation.goBack} hitSlop={12} style={styles.back}>
           <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
             {t('countryPicker.back')}
           </AText>

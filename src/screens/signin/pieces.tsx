@@ -30,7 +30,7 @@ export function QuestionLink({
 }) {
   const { palette } = useAube();
   return (
-    <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={10} style={styles.question}>
+    <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={12} style={styles.question}>
       <AText style={{ fontSize: 16, color: palette.muted, textAlign: 'center' }}>
         {question}{' '}
         <AText w={600} style={{ fontSize: 16, color: palette.orange.tx }}>

@@ -1,5 +1,6 @@
 import { QR_IMAGE_URL } from '@/api/config';
 import type { PaperSize } from '@/platform/print';
+import { initialOf } from '../initial';
 import { escapeHtml } from './html';
 import { qrSvg, verifyCodeFromUrl } from './qrCode';
 import { receiptStyles } from './receiptStyles';
@@ -94,7 +95,7 @@ ${[
 const when = (text: string | null | undefined, draw: (escaped: string) => string): string =>
   text ? draw(escapeHtml(text)) : '';
 
-const firstLetter = (name: string): string => escapeHtml([...name.trim()][0]?.toUpperCase() ?? '?');
+const firstLetter = (name: string): string => escapeHtml(initialOf(name));
 
 function header(input: ReceiptPdfInput, logo: string | null): string {
   const place = [input.businessAddress, input.businessCity].filter(Boolean).join(', ');

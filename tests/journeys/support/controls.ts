@@ -20,6 +20,8 @@ export const unfitControls = (page: Page): Promise<string[]> =>
         const name = element.getAttribute('aria-label') ?? element.textContent?.trim();
         const { top = 0, bottom = 0, left = 0, right = 0 } = hitSlopOf(element);
         const box = element.getBoundingClientRect();
+        // Screens below the one on top, and the ends of a dialog that only keep the focus inside.
+        if (!box.width || !box.height) return [];
         const [width, height] = [box.width + left + right, box.height + top + bottom];
         if (name && Math.min(width, height) >= 44) return [];
         return [`${element.getAttribute('role') ?? element.tagName} "${name}", ${width} × ${height}`];

@@ -1,0 +1,110 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { AInput } from '@/ui/fields';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
+import { GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { outfit } from '@/ui/tokens';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { type Cart, type CartLine, lineTotal, readQuantity } from './cart';
+
+interface CartCardProps {
+  cart: Cart;
+  onChangeQuantity: (position: number, quantity: number) => void;
+}
+
+export function CartCard({ cart, onChangeQuantity }: CartCardProps) {
+  const { palette } = useAube();
+  return (
+    <GlassCard pad={[4, 16]}>
+      {cart.map((line, position) => (
+        <View
+          key={`${position}:${line.article.id}`}
+          style={position > 0 && { borderTopWidth: 1, borderColor: palette.hairline }}
+        >
+          <Line line={line} onChangeQuantity={(quantity) => onChangeQuantity(position, quantity)} />
+        </View>
+      ))}
+    </GlassCard>
+  );
+}
+
+function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (quantity: number) => void }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const format = useAmountFormat();
+  const { article, quantity } = line;
+  const { name } = article;
+  return (
+    <View style={styles.line}>
+      <View style={styles.row}>
+        <AText w={600} numberOfLines={2} style={styles.name}>
+          {name}
+        </AText>
+        <Press label={t('vente.removeArticle', { name })} onPress={() => onChangeQuantity(0)} hitSlop={14}>
+          <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
+            {t('inviteEmployee.removeButton')}
+          </AText>
+        </Press>
+      </View>
+      <View style={styles.row}>
+        <View style={{ flex: 1 }}>
+          <AText style={{ fontSize: 14, color: palette.muted }}>
+            {format(article.selling_price)} / unité
+          </AText>
+          <AText w={600} style={{ fontSize: 15, marginTop: 2 }}>
+            {t('vente.subtotal', { amount: format(lineTotal(line)) })}
+          </AText>
+        </View>
+        <Step
+          d={icons.minus}
+          label={t('vente.oneLess', { name })}
+          onPress={() => onChangeQuantity(quantity - 1)}
+        />
+        <AInput
+          aria-label={t('vente.quantityOf', { name })}
+          keyboardType="number-pad"
+          selectTextOnFocus
+          value={String(quantity)}
+          onChangeText={(text) => onChangeQuantity(readQuantity(text))}
+          style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
+        />
+        <Step
+          d={icons.plus}
+          label={t('vente.oneMore', { name })}
+          onPress={() => onChangeQuantity(quantity + 1)}
+        />
+      </View>
+    </View>
+  );
+}
+
+function Step({ d, label, onPress }: { d: string; label: string; onPress: () => void }) {
+  const { palette } = useAube();
+  return (
+    <Press label={label} onPress={onPress} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
+      <Icon d={d} color={palette.brand} size={20} stroke={2.4} />
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { paddingVertical: 12, gap: 6 },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  name: { flex: 1, fontSize: 17, marginRight: 12 },
+  step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  quantity: {
+    width: 56,
+    height: 44,
+    marginHorizontal: 8,
+    paddingVertical: 0,
+    borderWidth: 1.5,
+    borderRadius: 14,
+    textAlign: 'center',
+    fontFamily: outfit(600),
+    fontSize: 18,
+  },
+});

@@ -1,0 +1,182 @@
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import type { CustomerRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomBar } from '@/ui/BottomBar';
+import { Avatar } from '@/ui/badges';
+import { HeroButton, LinkText } from '@/ui/buttons';
+import { DuplicatePhoneDialog } from '@/ui/dialogs';
+import { EmptyList } from '@/ui/EmptyList';
+import { Field, SearchBar } from '@/ui/fields';
+import { AubeHeader } from '@/ui/header';
+import { Notice } from '@/ui/notices';
+import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
+import { Press } from '@/ui/press';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { FormLabel } from '../catalogue/FormLabel';
+import { type CustomerId, useCustomerId } from './useCustomerId';
+
+const MOTIFS = {
+  DEBT: 'customerId.motifDebt',
+  CHANGE_DUE: 'customerId.motifChange',
+  REGULAR: 'customerId.motifRegular',
+} as const;
+
+/** Names the customer of a sale that leaves money owed, or that the seller wants to tie to someone. */
+export function CustomerIdScreen() {
+  const { t } = useTranslation();
+  const customerId = useCustomerId();
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('customerId.title')} screen="CustomerId" onBack={customerId.goBack} />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        {customerId.isNew ? (
+          <NewCustomer customerId={customerId} />
+        ) : (
+          <CustomerSearch customerId={customerId} />
+        )}
+      </KeyboardAvoidingView>
+    </AubeScreen>
+  );
+}
+
+function CustomerSearch({ customerId }: { customerId: CustomerId }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { search, busy, error } = customerId;
+  const { query, results, searching } = search;
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
+      <SearchBar
+        placeholder={t('customerId.searchPlaceholder')}
+        value={query}
+        onChangeText={search.setQuery}
+      />
+      {results.length > 0 && (
+        <GlassCard pad={[4, 14]}>
+          {results.map((customer, position) => (
+            <CustomerLine
+              key={customer.id}
+              customer={customer}
+              position={position}
+              disabled={busy}
+              onPress={() => customerId.choose(customer)}
+            />
+          ))}
+        </GlassCard>
+      )}
+      {searching && results.length === 0 && (
+        <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
+      )}
+      {query.trim() !== '' && results.length === 0 && !searching && (
+        <EmptyList>{t('customerId.noResults', { query })}</EmptyList>
+      )}
+      <Press
+        label={t('customerId.addNewButton')}
+        onPress={customerId.openForm}
+        disabled={busy}
+        style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
+      >
+        <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
+          {t('customerId.addNewButton')}
+        </AText>
+      </Press>
+      {error && <Notice>{error}</Notice>}
+    </ScrollView>
+  );
+}
+
+interface CustomerLineProps {
+  customer: CustomerRow;
+  position: number;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function CustomerLine({ customer, position, disabled, onPress }: CustomerLineProps) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={[customer.full_name, customer.phone_number].filter(Boolean).join(', ')}
+      onPress={onPress}
+      disabled={disabled}
+      style={[styles.customer, position > 0 && { borderTopWidth: 1, borderColor: palette.hairline }]}
+    >
+      <Avatar name={customer.full_name} index={position} size={42} />
+      <View style={styles.fill}>
+        <AText w={600} numberOfLines={1} style={{ fontSize: 17 }}>
+          {customer.full_name}
+        </AText>
+        {customer.phone_number && (
+          <AText style={{ fontSize: 14, color: palette.muted }}>{customer.phone_number}</AText>
+        )}
+      </View>
+    </Press>
+  );
+}
+
+function NewCustomer({ customerId }: { customerId: CustomerId }) {
+  const { t } = useTranslation();
+  const { form, duplicate } = customerId;
+  const name = duplicate?.full_name ?? '';
+  return (
+    <>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={styles.content}
+      >
+        <GlassCard pad={[8, 18, 20, 18]}>
+          <Field
+            autoFocus
+            label={t('customerId.nameLabel')}
+            placeholder={t('customerId.namePlaceholder')}
+            value={form.name}
+            onChangeText={customerId.setName}
+          />
+          <FormLabel>{t('customerId.phoneLabel')}</FormLabel>
+          <PhoneNumberInput value={form.phone} onChangeValue={customerId.setPhone} />
+        </GlassCard>
+        {customerId.error && <Notice>{customerId.error}</Notice>}
+      </ScrollView>
+      <BottomBar>
+        <HeroButton
+          label={t('customerId.continueButton')}
+          onPress={customerId.continueWithForm}
+          disabled={!customerId.canContinue}
+          loading={customerId.busy}
+        />
+        <View style={{ marginTop: 14 }}>
+          <LinkText label={t('customerId.backToSearch')} onPress={customerId.backToSearch} />
+        </View>
+      </BottomBar>
+      <DuplicatePhoneDialog
+        visible={duplicate !== null}
+        title={t('customerId.duplicatePhoneTitle')}
+        message={t('customerId.duplicatePhoneText', { name })}
+        useLabel={t('customerId.useExisting', { name })}
+        cancelLabel={t('common.cancel')}
+        onUseExisting={customerId.useDuplicate}
+        onCancel={customerId.closeDuplicate}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingBottom: 24 },
+  customer: { minHeight: 62, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  placeholder: { height: 62, borderRadius: 22, marginHorizontal: 20, marginTop: 14 },
+  addNew: {
+    minHeight: 56,
+    marginTop: 16,
+    marginHorizontal: 20,
+    borderRadius: 22,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,220 @@
+import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomBar } from '@/ui/BottomBar';
+import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
+import { SearchBar } from '@/ui/fields';
+import { AubeHeader } from '@/ui/header';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { LetterTile } from '@/ui/LetterTile';
+import { Notice } from '@/ui/notices';
+import { Press } from '@/ui/press';
+import { AubeScreen } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { CartCard } from './CartCard';
+import type { CartArticle } from './cart';
+import { QuickArticleForm } from './QuickArticleForm';
+import { type QuickArticle, useQuickArticle } from './useQuickArticle';
+import { useVente, type Vente } from './useVente';
+
+/** The first step of a sale: its cart. */
+export function VenteScreen() {
+  const { t } = useTranslation();
+  const vente = useVente();
+  const article = useQuickArticle(vente.addCreated);
+  return (
+    <AubeScreen>
+      <AubeHeader
+        title={t(vente.mode === 'create' ? 'vente.newArticle' : 'vente.title')}
+        screen="Vente"
+        onBack={vente.goBack}
+      />
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        {vente.mode === 'create' ? (
+          <>
+            <QuickArticleForm article={article} />
+            <BottomBar>
+              <HeroButton
+                label={t('vente.addToSale')}
+                onPress={article.save}
+                disabled={!article.canSave}
+                loading={article.busy}
+              />
+            </BottomBar>
+          </>
+        ) : (
+          <Selling vente={vente} article={article} />
+        )}
+      </KeyboardAvoidingView>
+    </AubeScreen>
+  );
+}
+
+function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
+  const { t } = useTranslation();
+  const isEmpty = vente.cart.length === 0;
+  const cart = (
+    <>
+      {article.lostQuestions.length > 0 && (
+        <Notice tone="amber">
+          {t('vente.questionsNotStored', { questions: article.lostQuestions.join(', ') })}
+        </Notice>
+      )}
+      {!isEmpty && <CartCard cart={vente.cart} onChangeQuantity={vente.changeQuantity} />}
+    </>
+  );
+  if (vente.mode === 'search') return <ArticleList vente={vente} above={cart} autoFocus />;
+  if (isEmpty) {
+    return (
+      <>
+        <ArticleList
+          vente={vente}
+          above={
+            <>
+              {cart}
+              <EmptyCart />
+            </>
+          }
+        />
+        <BottomBar>
+          <HeroButton label={`+ ${t('vente.newArticle')}`} onPress={vente.openCreation} />
+        </BottomBar>
+      </>
+    );
+  }
+  return (
+    <>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={styles.content}
+      >
+        {cart}
+        <View style={styles.ways}>
+          <OutlineButton label={t('vente.searchShort')} onPress={vente.openSearch} style={styles.fill} />
+          <OutlineButton label={t('vente.newArticle')} onPress={vente.openCreation} style={styles.fill} />
+        </View>
+      </ScrollView>
+      <BottomBar>
+        <Total amount={vente.total} />
+        <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
+      </BottomBar>
+    </>
+  );
+}
+
+function EmptyCart() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <View style={styles.empty}>
+      <View style={[styles.emptyDisc, { backgroundColor: palette.brandSoft }]}>
+        <Icon d={icons.cart} color={palette.brand} size={40} />
+      </View>
+      <AText w={700} style={styles.emptyTitle}>
+        {t('vente.emptyTitle')}
+      </AText>
+      <AText style={[styles.emptyText, { color: palette.muted }]}>{t('vente.emptyState')}</AText>
+    </View>
+  );
+}
+
+interface ArticleListProps {
+  vente: Vente;
+  above: React.ReactNode;
+  autoFocus?: boolean;
+}
+
+function ArticleList({ vente, above, autoFocus }: ArticleListProps) {
+  const { t } = useTranslation();
+  return (
+    <FlatList
+      data={vente.found}
+      keyExtractor={({ article }) => article.id}
+      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
+      keyboardShouldPersistTaps="handled"
+      style={styles.fill}
+      contentContainerStyle={styles.content}
+      ListHeaderComponent={
+        <>
+          {above}
+          <SearchBar
+            autoFocus={autoFocus}
+            placeholder={t('vente.searchArticle')}
+            value={vente.query}
+            onChangeText={vente.setQuery}
+            style={{ marginBottom: 4 }}
+          />
+        </>
+      }
+      ListEmptyComponent={vente.catalogueIsEmpty ? <EmptyList>{t('vente.emptyCatalogue')}</EmptyList> : null}
+    />
+  );
+}
+
+function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () => void }) {
+  const { palette } = useAube();
+  const price = useAmountFormat()(article.selling_price);
+  return (
+    <Press
+      label={`${article.name}, ${price}`}
+      onPress={onPress}
+      style={[styles.article, { backgroundColor: palette.glass }]}
+    >
+      <LetterTile name={article.name} size={42} />
+      <AText w={500} numberOfLines={1} style={{ flex: 1, fontSize: 16 }}>
+        {article.name}
+      </AText>
+      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+        {price}
+      </AText>
+    </Press>
+  );
+}
+
+function Total({ amount }: { amount: number }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const format = useAmountFormat();
+  return (
+    <View style={styles.total}>
+      <AText w={500} style={{ fontSize: 17, color: palette.muted }}>
+        {t('vente.total')}
+      </AText>
+      <AText w={700} style={{ fontSize: 26 }}>
+        {format(amount)}
+      </AText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingBottom: 24 },
+  ways: { flexDirection: 'row', gap: 10, marginHorizontal: 20, marginTop: 16 },
+  empty: { alignItems: 'center', marginTop: 20, marginHorizontal: 36 },
+  emptyDisc: { width: 84, height: 84, borderRadius: 42, alignItems: 'center', justifyContent: 'center' },
+  emptyTitle: { fontSize: 20, textAlign: 'center', marginTop: 12 },
+  emptyText: { fontSize: 15, lineHeight: 21, textAlign: 'center', marginTop: 4 },
+  article: {
+    marginHorizontal: 20,
+    marginTop: 8,
+    minHeight: 58,
+    borderRadius: 20,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  total: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    paddingHorizontal: 6,
+    paddingBottom: 8,
+  },
+});

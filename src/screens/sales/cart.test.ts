@@ -1,0 +1,62 @@
+import {
+  addToCart,
+  type Cart,
+  cartTotal,
+  makeSearchable,
+  readQuantity,
+  searchArticles,
+  setQuantity,
+  startCart,
+} from './cart';
+
+const article = (id: string, selling_price = 100) => ({
+  id,
+  name: id,
+  article_type: 'PRODUCT' as const,
+  selling_price,
+});
+const rice = article('Riz', 1000);
+const soap = article('Savon', 2.5);
+
+const shown = (cart: Cart) => cart.map((line) => `${line.quantity} ${line.article.id}`);
+
+test('prefilled lines win over a prefilled article', () => {
+  expect(
+    shown(startCart({ prefillCartLines: [{ article: rice, quantity: 3 }], prefillArticle: soap })),
+  ).toEqual(['3 Riz']);
+  expect(shown(startCart({ prefillCartLines: [], prefillArticle: soap }))).toEqual(['1 Savon']);
+  expect(shown(startCart({}))).toEqual([]);
+});
+
+test('an article has one line, which leaves with its last piece', () => {
+  let cart: Cart = [];
+  for (const added of [rice, soap, rice]) cart = addToCart(cart, added);
+  expect(shown(cart)).toEqual(['2 Riz', '1 Savon']);
+  expect(cartTotal(cart)).toBe(2002.5);
+  expect(shown(setQuantity(cart, 1, 0))).toEqual(['2 Riz']);
+  expect(shown(setQuantity(cart, 0, readQuantity('')))).toEqual(['1 Savon']);
+});
+
+test('lines of an order that name one article twice keep their own quantities', () => {
+  const cart = [
+    { article: rice, quantity: 1 },
+    { article: rice, quantity: 4 },
+  ];
+  expect(shown(setQuantity(cart, 1, 5))).toEqual(['1 Riz', '5 Riz']);
+});
+
+test.each([
+  ['12', 12],
+  ['', 0],
+  ['abc', 0],
+  ['3,5', 3],
+])('the quantity "%s" is %d', (text, quantity) => {
+  expect(readQuantity(text)).toBe(quantity);
+});
+
+test('articles are found by any part of their name', () => {
+  const articles = makeSearchable([article('Riz parfumé'), article('Savon'), article('Farine de riz')]);
+  const found = (text: string) => searchArticles(articles, text).map((entry) => entry.article.id);
+  expect(found(' RIZ ')).toEqual(['Riz parfumé', 'Farine de riz']);
+  expect(found('  ')).toHaveLength(3);
+});

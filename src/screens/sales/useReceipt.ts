@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react';
+import type { BusinessRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useBackKey } from '@/navigation/useBackKey';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { shareText } from '@/platform/share';
+import { getBusinessById } from '@/services/businesses';
+import { generateAndShareReceiptPdf, generateReceiptPdf } from '@/services/documents/receiptPdf';
+import { useSession } from '@/services/session';
+import { httpTransport } from '@/sync/httpTransport';
+import { runSyncCycle } from '@/sync/pushPass';
+import { friendlyError } from '@/ui/friendlyError';
+import { useSubmission } from '@/ui/useSubmission';
+import { getReceiptLine, getResult, getReviewUrl, toReceiptPdf } from './receipt';
+
+/** A sale that has just been recorded, and what can be done with its receipt. */
+export function useReceipt() {
+  const navigation = useNavigation();
+  const sale = useParams<'Receipt'>();
+  const { t, language } = useTranslation();
+  const session = useSession();
+  const [business, setBusiness] = useState<BusinessRow | null>(null);
+  const { busy, error, submit } = useSubmission();
+
+  useEffect(() => {
+    runSyncCycle(httpTransport).catch(() => {});
+    getBusinessById(sale.businessId).then(setBusiness, () => {});
+  }, [sale.businessId]);
+
+  const reader = { t, language, currency: business?.default_currency ?? session.currency };
+  const document = () => toReceiptPdf(sale, business, reader);
+  const reviewUrl = getReviewUrl(sale.saleId, business);
+
+  const goHome = () => navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] });
+  useBackKey(goHome);
+
+  const print = async () => {
+    try {
+      return await generateReceiptPdf(document());
+    } catch {
+      throw new Error('Erreur lors de la generation du PDF.');
+    }
+  };
+
+  const send = () =>
+    submit(async () => {
+      const { uri } = await print();
+      navigation.navigate('ShareToConversation', {
+        content: getReceiptLine(sale, t),
+        attachmentUri: uri,
+        attachmentFileName: `recu-${sale.receiptNumber}.pdf`,
+        reviewData: reviewUrl && {
+          businessName: sale.businessName,
+          boutiqueSlug: business?.boutique_slug,
+          saleId: sale.saleId,
+          employeeName: sale.soldByName || null,
+          lines: sale.lines.map((line) => ({ articleId: line.article_id, articleName: line.article_name })),
+        },
+      });
+    });
+
+  const share = () =>
+    submit(async () => {
+      try {
+        await generateAndShareReceiptPdf(document());
+      } catch (failure) {
+        throw new Error(t('receipt.shareFailed', { detail: friendlyError(failure) }));
+      }
+      if (reviewUrl) {
+        const message = { businessName: sale.businessName, url: reviewUrl };
+        await shareText(t('receipt.reviewShareMessage', message)).catch(() => {});
+      }
+      goHome();
+    });
+
+  return {
+    sale,
+    business,
+    reader,
+    result: getResult(sale, reader),
+    busy,
+    error,
+    send,
+    share,
+    goHome,
+    sellAgain: () => navigation.navigate('Vente', { userId: sale.userId, businessId: sale.businessId }),
+  };
+}
+
+export type Receipt = ReturnType<typeof useReceipt>;

@@ -1,0 +1,39 @@
+import { useNavigation } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/businesses';
+import { getCustomerById } from '@/services/customers';
+import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales';
+import { getUserById } from '@/services/users';
+import { httpTransport } from '@/sync/httpTransport';
+import { runSyncCycle } from '@/sync/pushPass';
+
+/** Records a sale and opens its receipt in place of every screen before it. */
+export function useRecordSale() {
+  const navigation = useNavigation();
+  return async (input: CreateSaleInput): Promise<void> => {
+    // What can fail comes first: once the sale is recorded, pressing again must not be needed.
+    const [business, seller, customer, isFirstSale] = await Promise.all([
+      getBusinessById(input.businessId),
+      getUserById(input.createdByUserId),
+      input.customerId ? getCustomerById(input.customerId) : null,
+      isBusinessFirstSale(input.businessId),
+    ]);
+    const { sale, receipt, ...recorded } = await createSale(input);
+    runSyncCycle(httpTransport).catch(() => {});
+    const params = {
+      ...recorded,
+      businessId: input.businessId,
+      userId: input.createdByUserId,
+      saleId: sale.id,
+      businessName: business?.business_name ?? '',
+      saleNumber: sale.sale_number,
+      saleDate: sale.sale_date,
+      receiptNumber: receipt.receipt_number,
+      totalAmount: sale.total_amount,
+      isFirstSale,
+      soldByName: seller?.first_name ?? null,
+      customerName: customer?.full_name ?? null,
+      customerPhone: customer?.phone_number ?? null,
+    };
+    navigation.reset({ index: 0, routes: [{ name: 'Receipt', params }] });
+  };
+}

@@ -1,0 +1,77 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, useState } from 'react';
+import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { I18nProvider } from '@/i18n/I18nProvider';
+import { PhoneNumberInput } from './PhoneNumberInput';
+import { splitPhoneValue } from './phoneCountries';
+
+let setFromOutside: (value: string) => void;
+
+function Form({ start }: { start: string }) {
+  const [value, setValue] = useState(start);
+  setFromOutside = setValue;
+  return (
+    <>
+      <PhoneNumberInput value={value} onChangeValue={setValue} />
+      <Text testID="value">{value}</Text>
+    </>
+  );
+}
+
+const open = (start = '') =>
+  render(
+    <SafeAreaProvider
+      initialMetrics={{
+        frame: { x: 0, y: 0, width: 390, height: 844 },
+        insets: { top: 0, left: 0, right: 0, bottom: 0 },
+      }}
+    >
+      <I18nProvider>
+        <Form start={start} />
+      </I18nProvider>
+    </SafeAreaProvider>,
+  );
+
+const number = () => screen.getByLabelText('Numéro de téléphone');
+const value = () => screen.getByTestId('value').props.children;
+
+test('gives the international form while typing, and nothing without a digit', () => {
+  open();
+  fireEvent.changeText(number(), '01 12-34');
+  expect(number().props.value).toBe('011234');
+  expect(value()).toBe('+229011234');
+  fireEvent.changeText(number(), '');
+  expect(value()).toBe('');
+});
+
+test('a country is found without its accents and changes the dial code', () => {
+  open('+2290112345678');
+  fireEvent.press(screen.getByLabelText('Pays : Bénin, +229'));
+  fireEvent.changeText(screen.getByPlaceholderText('Chercher un pays...'), 'senegal');
+  fireEvent.press(screen.getByLabelText('Sénégal, +221'));
+  expect(value()).toBe('+2210112345678');
+  fireEvent.changeText(number(), '');
+  fireEvent.press(screen.getByLabelText('Pays : Sénégal, +221'));
+  fireEvent.press(screen.getByLabelText('Algérie, +213'));
+  expect(value()).toBe('');
+});
+
+test('empties only when its caller does', () => {
+  open('+2290112345678');
+  act(() => setFromOutside('+33612'));
+  expect(number().props.value).toBe('0112345678');
+  act(() => setFromOutside(''));
+  expect(number().props.value).toBe('');
+});
+
+test.each([
+  ['+2290112345678', 'bj', '0112345678'],
+  ['+16841234', 'as', '1234'],
+  ['+14165550123', 'ca', '4165550123'],
+  ['+44 20 7946', 'gb', ' 20 7946'],
+  [' 0112345678 ', 'bj', '0112345678'],
+  ['+0123', 'bj', '+0123'],
+])('%s starts on %s with "%s"', (stored, iso2, local) => {
+  expect(splitPhoneValue(stored)).toMatchObject({ country: { iso2 }, number: local });
+});

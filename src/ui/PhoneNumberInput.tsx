@@ -1,0 +1,167 @@
+import { useEffect, useRef, useState } from 'react';
+import { FlatList, Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { FieldInput, SearchBar } from './fields';
+import { HeaderRow, RoundButton } from './header';
+import { Icon } from './icon';
+import { icons } from './icons';
+import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
+import { Press } from './press';
+import { AubeScreen } from './screen';
+import { AText } from './text';
+import { useAube } from './theme';
+
+interface PhoneNumberInputProps {
+  /** Read once, when the field is built: mount it when the number is known. Later, only emptying it is noticed. */
+  value: string;
+  /** Called with "+", the dial code and the digits, or with nothing when no digit is left. */
+  onChangeValue: (value: string) => void;
+  style?: StyleProp<ViewStyle>;
+  placeholder?: string;
+  autoFocus?: boolean;
+}
+
+/** A phone number with its country. */
+export function PhoneNumberInput({
+  value,
+  onChangeValue,
+  style,
+  placeholder,
+  autoFocus,
+}: PhoneNumberInputProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const [phone, setPhone] = useState(() => splitPhoneValue(value));
+  const [picking, setPicking] = useState(false);
+  const lastValue = useRef(value);
+
+  useEffect(() => {
+    if (lastValue.current && !value) setPhone((typed) => ({ ...typed, number: '' }));
+    lastValue.current = value;
+  }, [value]);
+
+  const change = (part: Partial<typeof phone>) => {
+    const changed = { ...phone, ...part };
+    setPhone(changed);
+    onChangeValue(joinPhoneValue(changed));
+  };
+
+  const { country, number } = phone;
+  return (
+    <View style={[styles.row, style]}>
+      <Press
+        label={t('phoneInput.country', { name: country.name, dialCode: country.dialCode })}
+        onPress={() => setPicking(true)}
+        style={[styles.country, { backgroundColor: palette.white, borderColor: palette.border }]}
+      >
+        <AText allowFontScaling={false} style={{ fontSize: 18 }}>
+          {country.flag}
+        </AText>
+        <AText w={500} style={{ fontSize: 16 }}>
+          +{country.dialCode}
+        </AText>
+        <Icon d={icons.down} color={palette.muted} size={16} stroke={2.2} />
+      </Press>
+      <View style={styles.number}>
+        <FieldInput
+          aria-label={t('phoneInput.number')}
+          keyboardType="phone-pad"
+          autoComplete="off"
+          placeholder={placeholder}
+          autoFocus={autoFocus}
+          value={number}
+          onChangeText={(text) => change({ number: text.replace(/[^0-9]/g, '') })}
+        />
+      </View>
+      <CountryPicker
+        visible={picking}
+        onClose={() => setPicking(false)}
+        onPick={(picked) => {
+          setPicking(false);
+          change({ country: picked });
+        }}
+      />
+    </View>
+  );
+}
+
+interface CountryPickerProps {
+  visible: boolean;
+  onClose: () => void;
+  onPick: (country: PhoneCountry) => void;
+}
+
+const CountryPicker = ({ visible, ...picker }: CountryPickerProps) => {
+  const { palette } = useAube();
+  return (
+    <Modal
+      visible={visible}
+      statusBarTranslucent
+      animationType={palette.animations ? 'slide' : 'none'}
+      onRequestClose={picker.onClose}
+    >
+      <CountryList {...picker} />
+    </Modal>
+  );
+};
+
+/** Mounted with the sheet: each search starts empty. */
+function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const [query, setQuery] = useState('');
+  return (
+    <AubeScreen>
+      <HeaderRow>
+        <SearchBar
+          autoFocus
+          placeholder="Chercher un pays..."
+          value={query}
+          onChangeText={setQuery}
+          style={styles.search}
+        />
+        <RoundButton label={t('phoneInput.close')} onPress={onClose}>
+          <Icon d={icons.close} color={palette.ink} size={22} stroke={2.2} />
+        </RoundButton>
+      </HeaderRow>
+      <FlatList
+        data={searchPhoneCountries(query)}
+        keyExtractor={(country) => country.iso2}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        renderItem={({ item }) => (
+          <Press
+            label={`${item.name}, +${item.dialCode}`}
+            onPress={() => onPick(item)}
+            style={[styles.item, { borderColor: palette.hairline }]}
+          >
+            <AText allowFontScaling={false} style={{ fontSize: 22 }}>
+              {item.flag}
+            </AText>
+            <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+              {item.name}
+            </AText>
+            <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
+          </Press>
+        )}
+      />
+    </AubeScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8 },
+  country: {
+    height: 52,
+    borderRadius: 16,
+    borderWidth: 1.5,
+    paddingHorizontal: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+  },
+  number: { flex: 1 },
+  search: { flex: 1, marginTop: 0, marginLeft: 0, marginRight: 12, height: 48 },
+  list: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 24 },
+  item: { minHeight: 54, borderBottomWidth: 1, flexDirection: 'row', alignItems: 'center', gap: 14 },
+});
