@@ -86,10 +86,14 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
 }
 
-/** Returns to the app, which sends and fetches what is new, and waits until nothing is left to send. */
+/** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
 export async function syncNow({ page }: Phone): Promise<void> {
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await page.getByText(/^Envoi de|^Synchronisation|en attente/).waitFor({ state: 'hidden' });
+  const waiting = page.getByText(/^Envoi de|^Synchronisation|en attente/);
+  do {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    // What was written while the app was sending waits until it sends again.
+    await waiting.waitFor({ state: 'hidden', timeout: 1000 }).catch(() => {});
+  } while (await waiting.isVisible());
 }
 
 interface Navigation {
