@@ -41,8 +41,8 @@ export const rebuild =
 
 /** Gives a table its name back where a start was cut short after the old one was dropped. */
 export const finishRebuild =
-  (table: string): Step =>
-  async (tx) => {
+  (table: string) =>
+  async (tx: Tx): Promise<void> => {
     const isGone = (await columnsOf(tx, table)).length === 0;
     if (isGone) await tx.exec(`ALTER TABLE ${table}_new RENAME TO ${table}`);
   };
