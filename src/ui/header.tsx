@@ -29,7 +29,14 @@ export function AubeHeader({ title, screen, onBack }: AubeHeaderProps) {
       <RoundButton label="Retour" onPress={onBack ?? (() => navigation?.goBack())}>
         <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
       </RoundButton>
-      <AText w={600} numberOfLines={1} accessibilityRole="header" style={styles.title}>
+      <AText
+        w={600}
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.75}
+        accessibilityRole="header"
+        style={styles.title}
+      >
         {title}
       </AText>
       <AideButton screen={screen} />

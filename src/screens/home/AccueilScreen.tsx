@@ -127,7 +127,7 @@ function BusinessLine({
       style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <AText w={600} numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+      <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 17 }}>
         {name}
       </AText>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
