@@ -8,7 +8,7 @@ import { Icon } from './icon';
 import { icons } from './icons';
 import { easeOut, useLoop } from './motion';
 import { Press, type PressProps } from './press';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -58,7 +58,7 @@ export function RoundButton(props: PressProps) {
     <Press
       hitSlop={8}
       {...props}
-      style={[styles.round, { backgroundColor: palette.glass }, shadowStyle(palette, shadow)]}
+      style={[styles.round, { backgroundColor: palette.glass }, surfaceStyle(palette, shadow)]}
     />
   );
 }
