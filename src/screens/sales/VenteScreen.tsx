@@ -196,7 +196,7 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <AText w={500} numberOfLines={1} style={{ flex: 1, fontSize: 16 }}>
+      <AText w={500} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
         {article.name}
       </AText>
       <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
