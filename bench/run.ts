@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
+import '../tests/support/serviceAddress';
 import { type FullShop, openFullShop } from './fullShop';
 
 /** One thing that a trader waits for, and the same SQL without the app around it. */
@@ -7,22 +8,19 @@ export interface Measure {
   name: string;
   /** Runs before each of the two and is not measured. */
   prepare?(): unknown;
-  /** Fewer for what takes seconds. */
-  rounds?: number;
   app(): Promise<unknown>;
   bare(): unknown;
-  end?(): unknown;
+  /** Fewer than usual, for what takes seconds. */
+  rounds?: number;
+  /** What else there is to say, once it has run. */
+  remark?(): string;
 }
 
 /** What each file of `measures/` exports as default. */
 export type MakeMeasure = (shop: FullShop) => Measure | Promise<Measure>;
 
-const WARM_UP_ROUNDS = 3;
 const ROUNDS = 25;
 const MEASURES = join(__dirname, 'measures');
-
-/** Not the port of a service that somebody works with meanwhile. */
-process.env.EXPO_PUBLIC_API_URL = 'http://127.0.0.1:8083';
 
 async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
@@ -39,16 +37,18 @@ async function report(measure: Measure): Promise<void> {
   const app: number[] = [];
   const bare: number[] = [];
   // In turns, so that a busy moment of the machine meets both.
-  for (let round = 0; round < WARM_UP_ROUNDS + (measure.rounds ?? ROUNDS); round++) {
+  const { rounds = ROUNDS } = measure;
+  const warmUp = Math.ceil(rounds / 10);
+  for (let round = 0; round < warmUp + rounds; round++) {
     await measure.prepare?.();
     app.push(await time(measure.app));
     await measure.prepare?.();
     bare.push(await time(measure.bare));
   }
-  await measure.end?.();
-  const [ours, theirs] = [median(app.slice(WARM_UP_ROUNDS)), median(bare.slice(WARM_UP_ROUNDS))];
+  const [ours, theirs] = [median(app.slice(warmUp)), median(bare.slice(warmUp))];
   console.log(
     row(measure.name, `${ours.toFixed(2)} ms`, `${theirs.toFixed(2)} ms`, (ours / theirs).toFixed(2)),
+    measure.remark?.() ?? '',
   );
 }
 
@@ -63,4 +63,4 @@ const median = (times: number[]): number => times.sort((a, b) => a - b)[Math.flo
 const row = (name: string, ...numbers: string[]): string =>
   name.padEnd(48) + numbers.map((text) => text.padStart(12)).join('');
 
-main();
+main().then(() => process.exit());

@@ -21,6 +21,7 @@ export function createRecordTable(db: ServiceDatabase): void {
       PRIMARY KEY (type, id)
     );
     CREATE INDEX IF NOT EXISTS records_by_owner ON records (owner_id, received_at);
+    CREATE INDEX IF NOT EXISTS records_by_type ON records (owner_id, type);
   `);
 }
 

@@ -1,31 +1,26 @@
-/** Chance that repeats itself: the same seed gives the same run. */
+/** Random choices that a seed repeats. */
 export interface Random {
   /** From 0 up to, but not including, 1. */
   next: () => number;
-  /** A whole number, both ends included. */
-  between: (lowest: number, highest: number) => number;
-  pick: <T>(from: readonly T[]) => T;
+  /** A whole number from 0 up to, but not including, `below`. */
+  upTo: (below: number) => number;
   chance: (probability: number) => boolean;
-  uuid: () => string;
+  pick: <T>(list: readonly T[]) => T | undefined;
 }
 
-export function seededRandom(seed: number): Random {
-  let state = seed;
-
-  function next(): number {
-    state = (state + 0x6d2b79f5) | 0;
+export function seeded(seed: number): Random {
+  let state = seed >>> 0;
+  const next = () => {
+    state = (state + 0x6d2b79f5) >>> 0;
     let mixed = Math.imul(state ^ (state >>> 15), state | 1);
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  }
-
-  const between = (lowest: number, highest: number) => lowest + Math.floor(next() * (highest - lowest + 1));
+  };
+  const upTo = (below: number) => Math.floor(next() * below);
   return {
     next,
-    between,
-    pick: (from) => from[between(0, from.length - 1)]!,
+    upTo,
     chance: (probability) => next() < probability,
-    uuid: () =>
-      'xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx'.replace(/x/g, () => Math.floor(next() * 16).toString(16)),
+    pick: (list) => list[upTo(list.length)],
   };
 }

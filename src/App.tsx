@@ -7,21 +7,21 @@ import { useFonts } from 'expo-font';
 import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
-import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
-import { initDatabase } from './db/start';
-import { I18nProvider } from './i18n/I18nProvider';
-import { ActivationNavigator } from './navigation/ActivationNavigator';
-import { navigationRef } from './navigation/navigationRef';
-import { EmployeeAccessListener, openTappedConversations } from './navigation/notifications';
-import { openLinkedShops } from './navigation/shopLinks';
-import { showNotificationsWhileOpen } from './platform/notifications';
-import { SessionProvider } from './services/session';
-import { httpTransport } from './sync/httpTransport';
-import { startPeriodicSync } from './sync/periodic';
-import { SorimoConfirmProvider } from './ui/confirm';
-import { CurrencyProvider } from './ui/displayCurrency';
-import { AubeThemeProvider } from './ui/theme';
-import { colors } from './ui/tokens';
+import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { initDatabase } from '@/db/start';
+import { I18nProvider } from '@/i18n/I18nProvider';
+import { ActivationNavigator } from '@/navigation/ActivationNavigator';
+import { navigationRef } from '@/navigation/navigationRef';
+import { EmployeeAccessListener, openTappedConversations } from '@/navigation/notifications';
+import { openLinkedShops } from '@/navigation/shopLinks';
+import { showNotificationsWhileOpen } from '@/platform/notifications';
+import { SessionProvider } from '@/services/session';
+import { httpTransport } from '@/sync/httpTransport';
+import { startPeriodicSync } from '@/sync/periodic';
+import { SorimoConfirmProvider } from '@/ui/confirm';
+import { CurrencyProvider } from '@/ui/displayCurrency';
+import { AubeThemeProvider, useAube } from '@/ui/theme';
+import { colors } from '@/ui/tokens';
 
 showNotificationsWhileOpen();
 
@@ -56,12 +56,17 @@ export function App() {
   return (
     <Providers>
       <NavigationContainer ref={navigationRef}>
-        <StatusBar style="light" />
+        <ThemedStatusBar />
         <EmployeeAccessListener />
         <ActivationNavigator />
       </NavigationContainer>
     </Providers>
   );
+}
+
+/** The phone's own icons on top of the screen: dark ones can be read on the light themes. */
+function ThemedStatusBar() {
+  return <StatusBar style={useAube().mode === 'nuit' ? 'light' : 'dark'} />;
 }
 
 async function startServices(): Promise<void> {
@@ -71,7 +76,7 @@ async function startServices(): Promise<void> {
 
 function Providers({ children }: { children: ReactNode }) {
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <SessionProvider>
         <SorimoConfirmProvider>
           <I18nProvider>
@@ -108,7 +113,7 @@ function StartFailure({ message }: { message: string }) {
 }
 
 const StartFrame = ({ children }: { children: ReactNode }) => (
-  <SafeAreaProvider>
+  <SafeAreaProvider initialMetrics={initialWindowMetrics}>
     <SafeAreaView style={styles.frame}>{children}</SafeAreaView>
   </SafeAreaProvider>
 );

@@ -1,28 +1,24 @@
-import type { ArticleRow } from '@/db/rows';
-import { applyPulledRows } from '@/sync/applyRows';
+import { pullFromServer } from '@/sync/pull';
+import { type RecordRow, saveRecord } from '../../local-service/records';
 import type { MakeMeasure } from '../run';
+import { openService, upsertBare } from '../service';
 
-const CHANGES = 100;
+const ROWS = 100;
 
-const measure: MakeMeasure = ({ bare }) => {
-  const articles = bare.prepare(`SELECT * FROM articles LIMIT ${CHANGES}`).all() as ArticleRow[];
-  let hour = 0;
-  const changed = () => {
-    const updated_at = new Date(Date.UTC(2030, 0, 1, hour++)).toISOString();
-    return articles.map((article) => ({ ...article, selling_price: hour, updated_at }));
-  };
-  const names = Object.keys(articles[0]!);
-  const upsert = `INSERT INTO articles (${names}) VALUES (${names.map(() => '?')})
-    ON CONFLICT (id) DO UPDATE SET ${names.map((name) => `${name} = excluded.${name}`)}`;
+const measure: MakeMeasure = async (shop) => {
+  const service = await openService(shop);
+  const articles = shop.bare.prepare(`SELECT * FROM articles LIMIT ${ROWS}`).all() as RecordRow[];
+  await pullFromServer(shop.businessId);
   return {
-    name: `Store ${CHANGES} changed rows in the full shop`,
-    app: () => applyPulledRows({ ARTICLE: changed() }, async () => {}),
-    bare: () => {
-      bare.exec('BEGIN');
-      const statement = bare.prepare(upsert);
-      for (const row of changed()) statement.run(Object.values(row));
-      bare.exec('COMMIT');
+    name: `Pull of ${ROWS} changed rows`,
+    prepare: () => {
+      for (const row of articles) {
+        row.updated_at = new Date().toISOString();
+        saveRecord(service, 'ARTICLE', { ownerId: shop.businessId, row });
+      }
     },
+    app: () => pullFromServer(shop.businessId),
+    bare: () => upsertBare(shop, [['ARTICLE', articles]]),
   };
 };
 

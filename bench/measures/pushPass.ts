@@ -1,50 +1,49 @@
-import { signupPseudo } from '@/api/auth';
 import { API_BASE_URL } from '@/api/config';
-import { saveSession } from '@/api/sessionStorage';
-import { enqueueSync } from '@/db/syncQueue';
-import { createUser, getUserById } from '@/services/users';
+import { loadToken } from '@/api/sessionStorage';
 import { httpTransport } from '@/sync/httpTransport';
 import { runSyncCycle } from '@/sync/pushPass';
-import { startService } from '../../local-service/service';
 import type { MakeMeasure } from '../run';
+import { openService } from '../service';
 
 const ENTRIES = 1_000;
 
-/** Compared with the same requests and queue updates, one after another. */
-const measure: MakeMeasure = async ({ db, bare }) => {
-  const service = await startService({ port: Number(new URL(API_BASE_URL).port) });
-  const { token, userId, pseudo } = await signupPseudo('Ama Mensah', 'Secret1!');
-  if (!token || !userId) throw new Error('The service did not sign up');
-  await saveSession(token, '', pseudo);
-  await createUser({ id: userId, firstName: 'Ama', pseudo });
-  const payload = await getUserById(userId);
-  const body = { businessId: userId, entityType: 'USER', entityId: userId, operationType: 'UPDATE', payload };
-  const setStatus = `UPDATE sync_queue SET sync_status = ?, updated_at = '' WHERE id = ?`;
+const measure: MakeMeasure = async (shop) => {
+  const { bare, businessId } = shop;
+  await openService(shop);
+  const articles = bare.prepare(`SELECT id FROM articles LIMIT ${ENTRIES}`).pluck().all() as string[];
+  const queue = bare.prepare(
+    `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, created_at, updated_at)
+     VALUES (?, ?, 'ARTICLE', ?, 'UPDATE', '2026', '2026')`,
+  );
+  const token = await loadToken();
+
+  async function sendBare(articleId: string): Promise<void> {
+    bare.prepare(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`).run(articleId);
+    const payload = bare.prepare('SELECT * FROM articles WHERE id = ?').get(articleId);
+    const push = { businessId, entityType: 'ARTICLE', entityId: articleId, operationType: 'UPDATE', payload };
+    const reply = await fetch(`${API_BASE_URL}/sync/push`, {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${token}` },
+      body: JSON.stringify(push),
+    });
+    await reply.text();
+    bare.prepare(`UPDATE sync_queue SET sync_status = 'COMPLETED' WHERE id = ?`).run(articleId);
+  }
 
   return {
-    name: `Push ${ENTRIES} entries to the local service`,
-    rounds: 3,
-    prepare: () =>
-      db.transaction(async (tx) => {
-        await tx.run('DELETE FROM sync_queue');
-        const entry = { businessId: userId, entityType: 'USER', entityId: userId } as const;
-        for (let count = 0; count < ENTRIES; count++) {
-          await enqueueSync(tx, { ...entry, operationType: 'UPDATE' });
-        }
-      }),
-    app: () => runSyncCycle(httpTransport),
-    bare: async () => {
-      for (const id of bare.prepare('SELECT id FROM sync_queue').pluck().all()) {
-        bare.prepare(setStatus).run('PROCESSING', id);
-        await fetch(`${service.address}/sync/push`, {
-          method: 'POST',
-          headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
-          body: JSON.stringify(body),
-        }).then((reply) => reply.text());
-        bare.prepare(setStatus).run('COMPLETED', id);
-      }
+    name: `Push pass of ${ENTRIES} entries, requests included`,
+    rounds: 5,
+    prepare: bare.transaction(() => {
+      bare.exec('DELETE FROM sync_queue');
+      for (const id of articles) queue.run(id, businessId, id);
+    }),
+    app: async () => {
+      const { succeeded } = await runSyncCycle(httpTransport);
+      if (succeeded < ENTRIES) throw new Error(`Only ${succeeded} entries were taken`);
     },
-    end: service.close,
+    bare: async () => {
+      for (const id of articles) await sendBare(id);
+    },
   };
 };
 

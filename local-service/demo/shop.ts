@@ -13,7 +13,7 @@ import { createAccount, findAccount, hashPassword } from '../accounts';
 import type { ServiceDatabase } from '../database';
 import { setMember } from '../development';
 import { type RecordRow, type StoredRecord, saveRecord } from '../records';
-import { type Random, seededRandom } from '../seededRandom';
+import { type Random, seeded } from '../seededRandom';
 import { CUSTOMERS, GOODS, type Good } from './goods';
 import { atTime } from './otherTime';
 
@@ -63,7 +63,7 @@ export async function addDemoShop(db: ServiceDatabase): Promise<void> {
     DEVICE_ID,
   ]);
 
-  const random = seededRandom(1);
+  const random = seeded(1);
   const now = Date.now();
   const opening = new Date(now - DAYS * DAY_MS);
   opening.setUTCHours(7, 0, 0, 0);
@@ -162,7 +162,7 @@ async function orderGoods({ shelves, ownerId }: Shop): Promise<void> {
 
 /** The times of a day's sales, in order: few on a Sunday, more towards the evening. */
 function planSales(random: Random, day: number): number[] {
-  const count = new Date(day).getUTCDay() === 0 ? random.between(3, 7) : random.between(14, 24);
+  const count = new Date(day).getUTCDay() === 0 ? 3 + random.upTo(5) : 14 + random.upTo(11);
   const hours = Array.from({ length: count }, () => 13.5 * Math.sqrt(random.next()));
   return hours.sort((a, b) => a - b).map((hour) => day + Math.round(hour * 3_600_000));
 }
@@ -181,17 +181,17 @@ async function sell(random: Random, shop: Shop): Promise<void> {
     encaissements: onCredit ? payInPart(random, total) : pay(random, total),
     customerId: isKnown ? random.pick(shop.customerIds) : null,
     changeHandling: keepsChange ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
-    debtDueDate: onCredit ? new Date(Date.now() + random.between(5, 25) * DAY_MS).toISOString() : null,
+    debtDueDate: onCredit ? new Date(Date.now() + (5 + random.upTo(21)) * DAY_MS).toISOString() : null,
   });
   if (random.chance(0.01)) await cancelSale(sale.id, shop.ownerId);
 }
 
 function fillCart(random: Random, shelves: Shelf[]): SaleItemInput[] {
   const wanted = shelves.flatMap((shelf) => Array<Shelf>(shelf.good.demand ?? 1).fill(shelf));
-  const picked = new Set(Array.from({ length: random.between(1, 4) }, () => random.pick(wanted)));
+  const picked = new Set(Array.from({ length: 1 + random.upTo(4) }, () => random.pick(wanted)!));
   return [...picked].flatMap((shelf) => {
     const most = shelf.good.price < 500 ? 6 : shelf.good.price < 2000 ? 3 : 1;
-    const quantity = Math.min(random.between(1, most), shelf.stock);
+    const quantity = Math.min(1 + random.upTo(most), shelf.stock);
     shelf.stock -= quantity;
     return quantity > 0 ? [{ article: shelf.article, quantity }] : [];
   });
@@ -200,7 +200,7 @@ function fillCart(random: Random, shelves: Shelf[]): SaleItemInput[] {
 /** By phone to the franc, or with the next round note. */
 function pay(random: Random, total: number): Encaissement[] {
   if (random.chance(0.25)) return [{ amount: total, method: 'MOBILE_MONEY' }];
-  const note = random.pick([500, 1000, 2000, 5000]);
+  const note = random.pick([500, 1000, 2000, 5000])!;
   return [{ amount: random.chance(0.5) ? total : Math.ceil(total / note) * note, method: 'CASH' }];
 }
 

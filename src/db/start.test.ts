@@ -6,19 +6,27 @@ import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 import { initDatabase } from './start';
 
 /** The file outlives each start of the app; a phone that dies takes no more than `statementsLeft`. */
-const mockPhone = { file: new BetterSqlite(), statementsLeft: Number.POSITIVE_INFINITY };
+const mockPhone = {
+  file: new BetterSqlite(),
+  statements: [] as string[],
+  statementsLeft: Number.POSITIVE_INFINITY,
+  /** Older versions of the app started without a transaction. */
+  hasTransactions: true,
+};
 
 jest.mock('@/platform/sqlite', () => {
-  const use = <T>(work: (file: BetterSqlite.Database) => T) => {
+  const use = <T>(sql: string, work: (file: BetterSqlite.Database) => T) => {
     // The connection is dropped after this error, as it is when the process ends.
     if (mockPhone.statementsLeft-- <= 0) throw new Error('NullPointerException: the phone is off');
+    mockPhone.statements.push(sql);
     return work(mockPhone.file);
   };
+  const isLeftOut = (sql: string) => !mockPhone.hasTransactions && /^(BEGIN|COMMIT|ROLLBACK)$/.test(sql);
   return {
     openSqlite: async () => ({
-      exec: async (sql: string) => use((file) => file.exec(sql)),
-      run: async (sql: string, params: unknown[]) => use((file) => file.prepare(sql).run(...params)),
-      all: async (sql: string, params: unknown[]) => use((file) => file.prepare(sql).all(...params)),
+      exec: async (sql: string) => use(sql, (file) => isLeftOut(sql) || file.exec(sql)),
+      run: async (sql: string, params: unknown[]) => use(sql, (file) => file.prepare(sql).run(...params)),
+      all: async (sql: string, params: unknown[]) => use(sql, (file) => file.prepare(sql).all(...params)),
     }),
   };
 });
@@ -88,6 +96,7 @@ function fill(table: string): void {
   const references = file.pragma(`foreign_key_list(${table})`) as { from: string; table: string }[];
   for (const number of [1, 2]) {
     const values = columnsOf(table).map(({ name, type }) => {
+      if (name === 'quote_item_id') return 'NULL'; // A supplier is linked to an article or to a quote line.
       const parent = references.find((reference) => reference.from === name);
       if (parent) return `'${parent.table}.id ${number}'`;
       return allowedValues(sql, name)[0] ?? (type === 'TEXT' ? `'${table}.${name} ${number}'` : number);
@@ -103,16 +112,11 @@ test('a new file gets the whole layout, and its last two indexes at the second s
   expect([tableNames().length, indexCount()]).toEqual([54, 58]);
 });
 
-test('a file of version 2 keeps its rows, wherever its migration is cut short', async () => {
+test('a file of version 2 keeps its rows', async () => {
   makeVersion2File();
   mockPhone.file.exec(`UPDATE expense_categories SET name = 'Électricité' WHERE id LIKE '%1'`);
   const old = contents();
-  const version2 = mockPhone.file.serialize();
-
-  const before = 1e6;
-  mockPhone.statementsLeft = before;
   await initDatabase();
-  const statements = before - mockPhone.statementsLeft;
   const migrated = contents();
   for (const [table, rows] of Object.entries(old)) {
     const kept = rows.map((row) => ({ ...row }) as Record<string, unknown>);
@@ -125,16 +129,27 @@ test('a file of version 2 keeps its rows, wherever its migration is cut short', 
   ]);
   expect(migrated.businesses).toMatchObject([{ link_expenses_to_cash: 1 }, { link_expenses_to_cash: 1 }]);
   expect(mockPhone.file.pragma('foreign_key_check')).toEqual([]);
+});
 
-  // Every statement would take half a minute.
-  for (let done = 1; done < statements; done += 50) {
+test('a start repairs what one without a transaction left when it was cut short in a rebuild', async () => {
+  makeVersion2File();
+  const version2 = mockPhone.file.serialize();
+  mockPhone.statements = [];
+  await initDatabase();
+  const migrated = contents();
+  const rebuilding = [...mockPhone.statements.entries()].filter(([, sql]) => /^[A-Z].*_new\b/.test(sql));
+  expect(rebuilding.length).toBeGreaterThan(20);
+
+  for (const [position, sql] of rebuilding) {
     await switchOff();
     mockPhone.file = new BetterSqlite(version2);
-    mockPhone.statementsLeft = done;
+    mockPhone.hasTransactions = false;
+    mockPhone.statementsLeft = position;
     await initDatabase().catch(() => {});
+    mockPhone.hasTransactions = true;
     await switchOff();
     await initDatabase();
-    expect({ done, ...contents() }).toEqual({ done, ...migrated });
+    expect({ sql, ...contents() }).toEqual({ sql, ...migrated });
   }
 });
 
@@ -147,23 +162,32 @@ test('every migration can run again on a file that has them all', async () => {
   expect(contents()).toEqual(migrated);
 });
 
-test('rows that an interrupted rebuild left in its new table come back', async () => {
+test.each([
+  ['2', 'stock_movements'],
+  ['77', 'article_supplier_links'],
+  ['77', 'article_unit_cost_history'],
+])('at version %s, the rows of %s come back from its new table alone', async (version, table) => {
   makeVersion2File();
-  const movements = rowsOf('stock_movements');
-  mockPhone.file.exec('ALTER TABLE stock_movements RENAME TO stock_movements_new');
   await initDatabase();
-  expect(rowsOf('stock_movements')).toEqual(movements);
-  expect(tableNames()).not.toContain('stock_movements_new');
+  if (rowsOf(table).length === 0) fill(table);
+  const rows = rowsOf(table);
+  mockPhone.file.exec(`ALTER TABLE ${table} RENAME TO ${table}_new`);
+  mockPhone.file.exec(`UPDATE schema_meta SET value = '${version}'`);
+  await initDatabase();
+  expect(rowsOf(table)).toEqual(rows);
+  expect(tableNames()).not.toContain(`${table}_new`);
 });
 
-test('a migration that fails for another reason stops the start and leaves the version', async () => {
+test('a migration that fails for another reason stops the start and leaves the file as it was', async () => {
   makeVersion2File();
   mockPhone.file.exec(`UPDATE business_users SET user_id = 'same', business_id = 'same'`);
+  const old = contents();
   // The driver's errors are no `Error` of this test file when another file of the process loaded it first.
   const failure = expect.objectContaining({ message: expect.stringContaining('UNIQUE constraint failed') });
   await expect(initDatabase()).rejects.toEqual(failure);
   expect(console.warn).toHaveBeenCalledWith('[MIGRATION ERREUR] version 22:', failure);
-  expect(storedVersion()).toBe('2');
+  expect(contents()).toEqual(old);
+  expect(mockPhone.file.pragma('foreign_keys', { simple: true })).toBe(1);
 });
 
 test('only a device that the server refused as a duplicate stops being sent', async () => {

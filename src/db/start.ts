@@ -27,9 +27,9 @@ export async function initDatabase(): Promise<DatabaseStart> {
       if (migration.version > stored) await migrate(tx, migration);
     }
     if (stored !== SCHEMA_VERSION) await storeVersion(tx);
-    await completeKnownDevices(tx).catch(() => {});
     return hadSchema;
   });
+  await completeKnownDevices(db).catch(() => {});
   return {
     tablesCreated: CREATE_TABLE_STATEMENTS.length,
     indexesCreated: CREATE_INDEX_STATEMENTS.length,
@@ -38,16 +38,12 @@ export async function initDatabase(): Promise<DatabaseStart> {
   };
 }
 
-const hasSchema = (tx: Tx): Promise<boolean> =>
-  tx.first(`SELECT name FROM sqlite_master WHERE type = 'table' AND name = 'schema_meta'`).then(
-    (row) => row !== null,
-    () => false,
-  );
+const hasSchema = async (tx: Tx): Promise<boolean> =>
+  (await tx.first(`SELECT name FROM sqlite_master WHERE type = 'table' AND name = 'schema_meta'`)) !== null;
 
+/** An error counts as an error, not as a file without a version: old rebuilds would drop newer columns. */
 async function getStoredVersion(tx: Tx): Promise<number> {
-  const row = await tx
-    .first<{ value: string }>(`SELECT value FROM schema_meta WHERE key = 'schema_version'`)
-    .catch(() => null);
+  const row = await tx.first<{ value: string }>(`SELECT value FROM schema_meta WHERE key = 'schema_version'`);
   return Number.parseInt(row?.value ?? '', 10) || 0;
 }
 

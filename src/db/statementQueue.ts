@@ -14,8 +14,6 @@ export interface Database extends Tx {
   transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
   /** A transaction during which references are not checked: they can't be switched off inside one. */
   transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
-  /** The same turn without BEGIN. */
-  exclusive<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
 }
 
 const STUCK_MS = 10_000;
@@ -104,7 +102,6 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
 
   return {
     ...statementsOn((sql, operation) => turn(sql, () => attempt(operation))),
-    exclusive,
     transaction: (work) => exclusive((tx) => allOrNothing(tx, work)),
     transactionWithoutForeignKeys: (work) =>
       exclusive(async (tx) => {

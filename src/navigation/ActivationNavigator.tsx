@@ -1,8 +1,11 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { colors } from '@/ui/tokens';
 import { ComingSoonScreen } from './ComingSoonScreen';
 import { type RootParams, type RouteName, routes } from './routes';
 
 const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
+
+const options = { headerShown: false, contentStyle: { backgroundColor: colors.background } };
 
 const comingSoon = () => ComingSoonScreen;
 
@@ -15,7 +18,7 @@ const gallery =
 /** The root stack: each full screen of the app under its route name. */
 export function ActivationNavigator() {
   return (
-    <Stack.Navigator initialRouteName="Bootstrap" screenOptions={{ headerShown: false }}>
+    <Stack.Navigator initialRouteName="Bootstrap" screenOptions={options}>
       {(Object.keys(routes) as RouteName[]).map((name) => {
         const route = routes[name];
         return (

@@ -23,12 +23,14 @@ const words = {
     weekdays: ['D', 'L', 'M', 'M', 'J', 'V', 'S'],
     previous: 'Mois précédent',
     next: 'Mois suivant',
+    day: (day: number, month: string) => `${day} ${month}`,
   },
   en: {
     locale: 'en-US',
     weekdays: ['S', 'M', 'T', 'W', 'T', 'F', 'S'],
     previous: 'Previous month',
     next: 'Next month',
+    day: (day: number, month: string) => `${month} ${day}`,
   },
 };
 
@@ -42,7 +44,7 @@ export function DateCalendarPicker({
   onMonthChange,
 }: DateCalendarPickerProps) {
   const { language } = useTranslation();
-  const { locale, weekdays, previous, next } = words[language];
+  const { locale, weekdays, previous, next, day: dayLabel } = words[language];
   const [month, setMonth] = useState(() => monthOf(new Date()));
 
   const move = (months: number) => {
@@ -51,14 +53,15 @@ export function DateCalendarPicker({
     onMonthChange?.(shown.getFullYear(), shown.getMonth());
   };
 
-  const title = month.toLocaleDateString(locale, { month: 'long', year: 'numeric' });
+  // Phones take long to format a date: the month's name is asked for once and serves all its days.
+  const monthName = month.toLocaleDateString(locale, { month: 'long' });
   const firstDay = new Date(minDate.getFullYear(), minDate.getMonth(), minDate.getDate());
   return (
     <View style={styles.card}>
       <View style={styles.header}>
         <Arrow sign="‹" label={previous} onPress={() => move(-1)} />
         <AText w={600} style={styles.title}>
-          {title.charAt(0).toUpperCase() + title.slice(1)}
+          {`${monthName.charAt(0).toUpperCase()}${monthName.slice(1)} ${month.getFullYear()}`}
         </AText>
         <Arrow sign="›" label={next} onPress={() => move(1)} />
       </View>
@@ -77,7 +80,7 @@ export function DateCalendarPicker({
           <Day
             key={day.getDate()}
             day={day}
-            label={day.toLocaleDateString(locale, { day: 'numeric', month: 'long' })}
+            label={dayLabel(day.getDate(), monthName)}
             selected={day.getTime() === selectedDate?.getTime()}
             disabled={!allowPastDates && day < firstDay}
             marked={markedDates?.has(dayKey(day)) ?? false}

@@ -64,7 +64,7 @@ export function Avatar({
     >
       <DiagonalFill colors={colors} flat={colors[1]} />
       <AText w={600} allowFontScaling={false} style={{ fontSize: Math.round(size * 0.41), color: '#FFFFFF' }}>
-        {initialOf(name)}
+        {name && !name.trim() ? '' : initialOf(name)}
       </AText>
     </View>
   );

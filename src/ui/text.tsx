@@ -1,3 +1,4 @@
+import { Children, type ReactNode } from 'react';
 import { Text, type TextProps } from 'react-native';
 import { useAube } from './theme';
 import { type FontWeight, outfit } from './tokens';
@@ -10,8 +11,12 @@ export interface ATextProps extends TextProps {
   w?: FontWeight;
 }
 
-/** French signs and the currency stay on the line of the word they belong to. */
-const keepTogether = (text: string) => text.replace(/ (?=[?!:;»]|F\b)|(?<=«) /g, '\u00a0');
+/**
+ * French signs and the currency stay on the line of the word they belong to; and the thousands of an amount
+ * stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
+ */
+const spaced = (node: ReactNode): ReactNode =>
+  typeof node === 'string' ? node.replace(/ (?=[?!:;»]|F\b)|(?<=«) |\u202f/g, '\u00a0') : node;
 
 /** All text of the kit. */
 export function AText({ w = 400, style, children, ...text }: ATextProps) {
@@ -22,7 +27,7 @@ export function AText({ w = 400, style, children, ...text }: ATextProps) {
       {...text}
       style={[{ fontFamily: outfit(w), color: palette.ink }, style]}
     >
-      {typeof children === 'string' ? keepTogether(children) : children}
+      {Array.isArray(children) ? Children.map(children, spaced) : spaced(children)}
     </Text>
   );
 }

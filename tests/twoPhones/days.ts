@@ -1,8 +1,8 @@
 import { setMember } from '../../local-service/development';
+import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import { type Actor, chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
-import { type Random, seeded } from './random';
 
 interface Person {
   name: string;

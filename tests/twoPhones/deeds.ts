@@ -1,6 +1,6 @@
 import type { ArticleRow, CustomerRow, SaleRow } from '@/db/rows';
+import type { Random } from '../../local-service/seededRandom';
 import type { App } from './phone';
-import type { Random } from './random';
 
 /** Who does something, on which phone, for which business. */
 export interface Actor {

@@ -1,4 +1,4 @@
-import { addColumns, dropColumn, type Migration, rebuild } from './steps';
+import { addColumns, dropColumn, finishRebuild, type Migration, rebuild } from './steps';
 
 export const MIGRATIONS_49_TO_99: Migration[] = [
   {
@@ -369,6 +369,7 @@ export const MIGRATIONS_49_TO_99: Migration[] = [
         updated_at TEXT NOT NULL
       )`,
       'CREATE INDEX IF NOT EXISTS idx_article_besoins_article ON article_besoins(article_id, status)',
+      finishRebuild('article_supplier_links'),
       ...addColumns('article_supplier_links', 'besoin_id TEXT REFERENCES article_besoins(id)'),
       'CREATE INDEX IF NOT EXISTS idx_article_supplier_links_besoin ON article_supplier_links(besoin_id, status)',
       ...addColumns('reappro_orders', 'besoin_id TEXT REFERENCES article_besoins(id)'),

@@ -21,13 +21,14 @@ export const dropColumn =
 /**
  * Gives a table a new layout and keeps its rows. Its indexes go with the old table.
  *
- * A start that was cut short may have left a `_new` table that holds the only copy of some rows: it is
- * kept, and gets what it lacks.
+ * Older versions of the app did this without a transaction. A start that was cut short may have left a
+ * `_new` table that holds the only copy of some rows: it is kept, and gets what it lacks.
  */
 export const rebuild =
   (table: string, layout: string): Step =>
   async (tx) => {
     const next = `${table}_new`;
+    await finishRebuild(table)(tx);
     await tx.exec(`CREATE TABLE IF NOT EXISTS ${next} (${layout})`);
     const oldColumns = await columnsOf(tx, table);
     const kept = (await columnsOf(tx, next)).filter((column) => oldColumns.includes(column)).join(', ');
@@ -36,6 +37,14 @@ export const rebuild =
     );
     await tx.exec(`DROP TABLE ${table}`);
     await tx.exec(`ALTER TABLE ${next} RENAME TO ${table}`);
+  };
+
+/** Gives a table its name back where a start was cut short after the old one was dropped. */
+export const finishRebuild =
+  (table: string) =>
+  async (tx: Tx): Promise<void> => {
+    const isGone = (await columnsOf(tx, table)).length === 0;
+    if (isGone) await tx.exec(`ALTER TABLE ${table}_new RENAME TO ${table}`);
   };
 
 async function columnsOf(tx: Tx, table: string): Promise<string[]> {

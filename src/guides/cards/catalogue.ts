@@ -4,7 +4,7 @@ export const catalogueGuides = {
   Catalogue: [
     {
       icon: 'cube-outline',
-      title: { fr: 'Vos articles', en: 'Your articles' },
+      title: { fr: 'Vos articles', en: 'Your items' },
       text: {
         fr: "Tous vos produits et services, avec leurs ventes et leur stock. Touchez-en un pour l'ouvrir.",
         en: 'All your products and services, with their sales and stock. Touch one to open it.',
@@ -12,7 +12,7 @@ export const catalogueGuides = {
     },
     {
       icon: 'search-outline',
-      title: { fr: 'Retrouver un article', en: 'Find an article' },
+      title: { fr: 'Retrouver un article', en: 'Find an item' },
       text: {
         fr: 'Écrivez les premières lettres de son nom, ou touchez un filtre.',
         en: 'Type the first letters of its name, or touch a filter.',
@@ -20,7 +20,7 @@ export const catalogueGuides = {
     },
     {
       icon: 'add-circle-outline',
-      title: { fr: 'Ajouter un article', en: 'Add an article' },
+      title: { fr: 'Ajouter un article', en: 'Add an item' },
       text: {
         fr: 'Touchez le bouton du bas, donnez un nom et un prix, puis enregistrez.',
         en: 'Touch the button at the bottom, give a name and a price, then save.',

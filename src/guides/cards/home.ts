@@ -12,10 +12,10 @@ export const homeGuides = {
     },
     {
       icon: 'search-outline',
-      title: { fr: 'Un article, une vente', en: 'One article, one sale' },
+      title: { fr: 'Un article, une vente', en: 'One item, one sale' },
       text: {
         fr: 'Cherchez un article et touchez-le : la vente commence avec lui.',
-        en: 'Search for an article and touch it: the sale starts with it.',
+        en: 'Search for an item and touch it: the sale starts with it.',
       },
     },
     {

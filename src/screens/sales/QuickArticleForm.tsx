@@ -155,7 +155,8 @@ function Questions({ article }: { article: QuickArticle }) {
 
 const styles = StyleSheet.create({
   content: { paddingBottom: 24 },
-  pair: { flexDirection: 'row', gap: 10 },
+  // A label of two lines must not push its input below the other one.
+  pair: { flexDirection: 'row', alignItems: 'flex-end', gap: 10 },
   half: { flex: 1 },
   tile: {
     flex: 1,

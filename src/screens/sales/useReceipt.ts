@@ -7,8 +7,7 @@ import { shareText } from '@/platform/share';
 import { getBusinessById } from '@/services/businesses';
 import { generateAndShareReceiptPdf, generateReceiptPdf } from '@/services/documents/receiptPdf';
 import { useSession } from '@/services/session';
-import { httpTransport } from '@/sync/httpTransport';
-import { runSyncCycle } from '@/sync/pushPass';
+import { startPush } from '@/sync/startPush';
 import { friendlyError } from '@/ui/friendlyError';
 import { useSubmission } from '@/ui/useSubmission';
 import { getReceiptLine, getResult, getReviewUrl, toReceiptPdf } from './receipt';
@@ -23,7 +22,7 @@ export function useReceipt() {
   const { busy, error, submit } = useSubmission();
 
   useEffect(() => {
-    runSyncCycle(httpTransport).catch(() => {});
+    startPush();
     getBusinessById(sale.businessId).then(setBusiness, () => {});
   }, [sale.businessId]);
 
@@ -49,13 +48,18 @@ export function useReceipt() {
         content: getReceiptLine(sale, t),
         attachmentUri: uri,
         attachmentFileName: `recu-${sale.receiptNumber}.pdf`,
-        reviewData: reviewUrl && {
-          businessName: sale.businessName,
-          boutiqueSlug: business?.boutique_slug,
-          saleId: sale.saleId,
-          employeeName: sale.soldByName || null,
-          lines: sale.lines.map((line) => ({ articleId: line.article_id, articleName: line.article_name })),
-        },
+        reviewData: reviewUrl
+          ? {
+              businessName: sale.businessName,
+              boutiqueSlug: business?.boutique_slug,
+              saleId: sale.saleId,
+              employeeName: sale.soldByName || null,
+              lines: sale.lines.map((line) => ({
+                articleId: line.article_id,
+                articleName: line.article_name,
+              })),
+            }
+          : undefined,
       });
     });
 

@@ -3,8 +3,7 @@ import { getBusinessById } from '@/services/businesses';
 import { getCustomerById } from '@/services/customers';
 import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales';
 import { getUserById } from '@/services/users';
-import { httpTransport } from '@/sync/httpTransport';
-import { runSyncCycle } from '@/sync/pushPass';
+import { startPush } from '@/sync/startPush';
 
 /** Records a sale and opens its receipt in place of every screen before it. */
 export function useRecordSale() {
@@ -18,7 +17,7 @@ export function useRecordSale() {
       isBusinessFirstSale(input.businessId),
     ]);
     const { sale, receipt, ...recorded } = await createSale(input);
-    runSyncCycle(httpTransport).catch(() => {});
+    startPush();
     const params = {
       ...recorded,
       businessId: input.businessId,

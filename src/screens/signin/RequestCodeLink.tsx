@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 import { requestOtp } from '@/api/auth';
 import { LinkText } from '@/ui/buttons';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
@@ -39,5 +40,10 @@ export function RequestCodeLink({
     });
 
   if (busy) return <ActivityIndicator color={palette.brand} />;
-  return <LinkText label={label} onPress={disabled ? undefined : request} />;
+  if (disabled) return <AText style={[styles.waiting, { color: palette.muted }]}>{label}</AText>;
+  return <LinkText label={label} onPress={request} />;
 }
+
+const styles = StyleSheet.create({
+  waiting: { fontSize: 16, textAlign: 'center' },
+});

@@ -1,29 +1,51 @@
 import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
+import type { BusinessRow } from '@/db/rows';
 import { type Member, setMember } from '../../../local-service/development';
-import { saveRecord } from '../../../local-service/records';
+import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { PASSWORD } from './people';
 import { openService } from './world';
 
-/** A shop of someone else, in which a new person works. Gives the identifier that the person signs in with. */
-export async function hire(shopName: string, place: Pick<Member, 'role' | 'permissions'>): Promise<string> {
+type Place = Pick<Member, 'role' | 'permissions'>;
+
+export interface ServerShop {
+  businessId: string;
+  ownerId: string;
+  /** What the owner signs in with. */
+  identifier: string;
+}
+
+/** A shop that the server already knows, with what its owner can't set on a screen yet. */
+export async function addShop(name: string, columns: Partial<BusinessRow> = {}): Promise<ServerShop> {
   const { db } = await openService();
   const owner = await addAccount('Awa');
-  const employee = await addAccount('Kofi');
   const businessId = randomUUID();
   const now = nowISO();
-  const row = {
+  const row: RecordRow = {
     id: businessId,
     owner_user_id: owner.userId,
-    business_name: shopName,
+    business_name: name,
     business_type: 'Commerce',
     created_at: now,
     updated_at: now,
+    ...columns,
   };
   saveRecord(db, 'BUSINESS', { ownerId: businessId, row });
-  setMember(db, { ...place, businessId, person: employee.pseudo });
-  return employee.pseudo;
+  setMember(db, { businessId, person: owner.pseudo, role: 'OWNER' });
+  return { businessId, ownerId: owner.userId, identifier: owner.pseudo };
 }
+
+/** A new person in a shop. Gives the identifier that the person signs in with. */
+export async function addEmployee({ businessId }: ServerShop, place: Place): Promise<string> {
+  const { db } = await openService();
+  const { pseudo } = await addAccount('Kofi');
+  setMember(db, { ...place, businessId, person: pseudo });
+  return pseudo;
+}
+
+/** The same in a shop of someone else, of which nothing more is needed. */
+export const hire = async (shopName: string, place: Place): Promise<string> =>
+  addEmployee(await addShop(shopName), place);
 
 /** An account that no phone has signed in to yet. */
 async function addAccount(firstName: string): Promise<{ userId: string; pseudo: string }> {

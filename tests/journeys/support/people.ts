@@ -4,15 +4,24 @@ import type { Phone } from './world';
 
 export const PASSWORD = 'Marche2026!';
 
-/** Makes an account on a new phone and names its shop; gives the identifier to sign in with elsewhere. */
-export async function signUp({ page }: Phone, name = 'Awa Mensah', shop = 'Chez Awa'): Promise<string> {
+/**
+ * Makes an account on a new phone and names its shop; gives the identifier to sign in with elsewhere.
+ * From the shop's name on, the app speaks the phone's language.
+ */
+export async function signUp(phone: Phone, name = 'Awa Mensah', shop = 'Chez Awa'): Promise<string> {
+  const identifier = await createAccount(phone, name);
+  await phone.page.getByPlaceholder(/^(Nom du commerce|Business name)$/).fill(shop);
+  await phone.page.getByRole('button', { name: /^(Continuer|Continue)$/ }).click();
+  return identifier;
+}
+
+/** Fills in the sign-up screen and reads the new identifier. */
+export async function createAccount({ page }: Phone, name: string): Promise<string> {
   await page.getByRole('textbox', { name: 'Nom complet' }).fill(name);
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
   await page.getByRole('textbox', { name: 'Confirmez le mot de passe' }).fill(PASSWORD);
   await page.getByRole('button', { name: 'Creer mon compte' }).click();
   const identifier = await page.getByText(/^[a-z]+\.[a-z0-9.]+$/).innerText();
-  await page.getByRole('button', { name: 'Continuer' }).click();
-  await page.getByPlaceholder('Nom du commerce').fill(shop);
   await page.getByRole('button', { name: 'Continuer' }).click();
   return identifier;
 }

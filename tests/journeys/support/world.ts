@@ -1,6 +1,8 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, mkdtempSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
 import { findChromium } from '../../../scripts/chromium';
 import { type PageServer, servePages } from './pageServer';
@@ -15,7 +17,8 @@ export interface Phone {
   close(): Promise<void>;
 }
 
-let browser: Browser | undefined;
+/** How to close each open phone. */
+const phones = new Set<() => Promise<void>>();
 let pages: PageServer | undefined;
 let service: Service | undefined;
 
@@ -25,12 +28,27 @@ export async function openService(options: ServiceOptions = {}): Promise<Service
   return service;
 }
 
-export async function openPhone(options: BrowserContextOptions = {}): Promise<Phone> {
+interface PhoneOptions extends BrowserContextOptions {
+  /** `eco` when absent: without animations many phones run side by side. */
+  theme?: 'clair' | 'nuit' | 'eco';
+}
+
+export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}): Promise<Phone> {
   const { address } = await openService();
   pages ??= await servePages(address);
-  browser ??= await launchBrowser();
   const start = pages.address;
-  const context = await browser.newContext({
+  // A profile on disk: in a private window each access to the database would go through another process.
+  const profile = mkdtempSync(join(tmpdir(), 'sorimo-phone-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium(),
+    args: [
+      '--disable-gpu',
+      '--disable-quic',
+      '--no-first-run',
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+    ],
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
@@ -38,7 +56,19 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Ph
     timezoneId: 'Africa/Porto-Novo',
     ...options,
   });
-  const page = await context.newPage();
+  const close = async () => {
+    phones.delete(close);
+    await context.close();
+    // The browser may still be writing its last files.
+    await rm(profile, { recursive: true, force: true, maxRetries: 10 });
+  };
+  phones.add(close);
+  await context.addInitScript((mode) => {
+    if (location.protocol === 'about:') return;
+    const key = 'sorimo.apparence.v1';
+    if (!localStorage.getItem(key)) localStorage.setItem(key, JSON.stringify({ mode, followSystem: false }));
+  }, theme);
+  const page = context.pages()[0] ?? (await context.newPage());
   page.setDefaultTimeout(15_000);
   page.on('pageerror', (error) => console.error(`[page] ${error.stack ?? error.message}`));
   await page.goto(start);
@@ -52,14 +82,18 @@ export async function openPhone(options: BrowserContextOptions = {}): Promise<Ph
       await page.goto('about:blank');
       await page.goto(start);
     },
-    close: () => context.close(),
+    close,
   };
 }
 
-/** Returns to the app, which sends and fetches what is new, and waits until nothing is left to send. */
+/** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
 export async function syncNow({ page }: Phone): Promise<void> {
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await page.getByText(/^Envoi de|^Synchronisation|en attente/).waitFor({ state: 'hidden' });
+  const waiting = page.getByText(/^Envoi de|^Synchronisation|en attente/);
+  do {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    // What was written while the app was sending waits until it sends again.
+    await waiting.waitFor({ state: 'hidden', timeout: 1000 }).catch(() => {});
+  } while (await waiting.isVisible());
 }
 
 interface Navigation {
@@ -88,23 +122,9 @@ export async function photograph(phone: Phone, name: string): Promise<void> {
 }
 
 export async function closeWorld(): Promise<void> {
-  await browser?.close();
+  await Promise.all([...phones].map((close) => close()));
   pages?.close();
   await service?.close();
-  browser = undefined;
   pages = undefined;
   service = undefined;
 }
-
-const launchBrowser = (): Promise<Browser> =>
-  chromium.launch({
-    executablePath: findChromium(),
-    args: [
-      '--disable-gpu',
-      '--disable-quic',
-      '--no-first-run',
-      '--disable-background-networking',
-      '--disable-component-update',
-      '--disable-sync',
-    ],
-  });

@@ -1,0 +1,72 @@
+import { findAccount } from '../local-service/accounts';
+import type { ServiceDatabase } from '../local-service/database';
+import { DEMO_OWNER } from '../local-service/demo/shop';
+import { listRecords } from '../local-service/records';
+import type { EntityType } from '../src/db/syncQueue';
+import type { RouteName } from '../src/navigation/routes';
+import type { CartLine, PaymentParams, ReceiptParams } from '../src/navigation/saleParams';
+
+/** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
+export function screenParams(db: ServiceDatabase, route: string): object {
+  const userId = findAccount(db, 'pseudo', DEMO_OWNER.pseudo)!.user_id;
+  const membership = db
+    .prepare<[string], { owner_id: string }>(
+      `SELECT owner_id FROM records WHERE type = 'BUSINESS_USER' AND body ->> 'user_id' = ?`,
+    )
+    .get(userId);
+  const person = { userId, businessId: membership!.owner_id };
+  const rows = (type: EntityType) => listRecords(db, type, person.businessId);
+
+  const items = rows('ARTICLE')
+    .slice(0, 3)
+    .map((article) => ({ article, quantity: 2 }) as unknown as CartLine);
+  const totalAmount = items.reduce((sum, line) => sum + line.article.selling_price * line.quantity, 0);
+  const payment: PaymentParams = { ...person, items, totalAmount };
+  const ofArticle = { ...person, articleId: items[0]!.article.id };
+
+  const special: Partial<Record<RouteName, () => object>> = {
+    Article: () => ofArticle,
+    StockCard: () => ofArticle,
+    ReapproEntry: () => ofArticle,
+    Payment: () => payment,
+    CustomerId: () => ({
+      ...payment,
+      reason: 'DEBT',
+      encaissements: [{ method: 'CASH', amount: Math.round(totalAmount / 2) }],
+    }),
+    Receipt: () => receipt(),
+    BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
+    Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
+    PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
+  };
+
+  function receipt(): ReceiptParams {
+    const sale = rows('SALE').at(-1)!;
+    return {
+      ...person,
+      saleId: sale.id,
+      businessName: String(rows('BUSINESS')[0]?.business_name),
+      saleNumber: String(sale.sale_number),
+      receiptNumber: String(rows('RECEIPT').at(-1)!.receipt_number),
+      saleDate: String(sale.created_at),
+      lines: items.map(({ article, quantity }) => ({
+        article_type: article.article_type,
+        article_id: article.id,
+        article_name: article.name,
+        quantity,
+        unit_price: article.selling_price,
+        line_total: article.selling_price * quantity,
+      })),
+      totalAmount,
+      payments: [{ method: 'CASH', amount: totalAmount }],
+      debtAmount: 0,
+      changeDueAmount: 0,
+      customerName: 'Koffi Adjovi',
+      customerPhone: null,
+      isFirstSale: false,
+      soldByName: DEMO_OWNER.firstName,
+    };
+  }
+
+  return special[route as RouteName]?.() ?? person;
+}

@@ -1,0 +1,92 @@
+// Photographs screens in the demo shop, at phone size, into .local/screens:
+//   npm run screens -- Vente Payment --theme nuit --language en --size 360x640
+// All built screens when none is named; `--theme` and `--language` take several, with commas, or "all".
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import { findAccount } from '../local-service/accounts';
+import { addDemoShop, DEMO_OWNER } from '../local-service/demo/shop';
+import { changeRecord } from '../local-service/records';
+import { type MainTabParams, type RouteName, routes } from '../src/navigation/routes';
+import buildWebApp from '../tests/journeys/support/build';
+import { signIn } from '../tests/journeys/support/people';
+import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
+import { screenParams } from './screenParams';
+
+type Theme = 'clair' | 'nuit' | 'eco';
+
+const folder = join(__dirname, '../.local/screens');
+const tabs: (keyof MainTabParams)[] = ['Accueil', 'Messagerie', 'Dashboard', 'Clients', 'More'];
+const beforeSignIn: string[] = [
+  'EntreeSorimo',
+  'LoginPseudo',
+  'Phone',
+  'CountryPicker',
+  'Otp',
+  'PasswordLogin',
+];
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    theme: { type: 'string', default: 'clair' },
+    language: { type: 'string', default: 'fr' },
+    size: { type: 'string', default: '390x844' },
+  },
+});
+
+async function main(): Promise<void> {
+  mkdirSync(folder, { recursive: true });
+  buildWebApp();
+  const { db } = await openService();
+  await addDemoShop(db);
+  const names = positionals.length ? positionals : [...builtScreens(), ...tabs];
+  for (const language of choices(values.language, ['fr', 'en'])) {
+    for (const theme of choices(values.theme, ['clair', 'nuit', 'eco']))
+      await photographAll(names, theme, language);
+  }
+  await closeWorld();
+
+  async function photographAll(screens: string[], theme: string, language: string): Promise<void> {
+    const [width, height] = values.size.split('x').map(Number) as [number, number];
+    changeRecord(db, 'USER', findAccount(db, 'pseudo', DEMO_OWNER.pseudo)!.user_id, {
+      preferred_language: language,
+    });
+    const phone = await openPhone({
+      theme: theme as Theme,
+      viewport: { width, height },
+      deviceScaleFactor: 2,
+      locale: language === 'fr' ? 'fr-FR' : 'en-GB',
+    });
+    const { page } = phone;
+    async function photograph(name: string): Promise<void> {
+      const tab = (tabs as string[]).includes(name);
+      await openRoute(phone, tab ? 'MainTabs' : name, tab ? { screen: name } : screenParams(db, name));
+      await page.waitForTimeout(1200);
+      const path = join(folder, `${[name, theme, language, values.size].join('-')}.png`);
+      await page.screenshot({ path });
+      console.log(path);
+    }
+
+    for (const name of screens.filter((screen) => beforeSignIn.includes(screen))) await photograph(name);
+    await phone.restart();
+    await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+    await page.waitForTimeout(9000);
+    await page.screenshot({ path: '/tmp/lead/x.png' });
+    await page.getByRole('button', { name: /^(Vendre|Sell)/ }).waitFor();
+    for (const name of screens.filter((screen) => !beforeSignIn.includes(screen))) await photograph(name);
+    await phone.close();
+  }
+}
+
+const builtScreens = (): string[] =>
+  (Object.keys(routes) as RouteName[]).filter(
+    (name) => typeof routes[name] === 'function' && !['Bootstrap', 'MainTabs'].includes(name),
+  );
+
+const choices = (given: string, all: string[]): string[] => (given === 'all' ? all : given.split(','));
+
+main().catch((error) => {
+  console.error(error);
+  process.exit(1);
+});

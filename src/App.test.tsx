@@ -1,0 +1,39 @@
+import { screen } from '@testing-library/react-native';
+import { clearStoredSession, saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
+import * as start from '@/db/start';
+import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
+import { createShop, emptyDatabase } from '../tests/support/database';
+
+beforeEach(async () => {
+  await emptyDatabase();
+  await createShop();
+  await saveSession('token', '+22890112233');
+});
+afterEach(() => jest.restoreAllMocks());
+
+test('opens the shop of whoever is signed in', async () => {
+  startApp();
+  await findMainTabs();
+});
+
+test.each([
+  ['nobody is signed in', clearStoredSession],
+  ['the phone does not hold the person', () => saveSession('token', '+22800000000')],
+  [
+    'the person works nowhere any more',
+    async () => (await getDatabase()).run(`UPDATE business_users SET status = 'INACTIVE'`),
+  ],
+])('leads to the sign-up when %s', async (_, change) => {
+  await change();
+  startApp();
+  await findSignUp();
+});
+
+test('says why the records cannot be opened', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  jest.spyOn(start, 'initDatabase').mockRejectedValue(new Error('disk I/O error'));
+  startApp();
+  await screen.findByText("Erreur d'initialisation");
+  screen.getByText('disk I/O error');
+});

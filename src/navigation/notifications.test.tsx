@@ -1,0 +1,77 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { clearStoredSession, loadSession, saveSession } from '@/api/sessionStorage';
+import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
+import { createBusiness, getUserRoleForBusiness } from '@/services/businesses';
+import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
+import { findMainTabs, findSignUp, getStack, startApp } from '../../tests/support/app';
+import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+
+let shop: Shop;
+beforeEach(async () => {
+  await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', '+22890112233');
+  launchByNotification(null);
+});
+
+describe('a tapped notification', () => {
+  const conversation = ['InteractionDetail', { interactionId: 'talk' }];
+
+  test('opens its conversation, also when it has started the app', async () => {
+    launchByNotification({ interactionId: 'talk' });
+    startApp();
+    await waitFor(() => expect(getStack()).toMatchObject([['MainTabs'], conversation]));
+    expect(getStack()?.[1]?.[1]).toMatchObject(shop);
+  });
+
+  test('is dropped when nobody is signed in', async () => {
+    await clearStoredSession();
+    launchByNotification({ interactionId: 'talk' });
+    startApp();
+    await findSignUp();
+    act(() => tapNotification({ interactionId: 'talk' }));
+    expect(getStack()).toEqual([['EntreeSorimo']]);
+  });
+});
+
+describe('a removed employee', () => {
+  const remove = (data: object) =>
+    act(() => receiveNotification({ type: 'EMPLOYEE_REMOVED', businessId: shop.businessId, ...data }));
+
+  test('is told, and goes on in the next business', async () => {
+    const { business: next } = await createBusiness({ ownerUserId: shop.userId, businessName: 'Au port' });
+    startApp();
+    await findMainTabs();
+    remove({ businessName: 'Chez Awa' });
+    await screen.findByText(/^Vous n'avez plus accès à Chez Awa\./);
+    expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await waitFor(async () => expect((await loadSession())?.businessId).toBe(next.id));
+  });
+
+  test('without another business is led to the phone screen', async () => {
+    startApp();
+    await findMainTabs();
+    remove({ businessName: 5 });
+    await screen.findByText(/accès à ce commerce\./);
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await waitFor(() => expect(getStack()).toEqual([['Phone']]));
+  });
+
+  test('hears nothing of a business that is not open', async () => {
+    const { business: other } = await createBusiness({ ownerUserId: shop.userId });
+    startApp();
+    await findMainTabs();
+    remove({ businessId: other.id });
+    await waitFor(async () => expect(await getUserRoleForBusiness(other.id, shop.userId)).toBeNull());
+    expect(screen.queryByText('Accès retiré')).toBeNull();
+  });
+});
+
+test('widened rights bring the older records', async () => {
+  startApp();
+  await findMainTabs();
+  await setLastPullTime(shop.businessId, '2026-01-01T00:00:00.000Z');
+  act(() => receiveNotification({ type: 'PERMISSIONS_UPDATED', businessId: shop.businessId }));
+  await waitFor(async () => expect(await getLastPullTime(shop.businessId)).toBeNull());
+});

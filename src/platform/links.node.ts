@@ -1,0 +1,10 @@
+const listeners: ((address: string) => void)[] = [];
+
+export function onLink(listener: (address: string) => void): void {
+  listeners.push(listener);
+}
+
+/** Opens the app by a link, as a test does it. */
+export function openLink(address: string): void {
+  for (const listener of listeners) listener(address);
+}

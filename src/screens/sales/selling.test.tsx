@@ -1,0 +1,301 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import type { Database } from '@/db/connection';
+import type { PaymentParams, ReceiptParams } from '@/navigation/saleParams';
+import { canShareFiles, sharePdf, shareText } from '@/platform/share';
+import { createArticle } from '@/services/articles';
+import { createCustomer } from '@/services/customers';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { CustomerIdScreen } from './CustomerIdScreen';
+import { PaymentScreen } from './PaymentScreen';
+import { ReceiptScreen } from './ReceiptScreen';
+import { VenteScreen } from './VenteScreen';
+
+jest.mock('@/platform/print', () => ({ printToPdf: async () => ({ uri: 'file:///receipt.pdf' }) }));
+jest.mock('@/platform/files', () => ({
+  copyToCache: async (_: string, name: string) => `file:///cache/${name}`,
+}));
+jest.mock('@/platform/share', () => ({
+  canShareFiles: jest.fn(async () => true),
+  sharePdf: jest.fn(async () => {}),
+  shareText: jest.fn(async () => {}),
+}));
+
+let db: Database;
+let shop: Shop;
+let rice: Awaited<ReturnType<typeof createArticle>>;
+
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+  rice = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Riz',
+    sellingPrice: 1000,
+  });
+});
+
+const count = async (table: string) =>
+  (await db.first<{ count: number }>(`SELECT COUNT(*) AS count FROM ${table}`))!.count;
+
+/** While it runs, nothing can be written to the table. */
+async function withFull(table: string, work: () => Promise<void>): Promise<void> {
+  await db.exec(`CREATE TRIGGER full_disk BEFORE INSERT ON ${table}
+    BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`);
+  try {
+    await work();
+  } finally {
+    await db.exec('DROP TRIGGER full_disk');
+  }
+}
+
+const openPayment = (params: Partial<PaymentParams> = {}) =>
+  openScreen('Payment', PaymentScreen, {
+    session: shop,
+    params: { ...shop, items: [{ article: rice, quantity: 2 }], totalAmount: 2000, ...params },
+  });
+
+const receive = (amount: string) => fireEvent.changeText(screen.getByLabelText('Montant reçu'), amount);
+
+describe('the payment', () => {
+  test('records an exact sale and opens its receipt', async () => {
+    openPayment();
+    expect(screen.getByRole('button', { name: 'Encaisser' })).toBeDisabled();
+    receive('2 000');
+    await press('Encaisser');
+    const receipt = await screen.findByText(/^Receipt /);
+    expect(JSON.parse(receipt.props.children.replace('Receipt ', ''))).toMatchObject({
+      ...shop,
+      businessName: 'Chez Awa',
+      soldByName: 'Awa',
+      customerName: null,
+      isFirstSale: true,
+      totalAmount: 2000,
+      payments: [{ amount: 2000, method: 'CASH' }],
+      debtAmount: 0,
+    });
+  });
+
+  test('that cannot read who sells records nothing, and the next press records one sale', async () => {
+    openPayment();
+    receive('2000');
+    await db.exec('ALTER TABLE users RENAME TO users_away');
+    await press('Encaisser');
+    expect(await screen.findByText(/no such table/)).toBeTruthy();
+    await db.exec('ALTER TABLE users_away RENAME TO users');
+    expect(await count('sales')).toBe(0);
+    await press('Encaisser');
+    await screen.findByText(/^Receipt /);
+    expect(await count('sales')).toBe(1);
+  });
+
+  test('asks for a day and a customer when money is missing', async () => {
+    openPayment({ sourceMessageId: 'order' });
+    receive('500');
+    expect(screen.getByText('Il manquera 1 500 F — une dette sera créée.')).toBeTruthy();
+    expect(screen.getByRole('button', { name: 'Encaisser' })).toBeDisabled();
+    await press(/^Date de recouvrement/);
+    const today = new Date();
+    await press(`${today.getDate()} ${today.toLocaleDateString('fr-FR', { month: 'long' })}`);
+    await press('Encaisser');
+    const asked = await screen.findByText(/^CustomerId /);
+    const midnight = new Date(today.getFullYear(), today.getMonth(), today.getDate());
+    expect(JSON.parse(asked.props.children.replace('CustomerId ', ''))).toMatchObject({
+      reason: 'DEBT',
+      debtDueDate: midnight.toISOString(),
+      encaissements: [{ amount: 500, method: 'CASH' }],
+      sourceMessageId: 'order',
+    });
+  });
+
+  test('of more than the total asks what became of the change', async () => {
+    openPayment();
+    receive('1500');
+    await press(/^\+ Ajouter un autre/, 'link');
+    await press('Mobile Money');
+    receive('1000');
+    await press('Encaisser');
+    expect(screen.getByText('Monnaie à rendre : 500 F')).toBeTruthy();
+    await press('Retour');
+    expect(screen.getByLabelText('Montant reçu').props.value).toBe('1 000');
+    await press('Encaisser');
+    await press('Monnaie rendue');
+    await screen.findByText(/^Receipt /);
+    expect(await count('change_dues')).toBe(0);
+    expect(await db.first('SELECT SUM(amount) AS kept FROM sale_payments')).toEqual({ kept: 2000 });
+  });
+
+  test('in cents leaves no debt', async () => {
+    openPayment({ items: [{ article: { ...rice, selling_price: 2.2 }, quantity: 3 }], totalAmount: 3 * 2.2 });
+    receive('6,60');
+    await press('Encaisser');
+    expect(await screen.findByText(/^Receipt .*"debtAmount":0/)).toBeTruthy();
+  });
+});
+
+const openCustomerId = (reason: 'DEBT' | 'CHANGE_DUE' | 'REGULAR', amount: number) =>
+  openScreen('CustomerId', CustomerIdScreen, {
+    session: shop,
+    params: {
+      ...shop,
+      items: [{ article: rice, quantity: 2 }],
+      totalAmount: 2000,
+      encaissements: [{ amount, method: 'CASH' }],
+      reason,
+    },
+  });
+
+const addKofi = () =>
+  createCustomer({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    fullName: 'Kofi',
+    phoneNumber: '+2290112345678',
+  });
+
+describe('the customer of a sale', () => {
+  test('is found, and gets the change owed', async () => {
+    await addKofi();
+    openCustomerId('CHANGE_DUE', 2500);
+    fireEvent.changeText(screen.getByPlaceholderText(/^Nom, surnom/), 'kof');
+    await press('Kofi, +2290112345678');
+    expect(await screen.findByText(/^Receipt .*"changeDueAmount":500,.*"customerName":"Kofi"/)).toBeTruthy();
+  });
+
+  test('is created once, even when the sale fails at first', async () => {
+    openCustomerId('DEBT', 500);
+    fireEvent.changeText(screen.getByPlaceholderText(/^Nom, surnom/), 'Afi');
+    await press('+ Ajouter un nouveau client');
+    fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '0112345678');
+    await withFull('receipts', async () => {
+      await press('Continuer');
+      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+    });
+    await press('Continuer');
+    await screen.findByText(/^Receipt .*"customerName":"Afi"/);
+    expect([await count('customers'), await count('sales')]).toEqual([1, 1]);
+  });
+
+  test('whose number is known is offered instead of a second one', async () => {
+    await addKofi();
+    openCustomerId('REGULAR', 2000);
+    await press('+ Ajouter un nouveau client');
+    fireEvent.changeText(screen.getByLabelText('Nom ou surnom *'), 'Koffi');
+    fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '0112345678');
+    await press('Continuer');
+    expect(await screen.findByText('Ce numéro est déjà associé à Kofi.')).toBeTruthy();
+    await press('Utiliser Kofi');
+    await screen.findByText(/^Receipt .*"customerName":"Kofi"/);
+    expect(await count('customers')).toBe(1);
+  });
+});
+
+describe('an article created during a sale', () => {
+  const openForm = async () => {
+    openScreen('Vente', VenteScreen, { session: shop, params: shop });
+    await press('+ Nouvel article');
+    fireEvent.changeText(screen.getByLabelText('Nom'), 'Savon');
+    fireEvent.changeText(screen.getByLabelText('Prix de vente'), '250');
+  };
+
+  test('is in the sale at once, even when a question about it is lost', async () => {
+    await openForm();
+    const [, addQuestion] = screen.getAllByRole('button', { name: '+ Ajouter' });
+    fireEvent.press(addQuestion!);
+    await withFull('article_custom_fields', async () => {
+      fireEvent.changeText(screen.getByPlaceholderText('Ex : Numéro de chambre'), 'Parfum');
+      await press('Confirmer');
+      await press('Ajouter à la vente');
+      expect(await screen.findByText(/n'ont pas été enregistrées : Parfum\./)).toBeTruthy();
+    });
+    expect(screen.getByText('Sous-total : 250 F')).toBeTruthy();
+    await press('Nouvel article');
+    expect(screen.getByLabelText('Nom').props.value).toBe('');
+  });
+
+  test('that could not be saved stays in the form, with the reason', async () => {
+    await openForm();
+    await withFull('articles', async () => {
+      await press('Ajouter à la vente');
+      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+    });
+    expect(screen.getByLabelText('Nom').props.value).toBe('Savon');
+  });
+});
+
+describe('the receipt', () => {
+  const openReceipt = (params: Partial<ReceiptParams> = {}, currency = 'XOF') =>
+    openScreen('Receipt', ReceiptScreen, {
+      session: { ...shop, currency },
+      params: {
+        ...shop,
+        saleId: 'sale',
+        businessName: 'Chez Awa',
+        saleNumber: 'V-1',
+        receiptNumber: 'R-1',
+        saleDate: '2026-12-22T10:00:00.000Z',
+        lines: [],
+        totalAmount: 12.5,
+        payments: [],
+        debtAmount: 0,
+        changeDueAmount: 0,
+        customerName: null,
+        customerPhone: null,
+        isFirstSale: false,
+        soldByName: null,
+        ...params,
+      },
+    });
+
+  /** For a business with an open online shop; the currency shows that the screen has read it. */
+  const openReceiptOfShop = async () => {
+    await db.run(
+      `UPDATE businesses SET boutique_active = 1, boutique_slug = 'chez-awa', default_currency = 'GHS'`,
+    );
+    openReceipt();
+    await screen.findByText('12,50 GH₵');
+  };
+
+  test("is in the session's currency until the business is known", async () => {
+    openReceipt({ businessId: 'not on this phone' }, 'GHS');
+    expect(await screen.findByText('12,50 GH₵')).toBeTruthy();
+  });
+
+  test('is sent into a conversation with what a review needs', async () => {
+    await openReceiptOfShop();
+    await press('Envoyer');
+    const sent = await screen.findByText(/^ShareToConversation /);
+    expect(JSON.parse(sent.props.children.replace('ShareToConversation ', ''))).toEqual({
+      content: 'Reçu R-1 — Vente V-1',
+      attachmentUri: 'file:///receipt.pdf',
+      attachmentFileName: 'recu-R-1.pdf',
+      reviewData: {
+        businessName: 'Chez Awa',
+        boutiqueSlug: 'chez-awa',
+        saleId: 'sale',
+        employeeName: null,
+        lines: [],
+      },
+    });
+  });
+
+  test('is shared, then the address for a review, and the home screen opens', async () => {
+    await openReceiptOfShop();
+    await press('Partager le reçu');
+    expect(await screen.findByText('MainTabs')).toBeTruthy();
+    expect(sharePdf).toHaveBeenCalledWith('file:///cache/Recu-SORIMO-R-1.pdf');
+    expect(shareText).toHaveBeenCalledWith(
+      expect.stringMatching(/chez Chez Awa .*\/avis\/chez-awa\?sale=sale$/),
+    );
+  });
+
+  test('that cannot be shared says why and stays', async () => {
+    jest.mocked(canShareFiles).mockResolvedValueOnce(false);
+    openReceipt();
+    await press('Partager le reçu');
+    expect(await screen.findByText(/^Impossible de générer le reçu \(Le partage de fichiers/)).toBeTruthy();
+    expect(screen.getByRole('button', { name: 'Partager le reçu' })).toBeEnabled();
+  });
+});

@@ -1,0 +1,108 @@
+import { createAccount, PASSWORD } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+
+const CODE = '123456';
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
+const type = ({ page }: Phone, label: string | RegExp, text: string) =>
+  page.getByRole('textbox', { name: label }).fill(text);
+
+beforeAll(() => openService({ code: CODE }));
+
+/** From the sign-up screen of a new phone. */
+async function enterNumber(phone: Phone, number: string): Promise<void> {
+  await phone.page.getByRole('link', { name: /^Deja un compte/ }).click();
+  await phone.page.getByRole('link', { name: 'Se connecter avec un numero de telephone' }).click();
+  await type(phone, 'Numéro de téléphone', number);
+  await button(phone, 'Continuer').click();
+}
+
+test('a shop opened with a number alone keeps its offline work once the number is confirmed', async () => {
+  const number = '90112233';
+  const first = await openPhone();
+  await enterNumber(first, number);
+  await type(first, 'Nom du commerce', 'Chez Esi');
+  await first.setOnline(false);
+  await button(first, 'Continuer').click();
+  await openRoute(first, 'Catalogue');
+  await button(first, '+ Ajouter un élément').click();
+  await type(first, 'Nom', 'Savon');
+  await type(first, 'Prix', '500');
+  await button(first, 'Enregistrer').click();
+  await button(first, /^Savon, 500\sF/).waitFor();
+  await first.restart();
+
+  await first.setOnline(true);
+  await button(first, 'Créer maintenant').click();
+  await type(first, 'Nouveau mot de passe', PASSWORD);
+  await type(first, 'Confirmez le mot de passe', PASSWORD);
+  await button(first, 'Confirmer').click();
+  await type(first, 'Code reçu par SMS', CODE);
+  await photograph(first, 'otp');
+  await button(first, 'Continuer').click();
+  await button(first, 'Chez Esi').waitFor();
+  await syncNow(first);
+
+  const second = await openPhone();
+  await enterNumber(second, number);
+  await type(second, 'Votre mot de passe', 'Marche2025!');
+  await button(second, 'Continuer').click();
+  await second.page.getByText('Numéro ou mot de passe incorrect.').waitFor();
+  await type(second, 'Votre mot de passe', PASSWORD);
+  await button(second, 'Continuer').click();
+  await button(second, 'Chez Esi').waitFor();
+  await openRoute(second, 'Catalogue');
+  await button(second, /^Savon, 500\sF/).waitFor();
+
+  const third = await openPhone();
+  await enterNumber(third, number);
+  await third.page.getByRole('link', { name: /^Mot de passe oublié/ }).click();
+  await type(third, 'Code reçu par SMS', CODE);
+  await button(third, 'Continuer').click();
+  await button(third, 'Chez Esi').waitFor();
+});
+
+test('without a connection each step says so, keeps what was typed and works afterwards', async () => {
+  const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
+  const phone = await openPhone();
+  const { page } = phone;
+  /** Presses without a line, sees it told, and presses again with one. */
+  const pressTwice = async (name: string, told: string | RegExp) => {
+    await phone.setOnline(false);
+    await button(phone, name).click();
+    await page.getByText(told).waitFor();
+    await phone.setOnline(true);
+    await button(phone, name).click();
+  };
+
+  await type(phone, 'Nom complet', 'Yao Kouassi');
+  await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
+  await type(phone, 'Confirmez le mot de passe', PASSWORD);
+  await pressTwice('Creer mon compte', NO_CONNECTION);
+  await page.getByText('yao.kouassi').waitFor();
+  await phone.restart();
+
+  await page.getByRole('link', { name: /^Deja un compte/ }).click();
+  await type(phone, 'Identifiant de connexion', 'yao.kouassi');
+  await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
+  await pressTwice('Se connecter', NO_CONNECTION);
+  await page.getByPlaceholder('Nom du commerce').waitFor();
+
+  const other = await openPhone();
+  await other.setOnline(false);
+  await enterNumber(other, '90445566');
+  await other.page.getByText(/^Connexion difficile/).waitFor();
+  await other.setOnline(true);
+  await button(other, 'Continuer').click();
+  await other.page.getByPlaceholder('Nom du commerce').waitFor();
+});
+
+test('a phone set to English shows English, from the sign-up on', async () => {
+  const phone = await openPhone({ locale: 'en-GB', theme: 'nuit' });
+  await createAccount(phone, 'Abena Owusu');
+  await type(phone, 'Business name', 'Abena Stores');
+  await button(phone, 'Continue').click();
+  await button(phone, /^Sell/).waitFor();
+  await phone.restart();
+  await button(phone, /^Sell/).waitFor();
+});
