@@ -16,5 +16,6 @@ export function useSubmission() {
         setState({ busy: false, error: friendlyError(failure) });
       }
     });
-  return { ...state, submit };
+  const showError = (error: string | null) => setState((shown) => ({ ...shown, error }));
+  return { ...state, submit, showError };
 }
