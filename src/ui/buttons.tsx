@@ -85,6 +85,8 @@ export function AccentButton({
   const { palette } = useAube();
   const off = disabled || loading;
   const shadow = { color: palette.orange.tx, opacity: 0.3, radius: 18, y: 8 };
+  // In the dark theme the orange is light: white would not be read on it.
+  const color = off ? palette.heroOff.fg : palette.mode === 'nuit' ? palette.bg : '#FFFFFF';
   return (
     <Press
       label={caption ? `${label}, ${caption}` : label}
@@ -99,14 +101,11 @@ export function AccentButton({
         style,
       ]}
     >
-      <AText w={700} style={[styles.accentLabel, { color: off ? palette.heroOff.fg : '#FFFFFF' }]}>
+      <AText w={700} style={[styles.accentLabel, { color }]}>
         {loading ? '…' : label}
       </AText>
       {caption && !loading ? (
-        <AText
-          w={500}
-          style={[styles.caption, { color: off ? palette.heroOff.fg : 'rgba(255, 255, 255, .85)' }]}
-        >
+        <AText w={500} style={[styles.caption, { color, opacity: off ? 1 : 0.85 }]}>
           {caption}
         </AText>
       ) : null}
