@@ -48,7 +48,7 @@ export function EntreeSorimoScreen() {
         label: 'Creer mon compte',
         onPress: create,
         disabled: name.length < 2 || !password || !repeated,
-        busy,
+        busy: busy && !identifier.dialog.visible,
       }}
       others={
         <QuestionLink

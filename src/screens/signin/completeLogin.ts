@@ -43,8 +43,7 @@ export async function completeLocalLogin(
   if (passwordLogin || passwordSent)
     await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
   await attempt(`${log} echec markPhoneVerified`, () => markPhoneVerified(user.id));
-  await settleIn(user, deviceId, log);
-  return { user, business: await getBusinessToOpen(user.id, isNewUser === true, log) };
+  return finish(user, { deviceId, isNew: isNewUser === true, log });
 }
 
 /** After account creation, which knows the person's name, or a login identifier and its password. */
@@ -57,8 +56,7 @@ export async function completeLoginPseudo(
   const isNew = newName !== undefined;
   await saveSession(token, '', pseudo);
   const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
-  await settleIn(user, deviceId, log);
-  return { user, business: await getBusinessToOpen(user.id, isNew, log) };
+  return finish(user, { deviceId, isNew, log });
 }
 
 /** For an account that only this phone knows: no token and no server. Gives the business to open. */
@@ -82,14 +80,24 @@ async function sendPendingPassword(token: string, phoneNumber: string): Promise<
   }
 }
 
-async function settleIn(user: UserRow, deviceId: string | undefined, log: string): Promise<void> {
+interface Finish {
+  deviceId?: string;
+  isNew: boolean;
+  /** Begins each line in the console. */
+  log: string;
+}
+
+/** What both ways in share once it is known whose account it is. */
+async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<CompletedLogin> {
   await fillUnnamedAccount(user).catch(() => {});
   await keepAge(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
   // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
   await retryBlockedOperations();
+  const business = await getBusinessToOpen(user.id, isNew, log);
   runSyncCycle(httpTransport).catch(() => {});
+  return { user, business };
 }
 
 /** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
