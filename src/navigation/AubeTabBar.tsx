@@ -7,7 +7,7 @@ import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
-import { shadowStyle } from '@/ui/shadow';
+import { shadowStyle, surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -42,7 +42,7 @@ export function AubeTabBar({ state, navigation, descriptors }: BottomTabBarProps
         style={[
           styles.bar,
           { backgroundColor: palette.glassStrong },
-          shadowStyle(palette, palette.shadowBar),
+          surfaceStyle(palette, palette.shadowBar),
         ]}
       >
         {state.routes.map((route, index) => {

@@ -5,7 +5,7 @@ import { type EntityAuditEntry, getAuditLogForEntity } from '@/services/auditLog
 import { formatDateTime } from '@/services/dates';
 import { Press } from './press';
 import { computeChanges, type FieldChange } from './recordChanges';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -41,7 +41,7 @@ export function TraceabilityHistory({
     .map((entry) => ({ ...entry, changes: computeChanges(entry, fieldLabels, technicalFields) }))
     .filter(({ changes }) => changes.length > 0);
   return (
-    <View style={[styles.card, shadowStyle(palette, palette.shadowSoft)]}>
+    <View style={[styles.card, surfaceStyle(palette)]}>
       {collapsible ? (
         <Press label={link} onPress={() => setUnfolded(!unfolded)} hitSlop={12}>
           <AText w={600} style={styles.heading}>

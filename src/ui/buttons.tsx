@@ -84,6 +84,8 @@ export function AccentButton({
 }: SavingButtonProps & { caption?: string }) {
   const { palette } = useAube();
   const off = disabled || loading;
+  // The night theme's orange is light: white could not be read on it.
+  const color = off ? palette.heroOff.fg : palette.inkButton.fg;
   const shadow = { color: palette.orange.tx, opacity: 0.3, radius: 18, y: 8 };
   return (
     <Press
@@ -99,14 +101,11 @@ export function AccentButton({
         style,
       ]}
     >
-      <AText w={700} style={[styles.accentLabel, { color: off ? palette.heroOff.fg : '#FFFFFF' }]}>
+      <AText w={700} style={[styles.accentLabel, { color }]}>
         {loading ? '…' : label}
       </AText>
       {caption && !loading ? (
-        <AText
-          w={500}
-          style={[styles.caption, { color: off ? palette.heroOff.fg : 'rgba(255, 255, 255, .85)' }]}
-        >
+        <AText w={500} style={[styles.caption, { color, opacity: off ? 1 : 0.85 }]}>
           {caption}
         </AText>
       ) : null}

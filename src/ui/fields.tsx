@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { AText, MAX_FONT_SCALE } from './text';
 import { useAube } from './theme';
 import { outfit } from './tokens';
@@ -83,14 +83,7 @@ interface SearchBarProps extends InputProps {
 export function SearchBar({ style, ...input }: SearchBarProps) {
   const { palette } = useAube();
   return (
-    <View
-      style={[
-        styles.search,
-        { backgroundColor: palette.glass },
-        shadowStyle(palette, palette.shadowSoft),
-        style,
-      ]}
-    >
+    <View style={[styles.search, { backgroundColor: palette.glass }, surfaceStyle(palette), style]}>
       <Icon d={icons.search} color={palette.muted} size={20} stroke={2} />
       <AInput
         accessibilityRole="search"

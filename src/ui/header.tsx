@@ -8,7 +8,7 @@ import { Icon } from './icon';
 import { icons } from './icons';
 import { easeOut, useLoop } from './motion';
 import { Press, type PressProps } from './press';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -29,7 +29,14 @@ export function AubeHeader({ title, screen, onBack }: AubeHeaderProps) {
       <RoundButton label="Retour" onPress={onBack ?? (() => navigation?.goBack())}>
         <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
       </RoundButton>
-      <AText w={600} numberOfLines={1} accessibilityRole="header" style={styles.title}>
+      <AText
+        w={600}
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.75}
+        accessibilityRole="header"
+        style={styles.title}
+      >
         {title}
       </AText>
       <AideButton screen={screen} />
@@ -51,7 +58,7 @@ export function RoundButton(props: PressProps) {
     <Press
       hitSlop={8}
       {...props}
-      style={[styles.round, { backgroundColor: palette.glass }, shadowStyle(palette, shadow)]}
+      style={[styles.round, { backgroundColor: palette.glass }, surfaceStyle(palette, shadow)]}
     />
   );
 }

@@ -3,7 +3,7 @@ import { Animated, type StyleProp, View, type ViewStyle } from 'react-native';
 import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
 import { thereAndBackAfter, useLoop } from './motion';
 import type { HaloSpec } from './palettes';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { useAube } from './theme';
 
 interface AubeScreenProps {
@@ -92,7 +92,7 @@ export function GlassCard({ children, pad = [14, 16], mt = 14, style }: GlassCar
           borderRadius: 26,
           backgroundColor: palette.glass,
         },
-        shadowStyle(palette, palette.shadowSoft),
+        surfaceStyle(palette),
         style,
       ]}
     >

@@ -12,3 +12,10 @@ export function shadowStyle(palette: AubePalette, { color, opacity, radius, y }:
     elevation: Math.max(2, Math.round(radius / 3)),
   };
 }
+
+/**
+ * What sets a card, a chip or a bar off from the background: its shadow or, in themes without shadows, where both
+ * are of the same white, a thin line.
+ */
+export const surfaceStyle = (palette: AubePalette, shadow = palette.shadowSoft): ViewStyle =>
+  palette.shadows ? shadowStyle(palette, shadow) : { borderWidth: 1, borderColor: palette.border };

@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { DiagonalFill } from './gradient';
 import type { AubePalette } from './palettes';
 import { Press } from './press';
-import { shadowStyle } from './shadow';
+import { surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -61,7 +61,8 @@ export function Pill({
       style={[
         styles.pill,
         { backgroundColor: selected ? PILL_GREEN : palette.glassStrong },
-        shadowStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
+        surfaceStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
+        selected && styles.filled,
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
@@ -86,7 +87,8 @@ export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
       style={[
         styles.chip,
         { backgroundColor: selected ? palette.ink : palette.glassStrong },
-        shadowStyle(palette, { color: '#14231E', opacity: 0.06, radius: 8, y: 2 }),
+        surfaceStyle(palette, { color: '#14231E', opacity: 0.06, radius: 8, y: 2 }),
+        selected && styles.filled,
       ]}
     >
       <AText w={selected ? 600 : 500} style={{ fontSize: 15, color: selected ? palette.bg : palette.ink }}>
@@ -113,4 +115,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  filled: { borderColor: 'transparent' },
 });

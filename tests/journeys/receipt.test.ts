@@ -61,7 +61,7 @@ async function print(phone: Phone, name: string, sale: ReceiptParams, button: st
 
 test.each([
   { locale: 'fr-FR', share: 'Partager le reçu', paid: 'Paiement complet' },
-  { locale: 'en-GB', share: 'Share the receipt', paid: 'Paid in full' },
+  { locale: 'en-GB', share: 'Share receipt', paid: 'Paid in full' },
 ])('receipts of any length are printed in $locale, and a camera can check them', async (reader) => {
   const phone = await openPhone({ locale: reader.locale, deviceScaleFactor: 3 });
   await signUp(phone);

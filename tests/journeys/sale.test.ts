@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import type { EntityType } from '@/db/syncQueue';
 import { listRecords, type RecordRow } from '../../local-service/records';
+import { unfitControls } from './support/controls';
 import { signUp } from './support/people';
 import { openPhone, openService, type Phone, syncNow } from './support/world';
 
@@ -17,6 +18,7 @@ beforeAll(async () => {
   await press('+ Nouvel article');
   await type('Nom', 'Riz parfumé');
   await type('Prix de vente', '1500');
+  expect(await unfitControls(page)).toEqual([]);
   await press('Ajouter à la vente');
   await press('Valider la vente');
   await pay('1500');
@@ -93,6 +95,7 @@ test('too little money from a new customer, who will pay the rest', async () => 
   await read('Aucun client trouvé pour "Kofi".');
   await press('+ Ajouter un nouveau client');
   await type('Numéro de téléphone', '0190112233');
+  expect(await unfitControls(page)).toEqual([]);
   await pressTwice('Continuer');
   await read('Dette client créée — 2 000 F restant dû');
   expect(await sentSale(3)).toMatchObject({

@@ -142,7 +142,7 @@ export const salesTexts = {
   'receipt.typeLabelChangeReturn': { fr: 'Reçu de monnaie', en: 'Change receipt' },
   'receipt.qrCaption': { fr: 'Scannez pour laisser un avis', en: 'Scan to leave a review' },
   'receipt.send': { fr: 'Envoyer', en: 'Send' },
-  'receipt.share': { fr: 'Partager le reçu', en: 'Share the receipt' },
+  'receipt.share': { fr: 'Partager le reçu', en: 'Share receipt' },
   'receipt.newSale': { fr: 'Nouvelle vente', en: 'New sale' },
   'receipt.sharing': { fr: 'Génération en cours…', en: 'Preparing…' },
   'receipt.shareFailed': {

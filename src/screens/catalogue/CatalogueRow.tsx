@@ -37,7 +37,7 @@ export function CatalogueRow({ entry, onPress }: { entry: CatalogueEntry; onPres
       <GlassCard pad={[12, 14]} mt={10} style={styles.row}>
         <ArticlePicture article={entry} />
         <View style={styles.middle}>
-          <AText w={600} numberOfLines={1} style={{ fontSize: 17 }}>
+          <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ fontSize: 17 }}>
             {entry.name}
           </AText>
           <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>

@@ -114,7 +114,7 @@ function ProductRow({ entry, onPress }: { entry: StockListEntry; onPress: () => 
     <Press label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`} onPress={onPress}>
       <GlassCard pad={[14, 16]} mt={10} style={styles.row}>
         <View style={{ flex: 1, gap: 6 }}>
-          <AText w={600} numberOfLines={1} style={{ fontSize: 17 }}>
+          <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ fontSize: 17 }}>
             {article.name}
           </AText>
           <Tag label={t(text)} tone={tone} />
@@ -159,7 +159,7 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
       onPress={onPress}
       style={[styles.other, { borderBottomColor: palette.hairline }]}
     >
-      <AText numberOfLines={1} style={{ flex: 1, fontSize: 16 }}>
+      <AText numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
         {name}
       </AText>
       <AText w={600} style={{ fontSize: 15, color: palette.brand }}>

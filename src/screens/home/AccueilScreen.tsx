@@ -13,7 +13,7 @@ import { icons } from '@/ui/icons';
 import { BusinessLogo, LetterTile } from '@/ui/LetterTile';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
-import { shadowStyle } from '@/ui/shadow';
+import { surfaceStyle } from '@/ui/shadow';
 import { FilterChip } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -124,14 +124,10 @@ function BusinessLine({
     <Press
       label={name}
       onPress={onPress}
-      style={[
-        styles.row,
-        { marginTop: 14, backgroundColor: palette.glass },
-        shadowStyle(palette, palette.shadowSoft),
-      ]}
+      style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <AText w={600} numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+      <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 17 }}>
         {name}
       </AText>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />

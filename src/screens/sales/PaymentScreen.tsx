@@ -129,7 +129,7 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
   const { currency } = useSession();
   const label = t('payment.amountReceived');
   return (
-    <GlassCard pad={[12, 18]}>
+    <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
       <View style={styles.amount}>
         <AInput

@@ -1,4 +1,12 @@
-import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  FlatList,
+  KeyboardAvoidingView,
+  type LayoutChangeEvent,
+  ScrollView,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
@@ -66,7 +74,7 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
       {!isEmpty && <CartCard cart={vente.cart} onChangeQuantity={vente.changeQuantity} />}
     </>
   );
-  if (vente.mode === 'search') return <ArticleList vente={vente} above={cart} autoFocus />;
+  if (vente.mode === 'search') return <ArticleList vente={vente} above={cart} searching />;
   if (isEmpty) {
     return (
       <>
@@ -106,43 +114,66 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
   );
 }
 
+/** Leaves most of the screen to the articles. */
 function EmptyCart() {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
     <View style={styles.empty}>
       <View style={[styles.emptyDisc, { backgroundColor: palette.brandSoft }]}>
-        <Icon d={icons.cart} color={palette.brand} size={40} />
+        <Icon d={icons.cart} color={palette.brand} size={32} />
       </View>
-      <AText w={700} style={styles.emptyTitle}>
-        {t('vente.emptyTitle')}
-      </AText>
-      <AText style={[styles.emptyText, { color: palette.muted }]}>{t('vente.emptyState')}</AText>
+      <View style={styles.fill}>
+        <AText w={700} style={{ fontSize: 18, lineHeight: 23 }}>
+          {t('vente.emptyTitle')}
+        </AText>
+        <AText style={{ fontSize: 14, lineHeight: 19, marginTop: 2, color: palette.muted }}>
+          {t('vente.emptyState')}
+        </AText>
+      </View>
     </View>
   );
 }
 
+/** What the card above the search field throws below itself. */
+const SHADOW = 8;
+
 interface ArticleListProps {
   vente: Vente;
-  above: React.ReactNode;
-  autoFocus?: boolean;
+  above: ReactNode;
+  /** Opened to search: the field has the focus and stands at the top, with what is above it scrolled away. */
+  searching?: boolean;
 }
 
-function ArticleList({ vente, above, autoFocus }: ArticleListProps) {
+function ArticleList({ vente, above, searching = false }: ArticleListProps) {
   const { t } = useTranslation();
+  const list = useRef<FlatList>(null);
+  const [heights, setHeights] = useState({ list: 0, above: 0 });
+  const measure = (part: keyof typeof heights) => (event: LayoutChangeEvent) => {
+    const { height } = event.nativeEvent.layout;
+    setHeights((known) => ({ ...known, [part]: height }));
+  };
+  useEffect(() => {
+    if (searching) list.current?.scrollToOffset({ offset: heights.above + SHADOW, animated: false });
+  }, [searching, heights]);
   return (
     <FlatList
+      ref={list}
       data={vente.found}
       keyExtractor={({ article }) => article.id}
       renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
       keyboardShouldPersistTaps="handled"
+      onLayout={measure('list')}
       style={styles.fill}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={[
+        styles.content,
+        searching && { minHeight: heights.list + heights.above + SHADOW },
+      ]}
       ListHeaderComponent={
         <>
-          {above}
+          <View onLayout={measure('above')}>{above}</View>
           <SearchBar
-            autoFocus={autoFocus}
+            autoFocus={searching}
             placeholder={t('vente.searchArticle')}
             value={vente.query}
             onChangeText={vente.setQuery}
@@ -165,7 +196,7 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <AText w={500} numberOfLines={1} style={{ flex: 1, fontSize: 16 }}>
+      <AText w={500} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
         {article.name}
       </AText>
       <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
@@ -195,10 +226,8 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 24 },
   ways: { flexDirection: 'row', gap: 10, marginHorizontal: 20, marginTop: 16 },
-  empty: { alignItems: 'center', marginTop: 20, marginHorizontal: 36 },
-  emptyDisc: { width: 84, height: 84, borderRadius: 42, alignItems: 'center', justifyContent: 'center' },
-  emptyTitle: { fontSize: 20, textAlign: 'center', marginTop: 12 },
-  emptyText: { fontSize: 15, lineHeight: 21, textAlign: 'center', marginTop: 4 },
+  empty: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 16, marginHorizontal: 24 },
+  emptyDisc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
   article: {
     marginHorizontal: 20,
     marginTop: 8,

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import type { Database } from '@/db/connection';
-import type { PaymentParams } from '@/navigation/saleParams';
+import type { PaymentParams, ReceiptParams } from '@/navigation/saleParams';
+import { canShareFiles, sharePdf, shareText } from '@/platform/share';
 import { createArticle } from '@/services/articles';
 import { createCustomer } from '@/services/customers';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
@@ -9,6 +10,16 @@ import { CustomerIdScreen } from './CustomerIdScreen';
 import { PaymentScreen } from './PaymentScreen';
 import { ReceiptScreen } from './ReceiptScreen';
 import { VenteScreen } from './VenteScreen';
+
+jest.mock('@/platform/print', () => ({ printToPdf: async () => ({ uri: 'file:///receipt.pdf' }) }));
+jest.mock('@/platform/files', () => ({
+  copyToCache: async (_: string, name: string) => `file:///cache/${name}`,
+}));
+jest.mock('@/platform/share', () => ({
+  canShareFiles: jest.fn(async () => true),
+  sharePdf: jest.fn(async () => {}),
+  shareText: jest.fn(async () => {}),
+}));
 
 let db: Database;
 let shop: Shop;
@@ -214,27 +225,77 @@ describe('an article created during a sale', () => {
   });
 });
 
-test("a receipt is in the session's currency until the business is known", async () => {
-  openScreen('Receipt', ReceiptScreen, {
-    session: { ...shop, currency: 'GHS' },
-    params: {
-      businessId: 'not on this phone',
-      userId: shop.userId,
-      saleId: 'sale',
-      businessName: 'Chez Awa',
-      saleNumber: 'V-1',
-      receiptNumber: 'R-1',
-      saleDate: '2026-12-22T10:00:00.000Z',
-      lines: [],
-      totalAmount: 12.5,
-      payments: [],
-      debtAmount: 0,
-      changeDueAmount: 0,
-      customerName: null,
-      customerPhone: null,
-      isFirstSale: false,
-      soldByName: null,
-    },
+describe('the receipt', () => {
+  const openReceipt = (params: Partial<ReceiptParams> = {}, currency = 'XOF') =>
+    openScreen('Receipt', ReceiptScreen, {
+      session: { ...shop, currency },
+      params: {
+        ...shop,
+        saleId: 'sale',
+        businessName: 'Chez Awa',
+        saleNumber: 'V-1',
+        receiptNumber: 'R-1',
+        saleDate: '2026-12-22T10:00:00.000Z',
+        lines: [],
+        totalAmount: 12.5,
+        payments: [],
+        debtAmount: 0,
+        changeDueAmount: 0,
+        customerName: null,
+        customerPhone: null,
+        isFirstSale: false,
+        soldByName: null,
+        ...params,
+      },
+    });
+
+  /** For a business with an open online shop; the currency shows that the screen has read it. */
+  const openReceiptOfShop = async () => {
+    await db.run(
+      `UPDATE businesses SET boutique_active = 1, boutique_slug = 'chez-awa', default_currency = 'GHS'`,
+    );
+    openReceipt();
+    await screen.findByText('12,50 GH₵');
+  };
+
+  test("is in the session's currency until the business is known", async () => {
+    openReceipt({ businessId: 'not on this phone' }, 'GHS');
+    expect(await screen.findByText('12,50 GH₵')).toBeTruthy();
   });
-  expect(await screen.findByText('12,50 GH₵')).toBeTruthy();
+
+  test('is sent into a conversation with what a review needs', async () => {
+    await openReceiptOfShop();
+    await press('Envoyer');
+    const sent = await screen.findByText(/^ShareToConversation /);
+    expect(JSON.parse(sent.props.children.replace('ShareToConversation ', ''))).toEqual({
+      content: 'Reçu R-1 — Vente V-1',
+      attachmentUri: 'file:///receipt.pdf',
+      attachmentFileName: 'recu-R-1.pdf',
+      reviewData: {
+        businessName: 'Chez Awa',
+        boutiqueSlug: 'chez-awa',
+        saleId: 'sale',
+        employeeName: null,
+        lines: [],
+      },
+    });
+  });
+
+  test('is shared, then the address for a review, and the home screen opens', async () => {
+    await openReceiptOfShop();
+    await press('Partager le reçu');
+    expect(await screen.findByText('MainTabs')).toBeTruthy();
+    expect(sharePdf).toHaveBeenCalledWith('file:///cache/Recu-SORIMO-R-1.pdf');
+    expect(shareText).toHaveBeenCalledWith(
+      expect.stringMatching(/chez Chez Awa .*\/avis\/chez-awa\?sale=sale$/),
+    );
+  });
+
+  test('that cannot be shared says why and stays', async () => {
+    jest.mocked(canShareFiles).mockResolvedValueOnce(false);
+    openReceipt();
+    await press('Partager le reçu');
+    expect(await screen.findByText(/^Impossible de générer le reçu \(Le partage de fichiers/)).toBeTruthy();
+    expect(screen.getByRole('button', { name: 'Partager le reçu' })).toBeEnabled();
+  });
 });

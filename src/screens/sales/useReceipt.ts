@@ -48,13 +48,18 @@ export function useReceipt() {
         content: getReceiptLine(sale, t),
         attachmentUri: uri,
         attachmentFileName: `recu-${sale.receiptNumber}.pdf`,
-        reviewData: reviewUrl && {
-          businessName: sale.businessName,
-          boutiqueSlug: business?.boutique_slug,
-          saleId: sale.saleId,
-          employeeName: sale.soldByName || null,
-          lines: sale.lines.map((line) => ({ articleId: line.article_id, articleName: line.article_name })),
-        },
+        reviewData: reviewUrl
+          ? {
+              businessName: sale.businessName,
+              boutiqueSlug: business?.boutique_slug,
+              saleId: sale.saleId,
+              employeeName: sale.soldByName || null,
+              lines: sale.lines.map((line) => ({
+                articleId: line.article_id,
+                articleName: line.article_name,
+              })),
+            }
+          : undefined,
       });
     });
 

@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   dialCodeText: { fontSize: 18 },
-  digits: { flex: 1, minWidth: 0, fontSize: 18 },
+  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: 17 },
 });

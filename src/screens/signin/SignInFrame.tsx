@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { HeroButton } from '@/ui/buttons';
@@ -23,11 +23,15 @@ interface SignInFrameProps {
 /** What all sign-in screens share: the brand on top, one card to fill in, one button within the thumb's reach. */
 export function SignInFrame({ head, line, error, links, button, others, children }: SignInFrameProps) {
   const { palette } = useAube();
+  const scroll = useRef<ScrollView>(null);
   return (
     <AubeScreen>
       <SafeAreaView style={styles.fill}>
         <KeyboardAvoidingView style={styles.fill} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
           <ScrollView
+            ref={scroll}
+            // With the keyboard open there may be no room left for the notice.
+            onContentSizeChange={() => error && scroll.current?.scrollToEnd()}
             style={styles.fill}
             contentContainerStyle={styles.content}
             keyboardShouldPersistTaps="handled"
@@ -60,6 +64,6 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingBottom: 20 },
   head: { alignItems: 'center', marginTop: 48, marginBottom: 14, marginHorizontal: 20, gap: 10 },
   line: { fontSize: 17, textAlign: 'center' },
-  links: { marginTop: 22, gap: 22 },
+  links: { marginTop: 22, marginHorizontal: 10, gap: 22 },
   foot: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 16, gap: 16 },
 });
