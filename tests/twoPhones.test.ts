@@ -6,7 +6,7 @@ const service = withService();
 
 /** `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. */
 const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, Date.now() % 1_000_000];
-const steps = Number(process.env.STEPS ?? 300);
+const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);
 

@@ -131,7 +131,7 @@ function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onC
           hitSlop={5}
           style={[styles.addConfirm, { backgroundColor: palette.brand }]}
         >
-          <AText w={700} allowFontScaling={false} style={{ fontSize: 16, color: '#FFFFFF' }}>
+          <AText w={700} allowFontScaling={false} style={{ fontSize: 16, color: palette.inkButton.fg }}>
             ✓
           </AText>
         </Press>

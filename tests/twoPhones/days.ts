@@ -88,14 +88,16 @@ export async function liveAMoment(shop: Shop): Promise<void> {
 
 function changeTheLine({ service, random, diary }: Shop): void {
   if (random.chance(0.2)) service.recover();
-  if (random.chance(0.03)) {
-    diary.push('the line is dead');
-    service.fail({ path: '*', lose: 'request' });
+  if (random.chance(0.05)) {
+    // Until it recovers: the server is down, or cannot be reached.
+    const fault = random.pick([{ status: 500 }, { lose: 'request' }, { lose: 'reply' }] as const);
+    diary.push(`from now on: ${JSON.stringify(fault)}`);
+    service.fail({ path: '*', ...fault });
   }
   if (random.chance(0.1)) {
     const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '*'])!;
-    const faults = [{ lose: 'reply' }, { lose: 'request' }, { status: 500 }, { delayMs: 20 }] as const;
-    const failure = { path, times: 1 + random.upTo(5), ...random.pick(faults) };
+    const fault = random.pick([{ lose: 'reply' }, { lose: 'request' }, { delayMs: 20 }] as const);
+    const failure = { path, times: 1 + random.upTo(5), ...fault };
     diary.push(`the line gets worse: ${JSON.stringify(failure)}`);
     service.fail(failure);
   }
