@@ -47,6 +47,7 @@ export function CatalogueScreen() {
               onPress={() => navigation.navigate('Article', { businessId, userId, articleId: item.id })}
             />
           )}
+          windowSize={9}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           ListHeaderComponent={
