@@ -19,7 +19,7 @@ import { LetterTile } from '@/ui/LetterTile';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { CartCard } from './CartCard';
@@ -196,9 +196,9 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <AText w={500} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
+      <ItemName w={500} style={{ flex: 1, fontSize: 16 }}>
         {article.name}
-      </AText>
+      </ItemName>
       <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
         {price}
       </AText>
