@@ -44,6 +44,7 @@ export function VenteScreen() {
         {vente.mode === 'create' ? (
           <>
             <QuickArticleForm article={article} />
+            {article.error && <Notice>{article.error}</Notice>}
             <BottomBar>
               <HeroButton
                 label={t('vente.addToSale')}
