@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/session';
@@ -16,6 +16,7 @@ import { NewArticleForm } from './NewArticleForm';
 import { TradeOfferCard } from './TradeOfferCard';
 import { useCatalogue } from './useCatalogue';
 import { useNewArticle } from './useNewArticle';
+import { useRevealedEnd } from './useRevealedEnd';
 import { useTradeOffer } from './useTradeOffer';
 
 /** The business's articles, latest sold first. */
@@ -28,9 +29,11 @@ export function CatalogueScreen() {
   const article = useNewArticle(catalogue.reload);
   const list = useRef<FlatList>(null);
 
+  const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
+
   const openForm = () => {
     article.open();
-    setTimeout(() => list.current?.scrollToEnd(), 150);
+    reveal();
   };
 
   return (
@@ -48,6 +51,7 @@ export function CatalogueScreen() {
             />
           )}
           windowSize={9}
+          onContentSizeChange={onListSize}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           ListHeaderComponent={
@@ -81,7 +85,11 @@ export function CatalogueScreen() {
                   style={styles.more}
                 />
               )}
-              {article.step !== 'closed' && <NewArticleForm article={article} />}
+              {article.step !== 'closed' && (
+                <View onLayout={onEndLayout} style={styles.form}>
+                  <NewArticleForm article={article} />
+                </View>
+              )}
             </>
           }
         />
@@ -128,7 +136,8 @@ function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) 
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 24 },
+  content: { paddingBottom: 4 },
+  form: { paddingBottom: 20 },
   filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
   more: { marginHorizontal: 20, marginTop: 14 },
 });
