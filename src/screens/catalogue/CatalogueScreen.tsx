@@ -32,7 +32,7 @@ export function CatalogueScreen() {
   const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
 
   const openForm = () => {
-    article.open();
+    article.setOpen(true);
     reveal();
   };
 
@@ -65,7 +65,7 @@ export function CatalogueScreen() {
               {offer.trade && !catalogue.loading && (
                 <TradeOfferCard
                   trade={offer.trade}
-                  creating={offer.creating}
+                  busy={offer.busy}
                   error={offer.error}
                   onAccept={offer.accept}
                   onClose={offer.close}
@@ -85,7 +85,7 @@ export function CatalogueScreen() {
                   style={styles.more}
                 />
               )}
-              {article.step !== 'closed' && (
+              {article.open && (
                 <View onLayout={onEndLayout} style={styles.form}>
                   <NewArticleForm article={article} />
                 </View>
@@ -94,7 +94,7 @@ export function CatalogueScreen() {
           }
         />
       </KeyboardAvoidingView>
-      {article.step === 'closed' && (
+      {!article.open && (
         <BottomBar>
           <HeroButton label={`+ ${t('catalogue.addTitle')}`} onPress={openForm} />
         </BottomBar>
