@@ -16,7 +16,7 @@ import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { surfaceStyle } from '@/ui/shadow';
 import { FilterChip } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
@@ -150,9 +150,9 @@ function BusinessLine({
       style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 17 }}>
+      <ItemName w={600} style={{ flex: 1, fontSize: 17 }}>
         {name}
-      </AText>
+      </ItemName>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
     </Press>
   );

@@ -5,7 +5,7 @@ import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
 import { Press } from '@/ui/press';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import type { CartArticle } from './cart';
@@ -73,9 +73,9 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <AText w={500} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
+      <ItemName w={500} style={{ flex: 1, fontSize: 16 }}>
         {article.name}
-      </AText>
+      </ItemName>
       <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
         {price}
       </AText>
