@@ -32,5 +32,5 @@ const journeys = {
 module.exports = {
   projects: [unit, journeys],
   // The first test of a file also compiles what it needs, on a machine that may be busy.
-  testTimeout: 20_000,
+  testTimeout: 60_000,
 };

@@ -26,7 +26,7 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
         flexDirection: 'row',
         alignItems: 'flex-end',
         justifyContent: 'space-between',
-        gap: 12,
+        gap: 4,
       }}
     >
       <View style={{ flexShrink: 1 }}>

@@ -1,7 +1,7 @@
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { addSale } from '../../tests/support/sales';
 import { type ArticleType, createArticle } from './articles';
-import { type CatalogueFilters, getCatalogue } from './catalogue';
+import { type CatalogueFilters, getCatalogue, getLastSoldArticles } from './catalogue';
 
 let shop: Shop;
 
@@ -28,11 +28,14 @@ test('the latest sold come first, cancelled sales count for nothing', async () =
   await addSale(shop, [today], { date: '2026-12-21T10:00:00.000Z' });
   await addSale(shop, [never, yesterday], { date: '2026-12-22T10:00:00.000Z', status: 'CANCELLED' });
 
-  expect(await getCatalogue(shop.businessId)).toMatchObject([
+  const catalogue = await getCatalogue(shop.businessId);
+  expect(catalogue).toMatchObject([
     { name: "Aujourd'hui", totalSalesCount: 2, lastSaleDate: '2026-12-21T10:00:00.000Z', stockStatus: 'OK' },
     { name: 'Hier', totalSalesCount: 1, lastSaleDate: '2026-12-20T10:00:00.000Z', stockStatus: null },
     { name: 'Jamais', totalSalesCount: 0, lastSaleDate: null, isStockTracked: false, stockStatus: null },
   ]);
+  expect(await getLastSoldArticles(shop.businessId, 50)).toEqual(catalogue.slice(0, 2));
+  expect(await getLastSoldArticles(shop.businessId, 1)).toEqual(catalogue.slice(0, 1));
 });
 
 test.each<[CatalogueFilters, string[]]>([

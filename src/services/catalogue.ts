@@ -1,7 +1,7 @@
 import { getDatabase } from '@/db/connection';
 import type { Article, ArticleType } from './articles';
 import { computeState } from './stock';
-import { roundQuantity, STOCK_LEVELS } from './stockLedger';
+import { BALANCE, IS_TRACKED, roundQuantity, STOCK_LEVELS } from './stockLedger';
 
 type ListedArticle = Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price' | 'low_stock_threshold'>;
 
@@ -20,6 +20,13 @@ export interface CatalogueFilters {
   stockState?: 'ALL' | 'INTEGRATED' | 'NOT_INTEGRATED';
 }
 
+const LISTED = 'a.id, a.name, a.article_type, a.selling_price, a.low_stock_threshold';
+
+const SOLD = `
+  SELECT i.article_id, COUNT(*) AS lines, MAX(s.sale_date) AS lastSaleDate
+  FROM sales s JOIN sale_items i ON i.sale_id = s.id
+  WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id`;
+
 /** The business's articles on sale, the latest sold first and those never sold last. */
 export async function getCatalogue(
   businessId: string,
@@ -27,18 +34,26 @@ export async function getCatalogue(
 ): Promise<CatalogueEntry[]> {
   const db = await getDatabase();
   const rows = await db.all<CatalogueRow>(
-    `SELECT a.id, a.name, a.article_type, a.selling_price, a.low_stock_threshold,
-       sold.lines, sold.lastSaleDate, stock.balance, stock.tracked
+    `SELECT ${LISTED}, sold.lines, sold.lastSaleDate, stock.balance, stock.tracked
      FROM articles a
-     LEFT JOIN (SELECT i.article_id, COUNT(*) AS lines, MAX(s.sale_date) AS lastSaleDate
-                FROM sales s JOIN sale_items i ON i.sale_id = s.id
-                WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id) sold
-       ON sold.article_id = a.id
+     LEFT JOIN (${SOLD}) sold ON sold.article_id = a.id
      LEFT JOIN (${STOCK_LEVELS}) stock ON stock.article_id = a.id
      WHERE a.business_id = ? AND a.status = 'ACTIVE' ORDER BY sold.lastSaleDate DESC`,
     [businessId, businessId, businessId],
   );
   return filterCatalogue(rows.map(toEntry), filters);
+}
+
+/** How the catalogue begins, without reading the rest of it. */
+export async function getLastSoldArticles(businessId: string, limit: number): Promise<CatalogueEntry[]> {
+  const db = await getDatabase();
+  const rows = await db.all<CatalogueRow>(
+    `SELECT ${LISTED}, sold.lines, sold.lastSaleDate, ${BALANCE} AS balance, ${IS_TRACKED} AS tracked
+     FROM (${SOLD} ORDER BY lastSaleDate DESC LIMIT ?) sold JOIN articles a ON a.id = sold.article_id
+     WHERE a.status = 'ACTIVE' ORDER BY sold.lastSaleDate DESC`,
+    [businessId, limit],
+  );
+  return rows.map(toEntry);
 }
 
 interface CatalogueRow extends ListedArticle {

@@ -26,6 +26,10 @@ export const STOCK_LEVELS = `
   SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
   FROM stock_movements WHERE business_id = ? AND movement_status = 'ACTIVE' GROUP BY article_id`;
 
+/** The balance of one of the articles `a`; for many of them, `STOCK_LEVELS` is faster. */
+export const BALANCE = `(SELECT SUM(${SIGNED_QUANTITY}) FROM stock_movements
+  WHERE article_id = a.id AND movement_status = 'ACTIVE')`;
+
 /** A condition on the articles `a` that are under stock control. */
 export const IS_TRACKED = `EXISTS (SELECT 1 FROM stock_movements
   WHERE article_id = a.id AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING})`;

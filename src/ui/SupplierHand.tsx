@@ -8,7 +8,7 @@ import { frontAfterSwipe, handSlot, offsetFromFront } from './supplierHandSlots'
 import { Tag, type TagTone } from './tags';
 import { AText } from './text';
 import { useAube } from './theme';
-import { swatch } from './tokens';
+import { type SwatchTone, swatch } from './tokens';
 
 export interface SupplierCard {
   id: string;
@@ -152,21 +152,23 @@ function useSlotMotion(offset: number) {
   };
 }
 
-const toneColor = (palette: AubePalette, tone: TagTone): string => {
-  if (tone === 'green') return palette.brand;
-  if (tone === 'red') return palette.red.accent;
-  if (tone === 'grey') return palette.muted;
-  return swatch[tone][1];
-};
+/** A tone's surface and what is written on it: the night theme's own colours are light. */
+function toneColors(palette: AubePalette, tone: TagTone): { surface: string; text: string } {
+  const themed = { green: palette.brand, red: palette.red.accent, grey: palette.muted };
+  return tone in themed
+    ? { surface: themed[tone as keyof typeof themed], text: palette.inkButton.fg }
+    : { surface: swatch[tone as SwatchTone][1], text: '#FFFFFF' };
+}
 
 function CardContent({ item }: { item: SupplierCard }) {
   const { palette } = useAube();
-  const tone = { backgroundColor: toneColor(palette, item.tone) };
+  const { surface, text } = toneColors(palette, item.tone);
+  const tone = { backgroundColor: surface };
   return (
     <>
       <View style={styles.row}>
         <View style={[styles.disc, tone]}>
-          <AText w={700} allowFontScaling={false} style={{ fontSize: 12, color: '#FFFFFF' }}>
+          <AText w={700} allowFontScaling={false} style={{ fontSize: 12, color: text }}>
             {item.initial}
           </AText>
         </View>
@@ -184,7 +186,7 @@ function CardContent({ item }: { item: SupplierCard }) {
           {item.priceLabel}
         </AText>
         <View style={[styles.availability, tone]}>
-          <AText w={700} numberOfLines={1} style={{ fontSize: 10, color: '#FFFFFF' }}>
+          <AText w={700} numberOfLines={1} style={{ fontSize: 10, color: text }}>
             {item.availLabel}
           </AText>
         </View>

@@ -84,9 +84,9 @@ export function AccentButton({
 }: SavingButtonProps & { caption?: string }) {
   const { palette } = useAube();
   const off = disabled || loading;
+  // The night theme's orange is light: white could not be read on it.
+  const color = off ? palette.heroOff.fg : palette.inkButton.fg;
   const shadow = { color: palette.orange.tx, opacity: 0.3, radius: 18, y: 8 };
-  // In the dark theme the orange is light: white would not be read on it.
-  const color = off ? palette.heroOff.fg : palette.mode === 'nuit' ? palette.bg : '#FFFFFF';
   return (
     <Press
       label={caption ? `${label}, ${caption}` : label}

@@ -7,8 +7,8 @@ export function readNumber(text: string): number | null {
   return Number.isFinite(number) ? number : null;
 }
 
-/** A typed quantity: the same, but nothing can be counted below zero. */
-export function readQuantity(text: string): number | null {
-  const quantity = readNumber(text);
-  return quantity !== null && quantity >= 0 ? quantity : null;
+/** The same for what can't be below zero, such as a stock. */
+export function readUnsigned(text: string): number | null {
+  const number = readNumber(text);
+  return number !== null && number >= 0 ? number : null;
 }

@@ -62,6 +62,8 @@ export function Pill({
         styles.pill,
         { backgroundColor: selected ? PILL_GREEN : palette.glassStrong },
         surfaceStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
+        // On a card of the night theme neither its surface nor its shadow would show.
+        palette.mode === 'nuit' && !selected && [styles.edge, { borderColor: palette.border }],
         selected && styles.filled,
       ]}
     >
@@ -115,5 +117,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  edge: { borderWidth: 1, paddingHorizontal: 17 },
   filled: { borderColor: 'transparent' },
 });

@@ -1,5 +1,5 @@
 import { Children, type ReactNode } from 'react';
-import { Text, type TextProps } from 'react-native';
+import { PixelRatio, Text, type TextProps } from 'react-native';
 import { useAube } from './theme';
 import { type FontWeight, outfit } from './tokens';
 
@@ -30,6 +30,15 @@ export function AText({ w = 400, style, children, ...text }: ATextProps) {
       {Array.isArray(children) ? Children.map(children, spaced) : spaced(children)}
     </Text>
   );
+}
+
+/**
+ * The name of a thing in a list. It has one line, and a second one for readers of large letters. What is too long
+ * loses its middle: names of goods differ at their end, "Riz parfumé 1 kg" from "Riz parfumé 25 kg".
+ */
+export function ItemName(text: ATextProps) {
+  const large = PixelRatio.getFontScale() > 1;
+  return <AText numberOfLines={large ? 2 : 1} ellipsizeMode={large ? 'tail' : 'middle'} {...text} />;
 }
 
 /** The small capitals that introduce a group of cards. */

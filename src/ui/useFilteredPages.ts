@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-const PAGE = 50;
+export const PAGE = 50;
 
 /** The filters above a long list, and as much of what they leave as is drawn: 50 entries, and 50 more on request. */
 export function useFilteredPages<Filters extends object, Entry>(

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { createAccount, PASSWORD } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -6,6 +7,17 @@ const CODE = '123456';
 const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
 const type = ({ page }: Phone, label: string | RegExp, text: string) =>
   page.getByRole('textbox', { name: label }).fill(text);
+
+const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
+
+/** Presses without a line, sees it told, and presses again with one. */
+async function pressTwice(phone: Phone, target: Locator): Promise<void> {
+  await phone.setOnline(false);
+  await target.click();
+  await phone.page.getByText(NO_CONNECTION).waitFor();
+  await phone.setOnline(true);
+  await target.click();
+}
 
 beforeAll(() => openService({ code: CODE }));
 
@@ -49,43 +61,34 @@ test('a shop opened with a number alone keeps its offline work once the number i
   await button(second, 'Continuer').click();
   await second.page.getByText('Numéro ou mot de passe incorrect.').waitFor();
   await type(second, 'Votre mot de passe', PASSWORD);
-  await button(second, 'Continuer').click();
+  await pressTwice(second, button(second, 'Continuer'));
   await button(second, 'Chez Esi').waitFor();
   await openRoute(second, 'Catalogue');
   await button(second, /^Savon, 500\sF/).waitFor();
 
   const third = await openPhone();
   await enterNumber(third, number);
-  await third.page.getByRole('link', { name: /^Mot de passe oublié/ }).click();
+  await pressTwice(third, third.page.getByRole('link', { name: /^Mot de passe oublié/ }));
   await type(third, 'Code reçu par SMS', CODE);
-  await button(third, 'Continuer').click();
+  await pressTwice(third, button(third, 'Continuer'));
   await button(third, 'Chez Esi').waitFor();
 });
 
 test('without a connection each step says so, keeps what was typed and works afterwards', async () => {
-  const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
-  const phone = await openPhone();
+  const phone = await openPhone({ theme: 'clair' });
   const { page } = phone;
-  /** Presses without a line, sees it told, and presses again with one. */
-  const pressTwice = async (name: string, told: string | RegExp) => {
-    await phone.setOnline(false);
-    await button(phone, name).click();
-    await page.getByText(told).waitFor();
-    await phone.setOnline(true);
-    await button(phone, name).click();
-  };
 
   await type(phone, 'Nom complet', 'Yao Kouassi');
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
   await type(phone, 'Confirmez le mot de passe', PASSWORD);
-  await pressTwice('Creer mon compte', NO_CONNECTION);
+  await pressTwice(phone, button(phone, 'Creer mon compte'));
   await page.getByText('yao.kouassi').waitFor();
   await phone.restart();
 
   await page.getByRole('link', { name: /^Deja un compte/ }).click();
   await type(phone, 'Identifiant de connexion', 'yao.kouassi');
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
-  await pressTwice('Se connecter', NO_CONNECTION);
+  await pressTwice(phone, page.getByRole('button', { name: 'Se connecter', exact: true }));
   await page.getByPlaceholder('Nom du commerce').waitFor();
 
   const other = await openPhone();

@@ -49,7 +49,7 @@ export function ArticleCard({ state, photo }: { state: ShownArticle; photo: Phot
       <Picture state={state} photo={photo} />
       <PhotoMessage>{photo.message}</PhotoMessage>
       <Pills state={state} />
-      {state.error !== '' && <Notice>{state.error}</Notice>}
+      {state.error && <Notice>{state.error}</Notice>}
       <GlassCard>
         <Caption>{t('article.priceLabel')}</Caption>
         <AText w={700} style={{ fontSize: 32, color: palette.brand }}>
@@ -155,7 +155,7 @@ function Pills({ state }: { state: ShownArticle }) {
         label={t(visible ? 'article.statusPublic' : 'article.statusPrivate')}
         tone={visible ? 'green' : 'grey'}
         onPress={state.toggleVisible}
-        busy={state.busy === 'visibility'}
+        busy={state.switching}
       />
       <StatusPill icon={icons.picture} label={t('article.mediaCount', { count: links.length })} tone="grey" />
     </View>

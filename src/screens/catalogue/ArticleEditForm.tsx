@@ -7,7 +7,7 @@ import { icons } from '@/ui/icons';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
-import { readQuantity } from '@/ui/readNumber';
+import { readUnsigned } from '@/ui/readNumber';
 import { AText } from '@/ui/text';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
@@ -29,7 +29,6 @@ interface ArticleEditFormProps {
 /** Changes an article. Its photo, links, questions and categories are written at once, the rest by the button. */
 export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
   const { t } = useTranslation();
-  const saving = state.busy === 'saving';
   return (
     <ArticleFormFrame title={t('article.editTitle')}>
       <PhotoBlock state={state} photo={photo} />
@@ -46,15 +45,15 @@ export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
       {state.shown.article.article_type === 'PRODUCT' && <ColorsAndSizes state={state} />}
       <CategoryAndUnit state={state} units={units} />
       <Questions state={state} />
-      {state.error !== '' && <Notice>{state.error}</Notice>}
+      {state.error && <Notice>{state.error}</Notice>}
       <View style={styles.buttons}>
         <HeroButton
           label={t('common.save')}
           disabled={!state.canSave}
-          loading={saving}
+          loading={state.saving}
           onPress={state.save}
         />
-        <LinkText label={t('common.cancel')} onPress={() => !saving && state.goTo('view')} />
+        <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
       </View>
     </ArticleFormFrame>
   );
@@ -130,7 +129,7 @@ function Information({ state }: { state: ShownArticle }) {
           keyboardType="decimal-pad"
           value={edit.threshold}
           onChangeText={(threshold) => state.change({ threshold })}
-          error={readQuantity(edit.threshold) === null ? t('article.thresholdRequired') : null}
+          error={readUnsigned(edit.threshold) === null ? t('article.thresholdRequired') : null}
         />
       )}
     </SectionCard>
@@ -213,9 +212,9 @@ function Questions({ state }: { state: ShownArticle }) {
         extraChips={article.article_type === 'SERVICE' ? alwaysAsked : []}
         items={[...new Set(questions.map((question) => question.label))]}
         selectedItems={questions.map((question) => question.label)}
-        onToggle={(label) => state.questions.remove(asked(label))}
-        onRename={(from, to) => state.questions.rename(asked(from), to)}
-        onAdd={state.questions.add}
+        onToggle={(label) => state.removeQuestion(asked(label))}
+        onRename={(from, to) => state.renameQuestion(asked(from), to)}
+        onAdd={state.addQuestion}
         addPlaceholder={t('catalogue.customFieldPlaceholder')}
       />
     </SectionCard>

@@ -7,7 +7,7 @@ import { fmtF } from '@/ui/format';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
 const STOCK_TAGS = {
@@ -37,9 +37,9 @@ export function CatalogueRow({ entry, onPress }: { entry: CatalogueEntry; onPres
       <GlassCard pad={[12, 14]} mt={10} style={styles.row}>
         <ArticlePicture article={entry} />
         <View style={styles.middle}>
-          <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ fontSize: 17 }}>
+          <ItemName w={600} style={{ fontSize: 17 }}>
             {entry.name}
-          </AText>
+          </ItemName>
           <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
             {sales}
           </AText>

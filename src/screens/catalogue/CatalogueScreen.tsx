@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet } from 'react-native';
+import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/session';
@@ -16,6 +16,7 @@ import { NewArticleForm } from './NewArticleForm';
 import { TradeOfferCard } from './TradeOfferCard';
 import { useCatalogue } from './useCatalogue';
 import { useNewArticle } from './useNewArticle';
+import { useRevealedEnd } from './useRevealedEnd';
 import { useTradeOffer } from './useTradeOffer';
 
 /** The business's articles, latest sold first. */
@@ -28,9 +29,11 @@ export function CatalogueScreen() {
   const article = useNewArticle(catalogue.reload);
   const list = useRef<FlatList>(null);
 
+  const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
+
   const openForm = () => {
-    article.open();
-    setTimeout(() => list.current?.scrollToEnd(), 150);
+    article.setOpen(true);
+    reveal();
   };
 
   return (
@@ -47,6 +50,8 @@ export function CatalogueScreen() {
               onPress={() => navigation.navigate('Article', { businessId, userId, articleId: item.id })}
             />
           )}
+          windowSize={9}
+          onContentSizeChange={onListSize}
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           ListHeaderComponent={
@@ -60,7 +65,7 @@ export function CatalogueScreen() {
               {offer.trade && !catalogue.loading && (
                 <TradeOfferCard
                   trade={offer.trade}
-                  creating={offer.creating}
+                  busy={offer.busy}
                   error={offer.error}
                   onAccept={offer.accept}
                   onClose={offer.close}
@@ -80,12 +85,16 @@ export function CatalogueScreen() {
                   style={styles.more}
                 />
               )}
-              {article.step !== 'closed' && <NewArticleForm article={article} />}
+              {article.open && (
+                <View onLayout={onEndLayout} style={styles.form}>
+                  <NewArticleForm article={article} />
+                </View>
+              )}
             </>
           }
         />
       </KeyboardAvoidingView>
-      {article.step === 'closed' && (
+      {!article.open && (
         <BottomBar>
           <HeroButton label={`+ ${t('catalogue.addTitle')}`} onPress={openForm} />
         </BottomBar>
@@ -127,7 +136,8 @@ function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) 
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 24 },
+  content: { paddingBottom: 4 },
+  form: { paddingBottom: 20 },
   filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
   more: { marginHorizontal: 20, marginTop: 14 },
 });

@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
-import { readNumber, readQuantity } from '@/ui/readNumber';
+import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { GlassCard } from '@/ui/screen';
 import { ArticleFormFrame } from './articlePieces';
 import { FormLabel } from './FormLabel';
@@ -18,8 +18,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
   const [typedQuantity, setTypedQuantity] = useState('0');
   const { article, edit } = state.shown;
   const quantity = readNumber(typedQuantity) ?? 0;
-  const threshold = readQuantity(edit.threshold);
-  const saving = state.busy === 'saving';
+  const threshold = readUnsigned(edit.threshold);
   return (
     <ArticleFormFrame title={t('article.integrateTitle')} subtitle={article.name}>
       <GlassCard pad={[8, 16, 18]}>
@@ -47,15 +46,15 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           style={{ marginTop: 16 }}
         />
       </GlassCard>
-      {state.error !== '' && <Notice>{state.error}</Notice>}
+      {state.error && <Notice>{state.error}</Notice>}
       <View style={{ marginHorizontal: 20, marginTop: 20, gap: 16 }}>
         <HeroButton
           label={t('article.confirmIntegration')}
           disabled={threshold === null || quantity < 0}
-          loading={saving}
+          loading={state.saving}
           onPress={() => threshold !== null && state.integrate(quantity, threshold)}
         />
-        <LinkText label={t('common.cancel')} onPress={() => !saving && state.goTo('view')} />
+        <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
       </View>
     </ArticleFormFrame>
   );

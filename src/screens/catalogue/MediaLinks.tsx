@@ -8,14 +8,13 @@ import {
 } from '@/services/articleLinks';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { Field } from '@/ui/fields';
-import { friendlyError } from '@/ui/friendlyError';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 import { mediaLook, mediaTextKey } from './mediaTypes';
 import type { ShownArticle } from './useArticle';
 
@@ -27,13 +26,13 @@ export function MediaLinks({ state }: { state: ShownArticle }) {
   return (
     <View style={{ gap: 10 }}>
       {state.shown.links.map((link) => (
-        <LinkLine key={link.id} link={link} onRemove={() => state.links.remove(link.id)} />
+        <LinkLine key={link.id} link={link} onRemove={() => state.removeLink(link.id)} />
       ))}
       {adding ? (
         <LinkForm
           type={type}
           onType={setType}
-          onAdd={(url) => state.links.add(url, type)}
+          onAdd={(url) => state.addLink(url, type)}
           onClose={() => setAdding(false)}
         />
       ) : (
@@ -78,21 +77,8 @@ interface LinkFormProps {
 function LinkForm({ type, onType, onAdd, onClose }: LinkFormProps) {
   const { t } = useTranslation();
   const [url, setUrl] = useState('');
-  const [adding, setAdding] = useState(false);
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
-  const add = () =>
-    guard(async () => {
-      setAdding(true);
-      setError('');
-      try {
-        await onAdd(url.trim());
-        onClose();
-      } catch (failure) {
-        setError(friendlyError(failure));
-        setAdding(false);
-      }
-    });
+  const { busy, error, submit } = useSubmission();
+  const add = () => submit(() => onAdd(url.trim()).then(onClose));
   return (
     <View>
       <View style={styles.types}>
@@ -117,12 +103,12 @@ function LinkForm({ type, onType, onAdd, onClose }: LinkFormProps) {
         error={error}
       />
       <View style={styles.buttons}>
-        <OutlineButton label={t('common.cancel')} onPress={onClose} disabled={adding} style={{ flex: 1 }} />
+        <OutlineButton label={t('common.cancel')} onPress={onClose} disabled={busy} style={{ flex: 1 }} />
         <HeroButton
           label={t('common.add')}
           onPress={add}
           disabled={url.trim() === ''}
-          loading={adding}
+          loading={busy}
           style={{ flex: 1, minHeight: 54 }}
         />
       </View>

@@ -91,15 +91,15 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
           </>
         )}
       </GlassCard>
-      {article.error !== '' && <Notice>{article.error}</Notice>}
+      {article.error && <Notice>{article.error}</Notice>}
       <View style={styles.buttons}>
         <HeroButton
           label={t('common.save')}
           disabled={!article.canSave}
-          loading={article.step === 'saving'}
+          loading={article.busy}
           onPress={article.save}
         />
-        <LinkText label={t('common.cancel')} onPress={article.close} />
+        <LinkText label={t('common.cancel')} onPress={() => article.setOpen(false)} />
       </View>
     </>
   );

@@ -22,8 +22,8 @@ export function StatusPill({ icon, label, tone, onPress, busy = false }: StatusP
   }[tone];
   const content = (
     <>
-      {busy ? <ActivityIndicator size={16} color={tx} /> : <Icon d={icon} color={tx} size={17} stroke={2} />}
-      <AText w={600} style={{ fontSize: 14, color: tx, flexShrink: 1 }}>
+      {busy ? <ActivityIndicator size={16} color={tx} /> : <Icon d={icon} color={tx} size={16} stroke={2} />}
+      <AText w={600} style={{ fontSize: 13, color: tx, flexShrink: 1 }}>
         {label}
       </AText>
     </>
@@ -39,11 +39,11 @@ export function StatusPill({ icon, label, tone, onPress, busy = false }: StatusP
 
 const styles = StyleSheet.create({
   pill: {
-    minHeight: 38,
-    borderRadius: 19,
-    paddingHorizontal: 14,
+    minHeight: 36,
+    borderRadius: 18,
+    paddingHorizontal: 11,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 7,
+    gap: 6,
   },
 });

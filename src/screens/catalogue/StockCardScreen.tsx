@@ -46,8 +46,8 @@ export function StockCardScreen() {
           ListHeaderComponent={
             <>
               <StockBlock detail={detail} />
-              {card.step === 'view' ? <Actions card={card} /> : <Adjustment card={card} />}
-              {card.error !== '' && <Notice>{card.error}</Notice>}
+              {card.adjusting ? <Adjustment card={card} /> : <Actions card={card} />}
+              {card.error && <Notice>{card.error}</Notice>}
               <SectionLabel>{t('stockCard.movementsHistory')}</SectionLabel>
             </>
           }
@@ -104,19 +104,20 @@ function Actions({ card }: { card: StockCard }) {
         <HeroButton
           label={t('stockCard.reapproButton')}
           onPress={() => {
-            card.cancel();
+            card.setAdjusting(false);
             navigation.navigate('ReapproEntry', { businessId, userId, articleId });
           }}
         />
       )}
-      {mayAdjust && <OutlineButton label={t('stockCard.adjustButton')} onPress={card.adjust} />}
+      {mayAdjust && (
+        <OutlineButton label={t('stockCard.adjustButton')} onPress={() => card.setAdjusting(true)} />
+      )}
     </GlassCard>
   );
 }
 
 function Adjustment({ card }: { card: StockCard }) {
   const { t } = useTranslation();
-  const saving = card.step === 'saving';
   return (
     <GlassCard pad={[8, 16, 18]}>
       <Field
@@ -138,10 +139,10 @@ function Adjustment({ card }: { card: StockCard }) {
         <HeroButton
           label={t('stockCard.confirmAdjust')}
           disabled={!card.canConfirm}
-          loading={saving}
+          loading={card.busy}
           onPress={card.confirm}
         />
-        <LinkText label={t('common.cancel')} onPress={saving ? undefined : card.cancel} />
+        <LinkText label={t('common.cancel')} onPress={() => !card.busy && card.setAdjusting(false)} />
       </View>
     </GlassCard>
   );

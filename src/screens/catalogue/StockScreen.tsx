@@ -14,7 +14,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { FilterChip, Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { unitLabel } from '@/ui/unitLabel';
 import { STOCK_STATES, stockColors } from './stockStates';
@@ -114,9 +114,9 @@ function ProductRow({ entry, onPress }: { entry: StockListEntry; onPress: () => 
     <Press label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`} onPress={onPress}>
       <GlassCard pad={[14, 16]} mt={10} style={styles.row}>
         <View style={{ flex: 1, gap: 6 }}>
-          <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ fontSize: 17 }}>
+          <ItemName w={600} style={{ fontSize: 17 }}>
             {article.name}
-          </AText>
+          </ItemName>
           <Tag label={t(text)} tone={tone} />
         </View>
         <View style={{ alignItems: 'flex-end', maxWidth: '40%' }}>
@@ -159,9 +159,7 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
       onPress={onPress}
       style={[styles.other, { borderBottomColor: palette.hairline }]}
     >
-      <AText numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
-        {name}
-      </AText>
+      <ItemName style={{ flex: 1, fontSize: 16 }}>{name}</ItemName>
       <AText w={600} style={{ fontSize: 15, color: palette.brand }}>
         {t('stock.integrateAction')}
       </AText>

@@ -12,13 +12,13 @@ import { useAube } from '@/ui/theme';
 
 interface TradeOfferCardProps {
   trade: TradeCatalog;
-  creating: boolean;
-  error: string;
+  busy: boolean;
+  error: string | null;
   onAccept: () => void;
   onClose: () => void;
 }
 
-export function TradeOfferCard({ trade, creating, error, onAccept, onClose }: TradeOfferCardProps) {
+export function TradeOfferCard({ trade, busy, error, onAccept, onClose }: TradeOfferCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
@@ -28,7 +28,7 @@ export function TradeOfferCard({ trade, creating, error, onAccept, onClose }: Tr
           <AText w={700} style={styles.title}>
             {`✦ ${t('catalogue.tradeSuggestionTitle', { trade: trade.label })}`}
           </AText>
-          <Press label="Fermer" onPress={onClose} disabled={creating} hitSlop={14}>
+          <Press label="Fermer" onPress={onClose} disabled={busy} hitSlop={14}>
             <Icon d={icons.close} color={palette.muted} size={20} stroke={2} />
           </Press>
         </View>
@@ -37,12 +37,12 @@ export function TradeOfferCard({ trade, creating, error, onAccept, onClose }: Tr
         </AText>
         <HeroButton
           label={t('catalogue.tradeSuggestionButton')}
-          loading={creating}
+          loading={busy}
           onPress={onAccept}
           style={{ marginTop: 14 }}
         />
       </GlassCard>
-      {error !== '' && <Notice>{error}</Notice>}
+      {error && <Notice>{error}</Notice>}
     </>
   );
 }

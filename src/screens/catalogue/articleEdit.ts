@@ -1,7 +1,7 @@
 import type { ArticleRow } from '@/db/rows';
 import type { ArticleChanges } from '@/services/articles';
 import { joinCommaList, parseCommaList } from '@/services/commaList';
-import { readNumber, readQuantity } from '@/ui/readNumber';
+import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { canSaveArticle } from './articleForm';
 
 /** What the edit form holds until it is saved. */
@@ -31,7 +31,7 @@ export const editOf = (article: ArticleRow): ArticleEdit => ({
 
 /** A product under stock control can't be without its alert threshold. */
 export const canSaveEdit = (edit: ArticleEdit, tracked: boolean): boolean =>
-  canSaveArticle(edit) && (!tracked || readQuantity(edit.threshold) !== null);
+  canSaveArticle(edit) && (!tracked || readUnsigned(edit.threshold) !== null);
 
 /** What saving writes. What the form doesn't show for this article stays as it is stored. */
 export const changesOf = (
@@ -43,7 +43,7 @@ export const changesOf = (
   description: edit.description.trim() || null,
   unitOfMeasure: edit.unit,
   categoryId: edit.categoryId,
-  ...(tracked && { lowStockThreshold: readQuantity(edit.threshold) }),
+  ...(tracked && { lowStockThreshold: readUnsigned(edit.threshold) }),
   ...(type === 'SERVICE'
     ? { requiresGps: edit.asksPosition }
     : { availableColors: joinCommaList(edit.colors), availableSizes: joinCommaList(edit.sizes) }),

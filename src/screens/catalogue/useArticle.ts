@@ -23,8 +23,7 @@ import {
 } from '@/services/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/stock';
 import { startPush } from '@/sync/startPush';
-import { friendlyError } from '@/ui/friendlyError';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
 
 interface LoadedArticle {
@@ -61,14 +60,14 @@ async function loadArticle(articleId: string): Promise<LoadedArticle | null> {
 /** One article, the form that changes it, and what is written at once while the form is open. */
 export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const [shown, setShown] = useState<Shown | null>(null);
-  const [busy, setBusy] = useState<'saving' | 'visibility' | null>(null);
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
+  const form = useSubmission();
+  const instant = useSubmission();
 
   const latestLoad = useRef(0);
+  /** A failed read changes nothing; the article is read again when it next comes into view. */
   const reload = async () => {
     const load = ++latestLoad.current;
-    const loaded = await loadArticle(articleId);
+    const loaded = await loadArticle(articleId).catch(() => null);
     if (!loaded || load !== latestLoad.current) return;
     setShown((before) =>
       before && before.step !== 'view'
@@ -79,41 +78,23 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const reloadOnFocus = useEffectEvent(reload);
   useFocusEffect(
     useCallback(() => {
-      reloadOnFocus().catch(() => {});
+      reloadOnFocus();
     }, [articleId]),
   );
 
   const goTo = (step: Shown['step']) => {
-    setError('');
+    form.showError(null);
+    instant.showError(null);
     setShown((before) => before && { ...before, step });
   };
 
-  /** Runs a write and says why it failed. */
-  const attempt = async (task: () => Promise<unknown>) => {
-    setError('');
-    try {
-      await task();
-    } catch (failure) {
-      setError(friendlyError(failure));
-    }
-  };
-
-  /** The same for what a button waits for: a second press is dropped. */
-  const submit = (kind: typeof busy, task: () => Promise<unknown>) =>
-    guard(async () => {
-      setBusy(kind);
-      await attempt(task);
-      setBusy(null);
-    });
-
-  /** Shows the card as it is now stored. */
   const closeSavedForm = async () => {
     await reload();
     setShown((before) => before && { ...before, step: 'view', edit: editOf(before.article) });
   };
 
   const save = () =>
-    submit('saving', async () => {
+    form.submit(async () => {
       const { edit, article, tracked } = shown!;
       await updateArticle(articleId, changesOf(edit, { type: article.article_type, tracked }), userId);
       startPush();
@@ -121,72 +102,49 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     });
 
   const integrate = (initialQuantity: number, lowStockThreshold: number) =>
-    submit('saving', async () => {
+    form.submit(async () => {
+      const unitOfMeasure = shown!.edit.unit;
       await integrateIntoStock({
         articleId,
         initialQuantity,
-        unitOfMeasure: shown!.edit.unit,
+        unitOfMeasure,
         lowStockThreshold,
         actingUserId: userId,
       });
       await closeSavedForm();
     });
 
-  const toggleVisible = () =>
-    submit('visibility', async () => {
-      await setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0);
-      await reload();
-    });
-
-  const links = {
-    add: async (url: string, type: ExternalContentType) => {
-      const link = await addArticleExternalContent(businessId, articleId, url, type, userId);
-      setShown((before) => before && { ...before, links: [...before.links, link] });
-      startPush();
-    },
-    remove: (id: string) =>
-      attempt(async () => {
-        await removeArticleExternalContent(businessId, id);
-        setShown((before) => before && { ...before, links: before.links.filter((link) => link.id !== id) });
-      }),
-  };
-
-  const setQuestions = (change: (questions: ArticleQuestion[]) => ArticleQuestion[]) => {
-    setShown((before) => before && { ...before, questions: change(before.questions) });
+  const pushAndReload = () => {
     startPush();
+    return reload();
   };
-  const questions = {
-    add: async (label: string) => {
-      const question = await addArticleCustomField(shown!.article.business_id, articleId, userId, label);
-      setQuestions((asked) => [...asked, question]);
-    },
-    rename: async (id: string, label: string) => {
-      await renameArticleCustomField(shown!.article.business_id, id, label);
-      setQuestions((asked) =>
-        asked.map((question) => (question.id === id ? { ...question, label } : question)),
-      );
-    },
-    remove: (id: string) =>
-      attempt(async () => {
-        await removeArticleCustomField(shown!.article.business_id, id);
-        setQuestions((asked) => asked.filter((question) => question.id !== id));
-      }),
-  };
-
   return {
     shown,
     reload,
-    busy,
-    error,
     goTo,
     change: (part: Partial<ArticleEdit>) =>
       setShown((before) => before && { ...before, edit: { ...before.edit, ...part } }),
     canSave: shown !== null && canSaveEdit(shown.edit, shown.tracked),
     save,
     integrate,
-    toggleVisible,
-    links,
-    questions,
+    saving: form.busy,
+    switching: instant.busy,
+    error: form.error ?? instant.error,
+
+    toggleVisible: () =>
+      instant.submit(() =>
+        setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0).then(reload),
+      ),
+    addLink: (url: string, type: ExternalContentType) =>
+      addArticleExternalContent(businessId, articleId, url, type, userId).then(pushAndReload),
+    removeLink: (id: string) =>
+      instant.submit(() => removeArticleExternalContent(businessId, id).then(reload)),
+    addQuestion: (label: string) =>
+      addArticleCustomField(businessId, articleId, userId, label).then(pushAndReload),
+    renameQuestion: (id: string, label: string) =>
+      renameArticleCustomField(businessId, id, label).then(pushAndReload),
+    removeQuestion: (id: string) =>
+      instant.submit(() => removeArticleCustomField(businessId, id).then(pushAndReload)),
   };
 }
 

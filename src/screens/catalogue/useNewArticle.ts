@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { createArticle } from '@/services/articles';
 import { useSession } from '@/services/session';
-import { friendlyError } from '@/ui/friendlyError';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 import {
   type ArticleForm,
   articleFromForm,
@@ -15,10 +14,9 @@ import { useKnownColorsAndSizes, useKnownUnits } from './useKnownValues';
 /** The form that adds an article. Closing it keeps what was typed; saving empties it. */
 export function useNewArticle(reloadCatalogue: () => Promise<void>) {
   const { businessId, userId } = useSession();
-  const [step, setStep] = useState<'closed' | 'entry' | 'saving'>('closed');
+  const [open, setOpen] = useState(false);
   const [form, setForm] = useState({ ...emptyArticleForm, unit: '' });
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
 
   const change = (part: Partial<ArticleForm>) => setForm((typed) => ({ ...typed, ...part }));
   const units = useKnownUnits(businessId, form.type, (offered) =>
@@ -27,33 +25,25 @@ export function useNewArticle(reloadCatalogue: () => Promise<void>) {
   const { colors, sizes } = useKnownColorsAndSizes(businessId);
 
   const save = () =>
-    guard(async () => {
-      setStep('saving');
-      setError('');
-      try {
-        await createArticle({ ...articleFromForm(form), businessId, createdByUserId: userId });
-      } catch (failure) {
-        setError(friendlyError(failure));
-        setStep('entry');
-        return;
-      }
+    submit(async () => {
+      await createArticle({ ...articleFromForm(form), businessId, createdByUserId: userId });
       setForm(emptyArticleForm);
-      setStep('closed');
+      setOpen(false);
       await reloadCatalogue();
     });
 
   return {
-    step,
+    open,
+    setOpen,
     form,
     change,
     units,
     colors,
     sizes,
+    busy,
     error,
     canSave: canSaveArticle(form),
     save,
-    open: () => setStep('entry'),
-    close: () => setStep('closed'),
   };
 }
 

@@ -1,17 +1,15 @@
 import { useState } from 'react';
 import { updateArticle } from '@/services/articles';
 import { correctStock, getStockCardDetail } from '@/services/stock';
-import { friendlyError } from '@/ui/friendlyError';
-import { readQuantity } from '@/ui/readNumber';
+import { readUnsigned } from '@/ui/readNumber';
 import { useCachedLoad } from '@/ui/useCachedLoad';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 /** One product's stock, and the form that brings it to what was counted. */
 export function useStockCard(articleId: string, userId: string) {
-  const [step, setStep] = useState<'view' | 'adjust' | 'saving'>('view');
+  const [adjusting, setAdjusting] = useState(false);
   const [typed, setTyped] = useState<{ quantity?: string; threshold?: string }>({});
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
+  const { busy, error, submit, showError } = useSubmission();
   const { data: detail, reload } = useCachedLoad(`stockCard:${articleId}`, async () => {
     const loaded = await getStockCardDetail(articleId);
     setTyped({});
@@ -20,33 +18,21 @@ export function useStockCard(articleId: string, userId: string) {
 
   const quantity = typed.quantity ?? String(detail?.currentStock ?? '');
   const threshold = typed.threshold ?? String(detail?.article.low_stock_threshold ?? '');
-  const actual = readQuantity(quantity);
-  const lowStockThreshold = readQuantity(threshold);
+  const actual = readUnsigned(quantity);
+  const lowStockThreshold = readUnsigned(threshold);
 
   const confirm = () =>
-    guard(async () => {
+    submit(async () => {
       if (actual === null || lowStockThreshold === null) return;
-      setStep('saving');
-      setError('');
-      try {
-        await correctStock(articleId, actual, userId);
-        await updateArticle(articleId, { lowStockThreshold }, userId);
-      } catch (failure) {
-        setError(friendlyError(failure));
-        setStep('adjust');
-        return;
-      }
+      await correctStock(articleId, actual, userId);
+      await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();
-      setStep('view');
+      setAdjusting(false);
     });
-
-  const goTo = (next: 'view' | 'adjust') => {
-    setError('');
-    setStep(next);
-  };
   return {
     detail,
-    step,
+    adjusting,
+    busy,
     error,
     quantity,
     setQuantity: (text: string) => setTyped({ ...typed, quantity: text }),
@@ -54,8 +40,10 @@ export function useStockCard(articleId: string, userId: string) {
     setThreshold: (text: string) => setTyped({ ...typed, threshold: text }),
     thresholdMissing: lowStockThreshold === null,
     canConfirm: actual !== null && lowStockThreshold !== null,
-    adjust: () => goTo('adjust'),
-    cancel: () => goTo('view'),
+    setAdjusting: (next: boolean) => {
+      showError(null);
+      setAdjusting(next);
+    },
     confirm,
   };
 }

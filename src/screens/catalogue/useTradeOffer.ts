@@ -5,16 +5,13 @@ import { getBusinessById } from '@/services/businesses';
 import { useSession } from '@/services/session';
 import { createStarterCatalogue, matchTradeCatalog } from '@/services/starterCatalogue';
 import type { TradeCatalog } from '@/services/tradeCatalogs';
-import { friendlyError } from '@/ui/friendlyError';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 /** The offer to begin with the usual articles of the owner's trade, until it is taken or closed. */
 export function useTradeOffer(reloadCatalogue: () => Promise<void>) {
   const { businessId, userId } = useSession();
   const [trade, setTrade] = useState<TradeCatalog | null>(null);
-  const [creating, setCreating] = useState(false);
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
 
   useFocusEffect(
     useCallback(() => {
@@ -37,22 +34,17 @@ export function useTradeOffer(reloadCatalogue: () => Promise<void>) {
   };
 
   const accept = () =>
-    guard(async () => {
+    submit(async () => {
       if (!trade) return;
-      setCreating(true);
-      setError('');
       try {
         await createStarterCatalogue(trade, businessId, userId);
         close();
-      } catch (failure) {
-        setError(friendlyError(failure));
       } finally {
-        setCreating(false);
         await reloadCatalogue();
       }
     });
 
-  return { trade, creating, error, accept, close };
+  return { trade, busy, error, accept, close };
 }
 
 async function findOffer(businessId: string): Promise<TradeCatalog | null> {

@@ -1,5 +1,6 @@
-import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
@@ -15,7 +16,7 @@ import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { surfaceStyle } from '@/ui/shadow';
 import { FilterChip } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
@@ -32,6 +33,7 @@ export function AccueilScreen() {
   const home = useAccueil();
   const [sheetOpen, setSheetOpen] = useState(false);
   const { head, search } = home;
+  const results = useRoomForResults(search.searching);
 
   if (!head) {
     return (
@@ -47,15 +49,16 @@ export function AccueilScreen() {
   return (
     <AubeScreen>
       <FlatList
+        ref={results.list}
         data={home.shown}
         keyExtractor={(article) => article.id}
         renderItem={({ item }) => (
           <ArticleRow article={item} currency={home.currency} onPress={() => home.sell(item)} />
         )}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+        contentContainerStyle={{ paddingBottom: results.roomBelow }}
         ListHeaderComponent={
-          <View style={{ paddingBottom: 6 }}>
+          <View ref={results.header} style={{ paddingBottom: 6 }}>
             <AubeTabHeader />
             <AubePageTitle {...splitTitle(t('accueil.goodSalesWish'))} before={before} screen="Accueil" />
             <SyncStatusBanner />
@@ -69,13 +72,15 @@ export function AccueilScreen() {
               onPress={() => home.sell()}
               disabled={!home.canSell}
             />
-            <SearchBar
-              placeholder={t('accueil.searchPlaceholder')}
-              value={search.query}
-              onChangeText={search.setQuery}
-              onFocus={() => search.setTyping(true)}
-              onBlur={() => search.setTyping(false)}
-            />
+            <View ref={results.searchBar}>
+              <SearchBar
+                placeholder={t('accueil.searchPlaceholder')}
+                value={search.query}
+                onChangeText={search.setQuery}
+                onFocus={() => search.setTyping(true)}
+                onBlur={() => search.setTyping(false)}
+              />
+            </View>
             {search.categories.length > 0 && (
               <ChipRow>
                 <FilterChip
@@ -109,6 +114,24 @@ export function AccueilScreen() {
   );
 }
 
+/** The keyboard covers the lower half of the screen: a search moves up to the top, and what it finds with it. */
+function useRoomForResults(searching: boolean) {
+  const { palette } = useAube();
+  const { height } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const list = useRef<FlatList>(null);
+  const header = useRef<View>(null);
+  const searchBar = useRef<View>(null);
+  const animated = palette.animations;
+  useEffect(() => {
+    if (!searching || !header.current) return;
+    searchBar.current?.measureLayout(header.current, (_left, y) =>
+      list.current?.scrollToOffset({ offset: y - top, animated }),
+    );
+  }, [searching, top, animated]);
+  return { list, header, searchBar, roomBelow: searching ? height : TAB_BAR_ROOM };
+}
+
 /** The active business; it leads to the others. */
 function BusinessLine({
   name,
@@ -127,9 +150,9 @@ function BusinessLine({
       style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <AText w={600} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 17 }}>
+      <ItemName w={600} style={{ flex: 1, fontSize: 17 }}>
         {name}
-      </AText>
+      </ItemName>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
     </Press>
   );

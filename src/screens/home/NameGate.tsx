@@ -4,11 +4,10 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { updateBusinessName } from '@/services/businesses';
 import { HeroButton } from '@/ui/buttons';
 import { FieldInput } from '@/ui/fields';
-import { friendlyError } from '@/ui/friendlyError';
 import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 interface NameGateProps {
   businessId: string;
@@ -19,25 +18,15 @@ interface NameGateProps {
 /** Asks for the name of a business that has none, before anything else. */
 export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
   const { t } = useTranslation();
-  const submitOnce = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
   const [typed, setTyped] = useState('');
-  const [saving, setSaving] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const name = typed.trim();
 
   const save = () =>
-    submitOnce(async () => {
+    submit(async () => {
       if (!name) return;
-      setSaving(true);
-      setError(null);
-      try {
-        await updateBusinessName(businessId, userId, name);
-        await onSaved();
-      } catch (failure) {
-        setError(friendlyError(failure));
-      } finally {
-        setSaving(false);
-      }
+      await updateBusinessName(businessId, userId, name);
+      await onSaved();
     });
 
   return (
@@ -61,7 +50,7 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
           label={t('accueil.continue')}
           onPress={save}
           disabled={!name}
-          loading={saving}
+          loading={busy}
           style={{ marginHorizontal: 20, marginTop: 20 }}
         />
       </KeyboardAvoidingView>

@@ -70,7 +70,8 @@ export function useAccueil() {
   };
 
   const { mostSold = [], categories = [] } = articles.data ?? {};
-  const all = useAllArticles(businessId, typing || query !== '') ?? mostSold;
+  const searching = typing || query !== '';
+  const all = useAllArticles(businessId, searching) ?? mostSold;
   return {
     head: head.data,
     reloadHead: head.reload,
@@ -81,7 +82,7 @@ export function useAccueil() {
     sell,
     openBusinesses: () =>
       navigation.navigate('BusinessProfile', { businessId, userId, initialMode: 'SWITCHER' }),
-    search: { query, setQuery, setTyping, categories, categoryId, setCategoryId },
+    search: { searching, query, setQuery, setTyping, categories, categoryId, setCategoryId },
     shown: shownArticles(all, mostSold, { text: query, categoryId }),
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
     settlePassword: () => setPasswordSettled(true),

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { loadSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import * as storage from '@/platform/storage';
 import { createBusiness } from '@/services/businesses';
 import { getActiveReseauIdentity } from '@/services/users';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
@@ -58,4 +59,16 @@ test('a creation that fails says why and keeps the name', async () => {
       business_name: 'Chez Kossi',
     }),
   );
+});
+
+test('a new business that can’t be opened yet is in the list, and not made twice', async () => {
+  await press('+ Créer un nouveau commerce');
+  fireEvent.changeText(await screen.findByLabelText('Nom du nouveau commerce'), 'Chez Kossi');
+  jest.spyOn(storage, 'writeItem').mockRejectedValueOnce(new Error('Mémoire pleine'));
+  await press('Créer et ouvrir');
+  expect(await screen.findByText('Mémoire pleine')).toBeTruthy();
+  await press('Créer et ouvrir');
+  await press('Chez Kossi');
+  await waitFor(async () => expect(await activeBusiness()).toBeTruthy());
+  expect(await db.all(`SELECT id FROM businesses WHERE business_name = 'Chez Kossi'`)).toHaveLength(1);
 });

@@ -50,7 +50,7 @@ export function BusinessProfileScreen() {
           </GlassCard>
         )}
         {creating ? (
-          <NewBusiness busy={switcher.busy} onCreate={switcher.create} />
+          <NewBusiness {...switcher} />
         ) : canCreateMore ? (
           <GlassCard pad={[0, 16]}>
             <Press
@@ -92,26 +92,26 @@ function BusinessLine({ business, isCurrent, disabled, onPress }: BusinessLinePr
   );
 }
 
-function NewBusiness({ busy, onCreate }: { busy: boolean; onCreate: (name: string) => void }) {
+type NewBusinessProps = Pick<
+  ReturnType<typeof useBusinessSwitcher>,
+  'newName' | 'setNewName' | 'busy' | 'create'
+>;
+
+function NewBusiness({ newName, setNewName, busy, create }: NewBusinessProps) {
   const { t } = useTranslation();
-  const [typed, setTyped] = useState('');
-  const name = typed.trim();
-  const create = () => {
-    if (name) onCreate(name);
-  };
   return (
     <GlassCard pad={[8, 16, 18]}>
       <Field
         label={t('businessProfile.newBusinessNameLabel')}
-        value={typed}
-        onChangeText={setTyped}
+        value={newName}
+        onChangeText={setNewName}
         onSubmitEditing={create}
         autoFocus
       />
       <HeroButton
         label={t('businessProfile.createAndOpen')}
         onPress={create}
-        disabled={!name}
+        disabled={!newName.trim()}
         loading={busy}
         style={{ marginTop: 16 }}
       />

@@ -28,6 +28,7 @@ export function useBusinessSwitcher(userId: string) {
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const [newName, setNewName] = useState('');
 
   const submit = (task: () => Promise<void>) =>
     submitOnce(async () => {
@@ -37,6 +38,7 @@ export function useBusinessSwitcher(userId: string) {
         await task();
       } catch (failure) {
         setError(friendlyError(failure));
+        await reload();
       } finally {
         setBusy(false);
       }
@@ -50,11 +52,15 @@ export function useBusinessSwitcher(userId: string) {
       await openBusiness(userId, business);
     });
 
-  const create = (businessName: string) =>
+  const create = () =>
     submit(async () => {
+      const businessName = newName.trim();
+      if (!businessName) return;
       const { business } = await createBusiness({ ownerUserId: userId, businessName });
+      // It is there now, even if it can't be opened: another press must not make a second one.
+      setNewName('');
       await openBusiness(userId, (await getBusinessById(business.id))!);
     });
 
-  return { ...data, busy, error, switchTo, create };
+  return { ...data, busy, error, switchTo, newName, setNewName, create };
 }

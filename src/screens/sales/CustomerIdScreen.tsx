@@ -47,44 +47,54 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
   const { search, busy, error } = customerId;
   const { query, results, searching } = search;
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-      <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
-      <SearchBar
-        placeholder={t('customerId.searchPlaceholder')}
-        value={query}
-        onChangeText={search.setQuery}
-      />
-      {results.length > 0 && (
-        <GlassCard pad={[4, 14]}>
-          {results.map((customer, position) => (
-            <CustomerLine
-              key={customer.id}
-              customer={customer}
-              position={position}
-              disabled={busy}
-              onPress={() => customerId.choose(customer)}
-            />
-          ))}
-        </GlassCard>
-      )}
-      {searching && results.length === 0 && (
-        <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
-      )}
-      {query.trim() !== '' && results.length === 0 && !searching && (
-        <EmptyList>{t('customerId.noResults', { query })}</EmptyList>
-      )}
-      <Press
-        label={t('customerId.addNewButton')}
-        onPress={customerId.openForm}
-        disabled={busy}
-        style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
+    <>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={styles.content}
       >
-        <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
-          {t('customerId.addNewButton')}
-        </AText>
-      </Press>
-      {error && <Notice>{error}</Notice>}
-    </ScrollView>
+        <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
+        <SearchBar
+          placeholder={t('customerId.searchPlaceholder')}
+          value={query}
+          onChangeText={search.setQuery}
+        />
+        {results.length > 0 && (
+          <GlassCard pad={[4, 14]}>
+            {results.map((customer, position) => (
+              <CustomerLine
+                key={customer.id}
+                customer={customer}
+                position={position}
+                disabled={busy}
+                onPress={() => customerId.choose(customer)}
+              />
+            ))}
+          </GlassCard>
+        )}
+        {searching && results.length === 0 && (
+          <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
+        )}
+        {query.trim() !== '' && results.length === 0 && !searching && (
+          <EmptyList>{t('customerId.noResults', { query })}</EmptyList>
+        )}
+        <Press
+          label={t('customerId.addNewButton')}
+          onPress={customerId.openForm}
+          disabled={busy}
+          style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
+        >
+          <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
+            {t('customerId.addNewButton')}
+          </AText>
+        </Press>
+      </ScrollView>
+      {error && (
+        <View style={styles.foot}>
+          <Notice>{error}</Notice>
+        </View>
+      )}
+    </>
   );
 }
 
@@ -139,8 +149,8 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
           <FormLabel>{t('customerId.phoneLabel')}</FormLabel>
           <PhoneNumberInput value={form.phone} onChangeValue={customerId.setPhone} />
         </GlassCard>
-        {customerId.error && <Notice>{customerId.error}</Notice>}
       </ScrollView>
+      {customerId.error && <Notice>{customerId.error}</Notice>}
       <BottomBar>
         <HeroButton
           label={t('customerId.continueButton')}
@@ -168,6 +178,7 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 24 },
+  foot: { paddingBottom: 20 },
   customer: { minHeight: 62, flexDirection: 'row', alignItems: 'center', gap: 12 },
   placeholder: { height: 62, borderRadius: 22, marginHorizontal: 20, marginTop: 14 },
   addNew: {

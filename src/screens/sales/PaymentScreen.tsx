@@ -75,8 +75,8 @@ function EntryStep({ payment }: { payment: Payment }) {
             <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
           </View>
         )}
-        {payment.error && <Notice>{payment.error}</Notice>}
       </ScrollView>
+      {payment.error && <Notice>{payment.error}</Notice>}
       <BottomBar>
         <HeroButton
           label={t('payment.encaisser')}

@@ -5,7 +5,6 @@ import type { ArticleType } from '@/services/articles';
 import { Field } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
-import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
@@ -91,7 +90,6 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           </>
         )}
       </GlassCard>
-      {article.error && <Notice>{article.error}</Notice>}
     </ScrollView>
   );
 }

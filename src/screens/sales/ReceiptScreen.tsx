@@ -29,8 +29,8 @@ export function ReceiptScreen() {
         {receipt.sale.isFirstSale && <FirstSale onPress={receipt.sellAgain} />}
         <ReceiptCard receipt={receipt} />
         <Signature />
-        {error && <Notice>{error}</Notice>}
       </ScrollView>
+      {error && <Notice>{error}</Notice>}
       <BottomBar>
         <HeroButton
           label={t(busy ? 'receipt.sharing' : 'receipt.send')}

@@ -1,29 +1,17 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import {
-  FlatList,
-  KeyboardAvoidingView,
-  type LayoutChangeEvent,
-  ScrollView,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
-import { EmptyList } from '@/ui/EmptyList';
-import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
-import { LetterTile } from '@/ui/LetterTile';
 import { Notice } from '@/ui/notices';
-import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { ArticleList } from './ArticleList';
 import { CartCard } from './CartCard';
-import type { CartArticle } from './cart';
 import { QuickArticleForm } from './QuickArticleForm';
 import { type QuickArticle, useQuickArticle } from './useQuickArticle';
 import { useVente, type Vente } from './useVente';
@@ -44,6 +32,7 @@ export function VenteScreen() {
         {vente.mode === 'create' ? (
           <>
             <QuickArticleForm article={article} />
+            {article.error && <Notice>{article.error}</Notice>}
             <BottomBar>
               <HeroButton
                 label={t('vente.addToSale')}
@@ -135,77 +124,6 @@ function EmptyCart() {
   );
 }
 
-/** What the card above the search field throws below itself. */
-const SHADOW = 8;
-
-interface ArticleListProps {
-  vente: Vente;
-  above: ReactNode;
-  /** Opened to search: the field has the focus and stands at the top, with what is above it scrolled away. */
-  searching?: boolean;
-}
-
-function ArticleList({ vente, above, searching = false }: ArticleListProps) {
-  const { t } = useTranslation();
-  const list = useRef<FlatList>(null);
-  const [heights, setHeights] = useState({ list: 0, above: 0 });
-  const measure = (part: keyof typeof heights) => (event: LayoutChangeEvent) => {
-    const { height } = event.nativeEvent.layout;
-    setHeights((known) => ({ ...known, [part]: height }));
-  };
-  useEffect(() => {
-    if (searching) list.current?.scrollToOffset({ offset: heights.above + SHADOW, animated: false });
-  }, [searching, heights]);
-  return (
-    <FlatList
-      ref={list}
-      data={vente.found}
-      keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
-      keyboardShouldPersistTaps="handled"
-      onLayout={measure('list')}
-      style={styles.fill}
-      contentContainerStyle={[
-        styles.content,
-        searching && { minHeight: heights.list + heights.above + SHADOW },
-      ]}
-      ListHeaderComponent={
-        <>
-          <View onLayout={measure('above')}>{above}</View>
-          <SearchBar
-            autoFocus={searching}
-            placeholder={t('vente.searchArticle')}
-            value={vente.query}
-            onChangeText={vente.setQuery}
-            style={{ marginBottom: 4 }}
-          />
-        </>
-      }
-      ListEmptyComponent={vente.catalogueIsEmpty ? <EmptyList>{t('vente.emptyCatalogue')}</EmptyList> : null}
-    />
-  );
-}
-
-function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () => void }) {
-  const { palette } = useAube();
-  const price = useAmountFormat()(article.selling_price);
-  return (
-    <Press
-      label={`${article.name}, ${price}`}
-      onPress={onPress}
-      style={[styles.article, { backgroundColor: palette.glass }]}
-    >
-      <LetterTile name={article.name} size={42} />
-      <AText w={500} numberOfLines={1} ellipsizeMode="middle" style={{ flex: 1, fontSize: 16 }}>
-        {article.name}
-      </AText>
-      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
-        {price}
-      </AText>
-    </Press>
-  );
-}
-
 function Total({ amount }: { amount: number }) {
   const { t } = useTranslation();
   const { palette } = useAube();
@@ -228,17 +146,6 @@ const styles = StyleSheet.create({
   ways: { flexDirection: 'row', gap: 10, marginHorizontal: 20, marginTop: 16 },
   empty: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 16, marginHorizontal: 24 },
   emptyDisc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
-  article: {
-    marginHorizontal: 20,
-    marginTop: 8,
-    minHeight: 58,
-    borderRadius: 20,
-    paddingVertical: 8,
-    paddingHorizontal: 12,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-  },
   total: {
     flexDirection: 'row',
     alignItems: 'baseline',

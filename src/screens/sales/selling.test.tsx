@@ -1,9 +1,10 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { Database } from '@/db/connection';
 import type { PaymentParams, ReceiptParams } from '@/navigation/saleParams';
 import { canShareFiles, sharePdf, shareText } from '@/platform/share';
 import { createArticle } from '@/services/articles';
 import { createCustomer } from '@/services/customers';
+import { HeroButton } from '@/ui/buttons';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { CustomerIdScreen } from './CustomerIdScreen';
@@ -76,6 +77,19 @@ describe('the payment', () => {
       payments: [{ amount: 2000, method: 'CASH' }],
       debtAmount: 0,
     });
+  });
+
+  test('ends with one sale, even when the button is pressed again before the receipt covers it', async () => {
+    openPayment();
+    receive('2000');
+    const { onPress } = screen.UNSAFE_getByType(HeroButton).props;
+    await press('Encaisser');
+    await screen.findByText(/^Receipt /);
+    await act(async () => {
+      onPress();
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    });
+    expect(await count('sales')).toBe(1);
   });
 
   test('that cannot read who sells records nothing, and the next press records one sale', async () => {

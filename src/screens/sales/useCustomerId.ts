@@ -12,7 +12,7 @@ export function useCustomerId() {
   const params = useParams<'CustomerId'>();
   const { businessId, userId, reason } = params;
   const recordSale = useRecordSale();
-  const { busy, error, submit } = useSubmission();
+  const { busy, error, submit, showError } = useSubmission();
   const search = useCustomerSearch(businessId);
   const [form, setForm] = useState({ name: '', phone: '' });
   const [isNew, setIsNew] = useState(false);
@@ -57,7 +57,11 @@ export function useCustomerId() {
       await record(created.current!);
     });
 
-  const backToSearch = () => setIsNew(false);
+  const showForm = (shown: boolean) => {
+    showError(null);
+    setIsNew(shown);
+  };
+  const backToSearch = () => showForm(false);
   useBackKey(isNew ? backToSearch : null);
 
   return {
@@ -70,7 +74,7 @@ export function useCustomerId() {
     isNew,
     openForm: () => {
       setForm({ ...form, name: search.query });
-      setIsNew(true);
+      showForm(true);
     },
     backToSearch,
     goBack: isNew ? backToSearch : navigation.goBack,

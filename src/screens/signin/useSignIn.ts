@@ -1,9 +1,8 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { AuthResult } from '@/api/auth';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
-import { friendlyError } from '@/ui/friendlyError';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 import type { CompletedLogin } from './completeLogin';
 
 type Reply<Needed extends keyof AuthResult> = AuthResult & Required<Pick<AuthResult, Needed>>;
@@ -20,23 +19,10 @@ interface SignInRequest<Needed extends keyof AuthResult> {
 
 /** The main button of a sign-in screen: busy until another screen has opened or the notice says what went wrong. */
 export function useSignIn() {
-  const [state, setState] = useState<{ busy: boolean; error: string | null }>({ busy: false, error: null });
-  const submitOnce = useSubmitGuard();
+  const submission = useSubmission();
   const accepted = useRef<{ inputs: string; reply: AuthResult }>(null);
   const { setLanguage } = useTranslation();
   const openBusiness = useOpenBusiness();
-
-  /** One press. What the task throws is shown. */
-  const submit = (task: () => Promise<unknown>) =>
-    submitOnce(async () => {
-      setState({ busy: true, error: null });
-      try {
-        await task();
-        setState({ busy: false, error: null });
-      } catch (error) {
-        setState({ busy: false, error: friendlyError(error) });
-      }
-    });
 
   /**
    * The server's reply to what was typed. An accepted one is kept while the inputs stay the same: pressing again
@@ -59,7 +45,5 @@ export function useSignIn() {
     await openBusiness(user.id, business);
   };
 
-  const showError = (error: string | null) => setState((shown) => ({ ...shown, error }));
-
-  return { ...state, showError, submit, askServer, enter };
+  return { ...submission, askServer, enter };
 }
