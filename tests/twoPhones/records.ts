@@ -5,6 +5,7 @@ import type {
   SalePaymentRow,
   SaleRow,
   StockMovementRow,
+  SyncQueueRow,
 } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
@@ -15,7 +16,11 @@ import type { Phone } from './phone';
 export function findFaults(shop: Shop): string[] {
   const server = serverRecords(shop);
   return [
-    ...shop.phones.flatMap((phone) => [...unsent(phone), ...differences(phone, server)]),
+    ...shop.phones.flatMap((phone) => [
+      ...unsent(phone),
+      ...lost(phone, server),
+      ...differences(phone, server),
+    ]),
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
     ...cancellationFaults(server),
@@ -42,6 +47,15 @@ const unsent = (phone: Phone): string[] =>
   tableRows<Columns>(phone, 'sync_queue')
     .filter((entry) => entry.sync_status !== 'COMPLETED')
     .map((entry) => `${phone.name} did not send ${entry.entity_type}: ${entry.error_message}`);
+
+/** What a phone recorded is on the service, whoever has used the phone since. */
+const lost = (phone: Phone, server: Records): string[] =>
+  tableRows<SyncQueueRow>(phone, 'sync_queue')
+    .filter(({ entity_type: type, entity_id: id }) => {
+      const records = server.get(type as EntityType);
+      return !PERSONAL.includes(type as EntityType) && !records?.some((row) => row.id === id);
+    })
+    .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);
 
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {
