@@ -1,5 +1,6 @@
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
+import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import type { MemberRole, MemberStatus } from '@/services/businesses';
 import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
@@ -11,6 +12,8 @@ import { NO_SESSION, refusalText, requestSync, UNREACHABLE } from './request';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
+/** A sign-in waits for the list of businesses, which is short. */
+const LIST_TIMEOUT_MS = 60_000;
 
 export interface PullResult {
   success: boolean;
@@ -122,7 +125,9 @@ export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
   try {
     const token = (await loadSession())?.token;
     if (!token) return null;
-    const reply = await requestSync('/businesses/mine', token);
+    const reply = await withTimeLimit(LIST_TIMEOUT_MS, (signal) =>
+      requestSync('/businesses/mine', token, { signal }),
+    );
     return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
   } catch {
     return null;

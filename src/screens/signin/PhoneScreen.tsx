@@ -83,6 +83,7 @@ export function PhoneScreen() {
           <Press
             label={`${countryDisplayName(country, language)} ${country.dialCode}`}
             onPress={() => navigation.navigate('CountryPicker')}
+            disabled={busy}
             style={[styles.dialCode, { borderColor: palette.border, backgroundColor: palette.white }]}
           >
             <AText w={600} style={styles.dialCodeText}>
