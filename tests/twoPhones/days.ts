@@ -97,7 +97,12 @@ function changeTheLine({ service, random, diary }: Shop): void {
   }
   if (random.chance(0.1)) {
     const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '*'])!;
-    const fault = random.pick([{ lose: 'reply' }, { lose: 'request' }, { delayMs: 20 }] as const);
+    const fault = random.pick([
+      { lose: 'reply' },
+      { lose: 'request' },
+      { status: 500 },
+      { delayMs: 20 },
+    ] as const);
     const failure = { path, times: 1 + random.upTo(5), ...fault };
     diary.push(`the line gets worse: ${JSON.stringify(failure)}`);
     service.fail(failure);
