@@ -156,7 +156,7 @@ export function keepCode(db: ServiceDatabase, phoneNumber: string, code: string)
 }
 
 /** Whether this is the code sent last. It serves once, and not after too many guesses. */
-export function useCode(db: ServiceDatabase, phoneNumber: string, code: string): boolean {
+export function redeemCode(db: ServiceDatabase, phoneNumber: string, code: string): boolean {
   const sent = db
     .prepare<unknown[], { code: string }>(
       `UPDATE codes SET attempts_left = attempts_left - 1

@@ -10,7 +10,7 @@ import {
   hashPassword,
   isPassword,
   keepCode,
-  useCode,
+  redeemCode,
 } from './accounts';
 import type { ServiceDatabase } from './database';
 import { listRecords, saveRecord } from './records';
@@ -49,7 +49,7 @@ export function authPaths(db: ServiceDatabase, { code: fixedCode, sendCode }: Co
 
   paths.post('/verify-otp', async (c) => {
     const { phoneNumber, code, ...device } = await c.req.json();
-    if (!useCode(db, phoneNumber, code)) throw refuse(401, 'Code incorrect ou expiré.');
+    if (!redeemCode(db, phoneNumber, code)) throw refuse(401, 'Code incorrect ou expiré.');
     const known = findAccount(db, 'phone_number', phoneNumber);
     const account = known ?? createAccount(db, { firstName: '', phoneNumber });
     return c.json({ ...signIn(account, device, true), isNewUser: !known });

@@ -148,6 +148,7 @@ test('keeps the newest content, whatever the order in which it comes', async () 
       updated_at: '2026-01-01T00:00:00.000Z',
     }),
   ).toMatchObject({ status: 200, success: true });
+  expect(await names()).toEqual(['Pain']);
   await push(awa, 'ARTICLE', shop, bread);
   expect(await names()).toEqual(['Pain']);
   await push(awa, 'ARTICLE', shop, { ...bread, name: 'Baguette', updated_at: '2026-01-03T00:00:00.000Z' });

@@ -1,5 +1,5 @@
 import { withService } from './support/service';
-import { closeTheDay, liveAMoment, openShop } from './twoPhones/days';
+import { closeTheDay, liveAMoment, openShop, pullEverything } from './twoPhones/days';
 import { findFaults } from './twoPhones/records';
 
 const service = withService();
@@ -16,6 +16,8 @@ test.each(seeds)('two phones end with the same records, seed %d', async (seed) =
   try {
     for (let step = 0; step < steps; step++) await liveAMoment(shop);
     await closeTheDay(shop);
+    expect(findFaults(shop)).toEqual([]);
+    await pullEverything(shop);
     expect(findFaults(shop)).toEqual([]);
   } catch (error) {
     console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);

@@ -3,7 +3,7 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
-import { useOfflineServed } from './offlineCache';
+import { loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions } from './team';
 
@@ -39,6 +39,14 @@ test('a read falls back on the last known reply when the line is dead', async ()
   expect(served.result.current).toBeNull();
   service.fail({ path: '/me/profile', status: 500 });
   expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
+});
+
+test('what concerns money or codes is never answered from the cache', async () => {
+  await signUp('Awa Mensah');
+  for (const path of ['/wallet/pin/status', '/wallet/status/1', '/me/profile']) await saveRead(path, 'reply');
+  expect(await loadRead('/me/profile')).toMatchObject({ data: 'reply' });
+  expect(await loadRead('/wallet/pin/status')).toBeNull();
+  expect(await loadRead('/wallet/status/1')).toBeNull();
 });
 
 test("someone else's late reply is not stored under the new user", async () => {

@@ -95,6 +95,27 @@ export async function enqueueSync(tx: Tx, request: SyncRequest): Promise<string>
   return id;
 }
 
+/** The same for many records of one type, in one statement: thousands of articles can share a changed unit. */
+export async function enqueueSyncOfAll(
+  tx: Tx,
+  { businessId, entityType, operationType }: Omit<SyncRequest, 'entityId'>,
+  entityIds: readonly string[],
+): Promise<void> {
+  const now = nowISO();
+  await tx.run(
+    `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, retry_count, created_at, updated_at)
+     SELECT json_extract(value, '$[0]'), ?, ?, json_extract(value, '$[1]'), ?, 'PENDING', 0, ?, ? FROM json_each(?)`,
+    [
+      businessId,
+      entityType,
+      operationType,
+      now,
+      now,
+      JSON.stringify(entityIds.map((id) => [generateId(), id])),
+    ],
+  );
+}
+
 /** The whole current row of a synchronised record, or null when the phone does not hold it. */
 export async function getEntityRow(
   tx: Tx,

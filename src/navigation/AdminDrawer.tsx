@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
-import { Animated, Dimensions, Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, Dimensions, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { appVersion } from '@/platform/appVersion';
@@ -11,6 +11,7 @@ import { IconBadge } from '@/ui/badges';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { DiagonalFill } from '@/ui/gradient';
 import { icons } from '@/ui/icons';
+import { Layer } from '@/ui/Layer';
 import { useNativeDriver } from '@/ui/motion';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -41,13 +42,7 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
     onNavigate(route);
   };
   return (
-    <Modal
-      visible={visible}
-      transparent
-      statusBarTranslucent
-      animationType={palette.animations ? 'fade' : 'none'}
-      onRequestClose={onClose}
-    >
+    <Layer visible={visible} onBack={onClose}>
       <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
       <Animated.View
         accessibilityViewIsModal
@@ -92,7 +87,7 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
         />
         <Foot version={t('drawer.version', { version: appVersion })} />
       </Animated.View>
-    </Modal>
+    </Layer>
   );
 }
 

@@ -1,3 +1,4 @@
+import { getDatabase } from '@/db/connection';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import {
   getKnownColorsAndSizes,
@@ -35,14 +36,18 @@ test.each([
   expect(await getKnownUnits(shop.businessId, articleType)).toEqual(offered);
 });
 
-test('a unit is renamed on every article that has it', async () => {
-  const ids = [
-    await newArticle({ unitOfMeasure: 'Rouleau' }),
-    await newArticle({ unitOfMeasure: 'Rouleaux' }),
-  ];
+test('a unit is renamed, and sent, on every article that has it', async () => {
+  const units = ['Rouleau', 'Rouleau', 'Rouleaux'];
+  const ids = await Promise.all(units.map((unitOfMeasure) => newArticle({ unitOfMeasure })));
   await renameKnownUnit(shop.businessId, 'Rouleau', 'Bobine');
-  const units = await Promise.all(ids.map(async (id) => (await getArticleById(id))?.unit_of_measure));
-  expect(units).toEqual(['Bobine', 'Rouleaux']);
+  const renamed = await Promise.all(ids.map(async (id) => (await getArticleById(id))?.unit_of_measure));
+  expect(renamed).toEqual(['Bobine', 'Bobine', 'Rouleaux']);
+  const db = await getDatabase();
+  const queued = await db.all<{ id: string; entity_id: string }>(
+    `SELECT id, entity_id FROM sync_queue WHERE entity_type = 'ARTICLE' AND operation_type = 'UPDATE'`,
+  );
+  expect(queued.map((entry) => entry.entity_id).sort()).toEqual(ids.slice(0, 2).sort());
+  expect(new Set(queued.map((entry) => entry.id)).size).toBe(2);
 });
 
 test.each([

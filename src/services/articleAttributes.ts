@@ -1,5 +1,7 @@
-import { getDatabase } from '@/db/connection';
-import { type Article, type ArticleType, setArticleColumns } from './articles';
+import { getDatabase, type Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
+import { enqueueSyncOfAll } from '@/db/syncQueue';
+import type { Article, ArticleType } from './articles';
 import { joinCommaList, parseCommaList } from './commaList';
 
 /** Offered when a unit is picked: plain texts, stored and shown as they stand in both languages. */
@@ -40,13 +42,7 @@ export async function getKnownUnits(businessId: string, articleType: ArticleType
 
 export async function renameKnownUnit(businessId: string, oldUnit: string, newUnit: string): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    const articles = await tx.all<Pick<Article, 'id'>>(
-      'SELECT id FROM articles WHERE business_id = ? AND unit_of_measure = ?',
-      [businessId, oldUnit],
-    );
-    for (const { id } of articles) await setArticleColumns(tx, businessId, id, { unit_of_measure: newUnit });
-  });
+  await db.transaction((tx) => replaceValue(tx, businessId, 'unit_of_measure', oldUnit, newUnit));
 }
 
 /** Every colour and size that the business's articles come in. */
@@ -79,15 +75,40 @@ async function renameListEntry(
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
-    const articles = await tx.all<{ id: string; list: string }>(
-      `SELECT id, ${column} AS list FROM articles WHERE business_id = ? AND instr(${column}, ?) > 0`,
+    const lists = await tx.all<{ list: string }>(
+      `SELECT DISTINCT ${column} AS list FROM articles WHERE business_id = ? AND instr(${column}, ?) > 0`,
       [businessId, oldEntry],
     );
-    for (const { id, list } of articles) {
+    for (const { list } of lists) {
       const entries = parseCommaList(list);
       if (!entries.includes(oldEntry)) continue;
       const renamed = entries.map((entry) => (entry === oldEntry ? newEntry : entry));
-      await setArticleColumns(tx, businessId, id, { [column]: joinCommaList(renamed) });
+      await replaceValue(tx, businessId, column, list, joinCommaList(renamed));
     }
   });
+}
+
+/** Gives every article of the business that has exactly this text another one. */
+async function replaceValue(
+  tx: Tx,
+  businessId: string,
+  column: 'unit_of_measure' | 'available_colors' | 'available_sizes',
+  from: string,
+  to: string,
+): Promise<void> {
+  const articles = await tx.all<Pick<Article, 'id'>>(
+    `SELECT id FROM articles WHERE business_id = ? AND ${column} = ?`,
+    [businessId, from],
+  );
+  await tx.run(`UPDATE articles SET ${column} = ?, updated_at = ? WHERE business_id = ? AND ${column} = ?`, [
+    to,
+    nowISO(),
+    businessId,
+    from,
+  ]);
+  await enqueueSyncOfAll(
+    tx,
+    { businessId, entityType: 'ARTICLE', operationType: 'UPDATE' },
+    articles.map(({ id }) => id),
+  );
 }

@@ -1,3 +1,4 @@
+import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
@@ -8,7 +9,7 @@ import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { purgeOutOfScopeLocalData } from './purge';
 import { forgetPurge, wasPurgedForAnother } from './purgeNote';
-import { NO_SESSION, refusalText, requestSync, UNREACHABLE } from './request';
+import { requestSync, UNREACHABLE } from './request';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -73,7 +74,7 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
     await check();
     if (!reply.accepted) {
       if (reply.status === 403 && userId) await endMembership(businessId, userId);
-      return { success: false, errorMessage: refusalText(reply) };
+      return { success: false, errorMessage: reply.refusal };
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
     const { received, failures } = await applyPulledRows(entities, check);

@@ -104,6 +104,25 @@ test('a dead line stops the pass and blocks nothing; a reply lost after the work
   expect(mockServer.requests[1]?.body).toEqual(mockServer.requests[0]?.body);
 });
 
+test('a receipt, which vouches for its sale, waits for what failed before it', async () => {
+  await queue('BUSINESS', shop.businessId, 'UPDATE');
+  await db.run(
+    `INSERT INTO receipts (id, business_id, receipt_type, source_entity_id, receipt_number, generated_at, created_by_user_id)
+     VALUES ('receipt', ?, 'SALE', 'sale', 'R-1', '2026', ?)`,
+    [shop.businessId, shop.userId],
+  );
+  await queue('RECEIPT', 'receipt');
+  mockServer.answer = () => ({ status: 500, body: {} });
+  expect(await push()).toEqual({ attempted: 2, succeeded: 0, failed: 1 });
+  mockServer.answer = () => ({ body: { success: true } });
+  expect(await push()).toEqual({ attempted: 2, succeeded: 2, failed: 0 });
+  expect(mockServer.requests.map(({ body }) => (body as { entityType: string }).entityType)).toEqual([
+    'BUSINESS',
+    'BUSINESS',
+    'RECEIPT',
+  ]);
+});
+
 test('a change made while its record is being sent is sent by the next pass', async () => {
   await queue('BUSINESS', shop.businessId);
   mockServer.answer = async () => {

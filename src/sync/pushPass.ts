@@ -53,6 +53,8 @@ const rankOf = (entityType: string): number => ranks.get(entityType) ?? ranks.si
 async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport): Promise<SyncCycleResult> {
   const result = { attempted: entries.length, succeeded: 0, failed: 0 };
   for (const entry of entries) {
+    // Other phones take a sale for whole once they have its receipt: it waits until everything before it went.
+    if (entry.entity_type === 'RECEIPT' && result.failed > 0) continue;
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
     const reply = await transport.push(entry);
     if (reply.success) {

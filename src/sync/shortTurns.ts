@@ -1,7 +1,9 @@
 import { getDatabase, type Tx } from '@/db/connection';
 
-/** How long one turn may hold the database: a sale made meanwhile waits no longer. */
-const TURN_MS = 40;
+/** How long one turn should hold the database: a sale made meanwhile waits no longer. */
+const TURN_MS = 50;
+/** The part of it that goes into the steps; the rest goes into the commit, by how slow the storage is. */
+const LEAST_STEPS_MS = 15;
 
 export type Step = (tx: Tx) => Promise<void>;
 
@@ -23,15 +25,19 @@ export async function inShortTurns(
   const transaction = foreignKeys ? db.transaction : db.transactionWithoutForeignKeys;
   const remaining = steps[Symbol.iterator]();
   let next = remaining.next();
+  let stepsMs = TURN_MS / 2;
   while (!next.done) {
+    let start = 0;
     await transaction(async (tx) => {
       await check();
-      const end = Date.now() + TURN_MS;
-      while (!next.done && Date.now() < end) {
+      start = Date.now();
+      do {
         await next.value(tx);
         next = remaining.next();
-      }
+      } while (!next.done && Date.now() < start + stepsMs);
     });
+    const turnMs = Date.now() - start;
+    stepsMs = Math.min(TURN_MS, Math.max(LEAST_STEPS_MS, (stepsMs * TURN_MS) / turnMs));
     await letOthersWork();
   }
 }

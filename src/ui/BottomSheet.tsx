@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Modal, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { Layer } from './Layer';
 import { useAube } from './theme';
 
 interface BottomSheetProps {
@@ -17,13 +18,7 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   return (
-    <Modal
-      visible={visible}
-      transparent
-      statusBarTranslucent
-      animationType={palette.animations ? 'slide' : 'none'}
-      onRequestClose={onClose}
-    >
+    <Layer visible={visible} motion="slide" onBack={onClose}>
       <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
         <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
         <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
@@ -36,7 +31,7 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           </ScrollView>
         </View>
       </KeyboardAvoidingView>
-    </Modal>
+    </Layer>
   );
 }
 

@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
 import { Icon } from './icon';
 import { icons } from './icons';
+import { Layer } from './Layer';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
 import { AubeScreen } from './screen';
@@ -91,19 +92,11 @@ interface CountryPickerProps {
   onPick: (country: PhoneCountry) => void;
 }
 
-const CountryPicker = ({ visible, ...picker }: CountryPickerProps) => {
-  const { palette } = useAube();
-  return (
-    <Modal
-      visible={visible}
-      statusBarTranslucent
-      animationType={palette.animations ? 'slide' : 'none'}
-      onRequestClose={picker.onClose}
-    >
-      <CountryList {...picker} />
-    </Modal>
-  );
-};
+const CountryPicker = ({ visible, ...picker }: CountryPickerProps) => (
+  <Layer visible={visible} motion="slide" onBack={picker.onClose}>
+    <CountryList {...picker} />
+  </Layer>
+);
 
 /** Mounted with the sheet: each search starts empty. */
 function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {

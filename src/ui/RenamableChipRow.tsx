@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput, FieldError, FieldInput } from './fields';
 import { friendlyError } from './friendlyError';
+import { Layer } from './Layer';
 import { Press } from './press';
 import { Pill } from './tags';
 import { AText } from './text';
@@ -154,13 +155,7 @@ function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
   const { text, setText, error, submit } = useNameInput(item, onRename, onClose, onRenamed);
   const title = t('catalogue.renameChip');
   return (
-    <Modal
-      visible
-      transparent
-      statusBarTranslucent
-      animationType={palette.animations ? 'slide' : 'none'}
-      onRequestClose={onClose}
-    >
+    <Layer visible motion="slide" onBack={onClose}>
       <KeyboardAvoidingView behavior="padding" style={styles.veil}>
         <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
           <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
@@ -191,7 +186,7 @@ function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
           </Press>
         </View>
       </KeyboardAvoidingView>
-    </Modal>
+    </Layer>
   );
 }
 

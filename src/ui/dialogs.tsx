@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { IconBadge } from './badges';
 import { HeroButton, OutlineButton } from './buttons';
 import { icons } from './icons';
+import { Layer } from './Layer';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -18,13 +19,7 @@ interface DialogFrameProps {
 export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrameProps) {
   const { palette } = useAube();
   return (
-    <Modal
-      visible={visible}
-      transparent
-      statusBarTranslucent
-      animationType={palette.animations ? 'fade' : 'none'}
-      onRequestClose={onBack}
-    >
+    <Layer visible={visible} onBack={onBack}>
       <View style={styles.veil}>
         <View accessibilityViewIsModal style={[styles.card, { backgroundColor: palette.bg, maxWidth }]}>
           <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
@@ -32,7 +27,7 @@ export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrame
           </ScrollView>
         </View>
       </View>
-    </Modal>
+    </Layer>
   );
 }
 

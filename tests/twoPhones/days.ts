@@ -1,3 +1,4 @@
+import type { PullResult } from '@/sync/pull';
 import { setMember } from '../../local-service/development';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
@@ -96,7 +97,12 @@ function changeTheLine({ service, random, diary }: Shop): void {
   }
   if (random.chance(0.1)) {
     const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '*'])!;
-    const fault = random.pick([{ lose: 'reply' }, { lose: 'request' }, { delayMs: 20 }] as const);
+    const fault = random.pick([
+      { lose: 'reply' },
+      { lose: 'request' },
+      { status: 500 },
+      { delayMs: 20 },
+    ] as const);
     const failure = { path, times: 1 + random.upTo(5), ...fault };
     diary.push(`the line gets worse: ${JSON.stringify(failure)}`);
     service.fail(failure);
@@ -104,19 +110,26 @@ function changeTheLine({ service, random, diary }: Shop): void {
 }
 
 /** The line is good again, and everybody lets both phones send and receive, the owner last. */
-export async function closeTheDay(shop: Shop): Promise<void> {
-  const { phones, people, owner, businessId } = shop;
-  shop.service.recover();
+export async function closeTheDay({ service, phones, people, owner, businessId }: Shop): Promise<void> {
+  service.recover();
   for (const person of [...people, owner]) {
     for (const phone of phones) {
       await signIn(phone, person);
       await sendEverything(phone);
     }
   }
-  for (const { app } of phones) {
-    const { success, rowFailures } = await app.forceFullResync(businessId);
-    if (!success || rowFailures?.length) throw new Error(`A full pull failed: ${rowFailures}`);
+  for (const phone of phones) {
+    const { userId } = (await whoWorks(phone))!;
+    requireWhole(await phone.app.pullForUser(businessId, userId));
   }
+}
+
+export async function pullEverything({ phones, businessId }: Shop): Promise<void> {
+  for (const { app } of phones) requireWhole(await app.forceFullResync(businessId));
+}
+
+function requireWhole({ success, errorMessage, rowFailures }: PullResult): void {
+  if (!success || rowFailures?.length) throw new Error(`A pull failed: ${errorMessage} ${rowFailures}`);
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */

@@ -5,6 +5,7 @@ import type {
   SalePaymentRow,
   SaleRow,
   StockMovementRow,
+  SyncQueueRow,
 } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
@@ -15,7 +16,11 @@ import type { Phone } from './phone';
 export function findFaults(shop: Shop): string[] {
   const server = serverRecords(shop);
   return [
-    ...shop.phones.flatMap((phone) => [...unsent(phone), ...differences(phone, server)]),
+    ...shop.phones.flatMap((phone) => [
+      ...unsent(phone),
+      ...lost(phone, server),
+      ...differences(phone, server),
+    ]),
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
     ...cancellationFaults(server),
@@ -42,6 +47,15 @@ const unsent = (phone: Phone): string[] =>
   tableRows<Columns>(phone, 'sync_queue')
     .filter((entry) => entry.sync_status !== 'COMPLETED')
     .map((entry) => `${phone.name} did not send ${entry.entity_type}: ${entry.error_message}`);
+
+/** What a phone recorded is on the service, whoever has used the phone since. */
+const lost = (phone: Phone, server: Records): string[] =>
+  tableRows<SyncQueueRow>(phone, 'sync_queue')
+    .filter(({ entity_type: type, entity_id: id }) => {
+      const records = server.get(type as EntityType);
+      return !PERSONAL.includes(type as EntityType) && !records?.some((row) => row.id === id);
+    })
+    .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);
 
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {
@@ -74,7 +88,9 @@ const WHO_AND_WHEN = ['created_by_user_id', 'created_at', 'movement_date'];
 function compare(here: Columns | undefined, there: Columns | undefined, key: string): string | null {
   if (!here) return 'only on the service';
   if (!there) return 'only on the phone';
-  const ignored = [key === 'id' ? '' : 'id', ...('updated_at' in here ? [] : WHO_AND_WHEN)];
+  // A sign-in copies the membership and gives it a time of its own.
+  const ignored = key === 'id' ? [] : ['id', 'updated_at'];
+  if (!('updated_at' in here)) ignored.push(...WHO_AND_WHEN);
   const columns = Object.keys(here).filter((name) => name in there && !ignored.includes(name));
   const different = columns.filter((name) => here[name] !== there[name]);
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;

@@ -28,7 +28,6 @@ export function CatalogueScreen() {
   const offer = useTradeOffer(catalogue.reload);
   const article = useNewArticle(catalogue.reload);
   const list = useRef<FlatList>(null);
-
   const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
 
   const openForm = () => {

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { pickSquarePicture } from '@/platform/pictures';
 import { updateArticlePhoto } from '@/services/articles';
 import { friendlyError } from '@/ui/friendlyError';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 /** Longer photos would hold up the sync of every other record. */
 const MAX_PHOTO_LENGTH = 1_500_000;
@@ -12,6 +13,7 @@ export function usePhotoChange(articleId: string, reload: () => Promise<void>) {
   const { t } = useTranslation();
   const [message, setMessage] = useState('');
   const [busy, setBusy] = useState(false);
+  const guard = useSubmitGuard();
 
   const store = async (photo: string | null) => {
     try {
@@ -54,7 +56,7 @@ export function usePhotoChange(articleId: string, reload: () => Promise<void>) {
     setBusy(false);
   };
 
-  return { message, busy, pick, remove };
+  return { message, busy, pick: () => guard(pick), remove: () => guard(remove) };
 }
 
 export type PhotoChange = ReturnType<typeof usePhotoChange>;

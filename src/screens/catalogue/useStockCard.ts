@@ -5,19 +5,27 @@ import { readUnsigned } from '@/ui/readNumber';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
 
+interface AdjustmentForm {
+  open: boolean;
+  /** What was typed; until then the inputs show what is stored. */
+  quantity?: string;
+  threshold?: string;
+}
+
+const closedForm: AdjustmentForm = { open: false };
+
 /** One product's stock, and the form that brings it to what was counted. */
 export function useStockCard(articleId: string, userId: string) {
-  const [adjusting, setAdjusting] = useState(false);
-  const [typed, setTyped] = useState<{ quantity?: string; threshold?: string }>({});
+  const [form, setForm] = useState(closedForm);
   const { busy, error, submit, showError } = useSubmission();
   const { data: detail, reload } = useCachedLoad(`stockCard:${articleId}`, async () => {
     const loaded = await getStockCardDetail(articleId);
-    setTyped({});
+    setForm((typed) => (typed.open ? typed : closedForm));
     return loaded;
   });
 
-  const quantity = typed.quantity ?? String(detail?.currentStock ?? '');
-  const threshold = typed.threshold ?? String(detail?.article.low_stock_threshold ?? '');
+  const quantity = form.quantity ?? String(detail?.currentStock ?? '');
+  const threshold = form.threshold ?? String(detail?.article.low_stock_threshold ?? '');
   const actual = readUnsigned(quantity);
   const lowStockThreshold = readUnsigned(threshold);
 
@@ -27,22 +35,24 @@ export function useStockCard(articleId: string, userId: string) {
       await correctStock(articleId, actual, userId);
       await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();
-      setAdjusting(false);
+      setForm(closedForm);
     });
+
+  const change = (part: Partial<AdjustmentForm>) => setForm((typed) => ({ ...typed, ...part }));
   return {
     detail,
-    adjusting,
+    adjusting: form.open,
     busy,
     error,
     quantity,
-    setQuantity: (text: string) => setTyped({ ...typed, quantity: text }),
+    setQuantity: (text: string) => change({ quantity: text }),
     threshold,
-    setThreshold: (text: string) => setTyped({ ...typed, threshold: text }),
+    setThreshold: (text: string) => change({ threshold: text }),
     thresholdMissing: lowStockThreshold === null,
     canConfirm: actual !== null && lowStockThreshold !== null,
-    setAdjusting: (next: boolean) => {
+    setAdjusting: (open: boolean) => {
       showError(null);
-      setAdjusting(next);
+      change({ open });
     },
     confirm,
   };
