@@ -1,8 +1,11 @@
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { API_BASE_URL } from './config';
 import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { withTimeLimit } from './timeLimit';
 
 const PHONE_CHECK_TIMEOUT_MS = 40_000;
+/** The service may have to wake up first; the button that was pressed stays busy until there is an answer. */
+const TIMEOUT_MS = 60_000;
 
 /** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
 export interface AuthResult {
@@ -26,21 +29,19 @@ export interface PhoneCheck {
 
 /** Whether the service knows a phone number. */
 export async function checkPhoneExists(phoneNumber: string): Promise<PhoneCheck> {
-  const timeout = new AbortController();
-  const timer = setTimeout(() => timeout.abort(), PHONE_CHECK_TIMEOUT_MS);
+  const query = `phoneNumber=${encodeURIComponent(phoneNumber)}`;
   try {
-    const query = `phoneNumber=${encodeURIComponent(phoneNumber)}`;
-    const response = await fetch(`${API_BASE_URL}/auth/phone-exists?${query}`, { signal: timeout.signal });
-    if (!response.ok) throw new Error(`status ${response.status}`);
-    const body: unknown = await response.json();
+    const body = await withTimeLimit(PHONE_CHECK_TIMEOUT_MS, async (signal): Promise<unknown> => {
+      const response = await fetch(`${API_BASE_URL}/auth/phone-exists?${query}`, { signal });
+      if (!response.ok) throw new Error(`status ${response.status}`);
+      return response.json();
+    });
     return {
       verified: fieldOf(body, 'verified') === true,
       hasPassword: fieldOf(body, 'hasPassword') === true,
     };
   } catch {
     return { verified: false, hasPassword: false, networkError: true };
-  } finally {
-    clearTimeout(timer);
   }
 }
 
@@ -101,16 +102,19 @@ async function post(
   token?: string,
 ): Promise<Outcome> {
   try {
-    const response = await fetch(API_BASE_URL + path, {
+    const init = {
       method: 'POST',
       headers: {
         'Content-Type': 'application/json',
         ...(token ? { Authorization: `Bearer ${token}` } : {}),
       },
       body: JSON.stringify(await body),
+    };
+    const { ok, status, reply } = await withTimeLimit(TIMEOUT_MS, async (signal) => {
+      const response = await fetch(API_BASE_URL + path, { ...init, signal });
+      return { ok: response.ok, status: response.status, reply: parseJson(await response.text()) };
     });
-    const reply = parseJson(await response.text());
-    if (!response.ok) return { success: false, errorMessage: refusalText(response.status, reply) };
+    if (!ok) return { success: false, errorMessage: refusalText(status, reply) };
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);
     return { success: true, ...Object.fromEntries(present.map((name) => [name, fieldOf(reply, name)])) };
   } catch {

@@ -1,6 +1,6 @@
 import { API_BASE_URL } from './config';
 import { loadRead, markServed, saveRead } from './offlineCache';
-import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
 import { loadSession, type StoredSession } from './sessionStorage';
 
 const TIMEOUT_MS = 30_000;
@@ -38,7 +38,7 @@ export async function directAuthorizedFetch<Data>(
   request: ApiRequest & { headers?: Record<string, string> },
 ): Promise<ApiResult<Data>> {
   const session = await loadSession();
-  if (!session?.token) return { success: false, errorMessage: 'Aucune session active.' };
+  if (!session?.token) return { success: false, errorMessage: NO_SESSION };
   const timeout = new AbortController();
   const timer = setTimeout(() => timeout.abort(), TIMEOUT_MS);
   try {

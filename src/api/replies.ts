@@ -1,3 +1,4 @@
+export const NO_SESSION = 'Aucune session active.';
 export const CONNECTION_FAILED = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
 
 /** A reply's body as a value; null when it is empty or no JSON. */
@@ -13,6 +14,9 @@ export function parseJson(text: string): unknown {
 export const fieldOf = (body: unknown, name: string): unknown =>
   (body as Record<string, unknown> | null)?.[name] ?? undefined;
 
-/** What to tell the user about a refusal: the server's own words where it gives some. */
-export const refusalText = (status: number, body: unknown): string =>
-  String(fieldOf(body, 'error') ?? `Erreur serveur (${status}).`);
+/** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
+export const refusalText = (
+  status: number,
+  body: unknown,
+  field: 'error' | 'errorMessage' = 'error',
+): string => String(fieldOf(body, field) ?? `Erreur serveur (${status}).`);

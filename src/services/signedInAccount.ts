@@ -1,5 +1,6 @@
 import { fetchMyProfile } from '@/api/team';
 import { getDatabase } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { SyncQueueRow, UserRow } from '@/db/rows';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
@@ -16,7 +17,7 @@ import {
 
 // Which account on this phone belongs to the person who signs in. Of people whom the server knows, its own copy is
 // the true one: signing in must not make the phone's row look newer. The accounts given here carry in `updated_at`
-// the age that their row has to keep; `keepAge` puts it back once the sign-in has written its marks.
+// the age that their row has to keep; `settleAccount` puts it back once the sign-in has written its marks.
 
 export interface SignedInPerson {
   /** The server's id of the person, when it names one. */
@@ -30,13 +31,17 @@ export async function claimAccountByPhone(phoneNumber: string, person: SignedInP
   const { serverId } = person;
   let account = await findByPhone(phoneNumber, serverId);
   if (!account) return createAccount({ firstName: '', phoneNumber }, person);
-  if (serverId && account.id !== serverId) {
-    await reconcileUserId(account.id, serverId);
-    account = await getUserById(serverId);
-    if (!account) throw new Error('Échec de la réconciliation du compte local.');
-  }
+  if (serverId && account.id !== serverId) account = await moveToServerId(account, serverId, person.isNew);
   if (account.phone_number !== phoneNumber) await alignLocalPhoneNumber(account.id, phoneNumber);
   return account;
+}
+
+async function moveToServerId(begun: UserRow, serverId: string, isNew = false): Promise<UserRow> {
+  const known = await getUserById(serverId);
+  await reconcileUserId(begun.id, serverId);
+  const moved = known ?? (await getUserById(serverId));
+  if (!moved) throw new Error('Échec de la réconciliation du compte local.');
+  return known || isNew ? moved : { ...moved, updated_at: PLACEHOLDER_TIMESTAMP };
 }
 
 async function findByPhone(phoneNumber: string, serverId?: string): Promise<UserRow | null> {
@@ -71,19 +76,19 @@ async function createAccount(fields: UserFields, { serverId, isNew }: SignedInPe
   return serverId && !isNew ? { ...account, updated_at: PLACEHOLDER_TIMESTAMP } : account;
 }
 
-export const keepAge = async (account: UserRow): Promise<void> =>
-  setColumns(await getDatabase(), 'users', account.id, { updated_at: account.updated_at });
-
-/** Gives an unnamed account what the server's profile says. Without an answer, the next pull does it. */
-export async function fillUnnamedAccount(account: UserRow): Promise<void> {
-  if (account.first_name.trim()) return;
-  const { data } = await fetchMyProfile();
-  const known: Columns = {};
-  for (const column of ['first_name', 'last_name', 'city', 'photo_uri'] as const) {
-    const value = data?.user?.[column];
-    if (typeof value === 'string' && value.trim() && !account[column]) known[column] = value;
+/** Names an account that the server may know better, and puts its age back. Without an answer, the next pull names it. */
+export async function settleAccount(account: UserRow): Promise<void> {
+  const isNamed = account.first_name.trim() !== '';
+  const settled: Columns = { updated_at: account.updated_at };
+  if (!isNamed || account.updated_at === PLACEHOLDER_TIMESTAMP) {
+    const profile = (await fetchMyProfile()).data?.user;
+    for (const column of ['first_name', 'last_name', 'city', 'photo_uri'] as const) {
+      const value = profile?.[column];
+      if (typeof value === 'string' && value.trim() && !account[column]) settled[column] = value;
+    }
+    if (isNamed && profile && !profile.first_name?.trim()) settled.updated_at = nowISO();
   }
-  if (Object.keys(known).length > 0) await updateRow(await getDatabase(), 'users', account.id, known);
+  await setColumns(await getDatabase(), 'users', account.id, settled);
 }
 
 /** How far the server has heard of an account made on this phone; null when it was made elsewhere. */
@@ -97,12 +102,12 @@ async function getCreationStatus(userId: string): Promise<SyncQueueRow['sync_sta
   return entry?.sync_status ?? null;
 }
 
-export const wasMadeOnThisPhone = async (userId: string): Promise<boolean> =>
-  (await getCreationStatus(userId)) !== null;
+/** Whether the account is known to this phone alone, so that nobody else could say whose it is. */
+export const opensUnchecked = async (account: UserRow): Promise<boolean> =>
+  !account.phone_verified && !account.password_hash && (await getCreationStatus(account.id)) !== null;
 
 /** Whether the row stands for a person of their own on the server, not for someone begun on this phone. */
 async function isKnownToServer(account: UserRow): Promise<boolean> {
-  if (!account.phone_verified) return false;
   const status = await getCreationStatus(account.id);
-  return status === null || status === 'COMPLETED';
+  return status === null || (status === 'COMPLETED' && account.phone_verified === 1);
 }

@@ -105,11 +105,15 @@ async function applyOneByOne(
     try {
       await applyRow(tx, ENTITY_TABLE_MAP[type], stored[index]!);
     } catch (error) {
+      if (isPhoneFailure(error)) throw error;
       failed.push({ type, row, error });
     }
   }
   return failed;
 }
+
+/** A full or broken storage refuses every row: the pull has to come again, not to go on without them. */
+const isPhoneFailure = (error: unknown): boolean => /\b(disk|locked)\b/i.test(messageOf(error));
 
 /** Looks first and writes then: an upsert refuses a row that lacks a required column even when it is known. */
 async function applyRow(tx: Tx, table: string, row: Columns): Promise<void> {

@@ -1,8 +1,9 @@
+import { NO_SESSION } from '@/api/replies';
 import { loadSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
-import { NO_SESSION, refusalText, requestSync, UNREACHABLE } from './request';
+import { requestSync, UNREACHABLE } from './request';
 
 const TIMEOUT_MS = 20_000;
 /** A record with a picture takes minutes on a slow line: each 10,000 characters beyond these get a second more. */
@@ -42,7 +43,7 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
     return {
       success: false,
       permanent: reply.status === 403 || reply.body.permanent === true,
-      errorMessage: refusalText(reply),
+      errorMessage: reply.refusal,
     };
   } catch {
     return { success: false, errorMessage: UNREACHABLE };

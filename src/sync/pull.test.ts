@@ -277,6 +277,16 @@ test.each([
   expect(await getLastPullTime(shop.businessId)).toBe(OLD);
 });
 
+test('rows that a full storage refuses come again with the next pull', async () => {
+  await db.exec(`CREATE TRIGGER full BEFORE INSERT ON sales
+    BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`);
+  expect((await pull({ SALE: [sale('sold')] })).success).toBe(false);
+  expect(await getLastPullTime(shop.businessId)).toBeNull();
+  await db.exec('DROP TRIGGER full');
+  await pull({ SALE: [sale('sold')] });
+  expect(await columnOf('sales', 'id')).toEqual(['sold']);
+});
+
 describe('rights', () => {
   const refuse = () => {
     mockServer.answer = () => ({ status: 403, body: {} });

@@ -1,5 +1,7 @@
+import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
+import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import type { MemberRole, MemberStatus } from '@/services/businesses';
 import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
@@ -7,10 +9,12 @@ import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { purgeOutOfScopeLocalData } from './purge';
 import { forgetPurge, wasPurgedForAnother } from './purgeNote';
-import { NO_SESSION, refusalText, requestSync, UNREACHABLE } from './request';
+import { requestSync, UNREACHABLE } from './request';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
+/** A sign-in waits for the list of businesses, which is short. */
+const LIST_TIMEOUT_MS = 60_000;
 
 export interface PullResult {
   success: boolean;
@@ -70,7 +74,7 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
     await check();
     if (!reply.accepted) {
       if (reply.status === 403 && userId) await endMembership(businessId, userId);
-      return { success: false, errorMessage: refusalText(reply) };
+      return { success: false, errorMessage: reply.refusal };
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
     const { received, failures } = await applyPulledRows(entities, check);
@@ -122,7 +126,9 @@ export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
   try {
     const token = (await loadSession())?.token;
     if (!token) return null;
-    const reply = await requestSync('/businesses/mine', token);
+    const reply = await withTimeLimit(LIST_TIMEOUT_MS, (signal) =>
+      requestSync('/businesses/mine', token, { signal }),
+    );
     return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
   } catch {
     return null;

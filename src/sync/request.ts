@@ -1,7 +1,6 @@
 import { API_BASE_URL } from '@/api/config';
-import { parseJson } from '@/api/replies';
+import { parseJson, refusalText } from '@/api/replies';
 
-export const NO_SESSION = 'Aucune session active.';
 /** The push pass recognises a lost connection by the first words. */
 export const UNREACHABLE = 'Connexion impossible — réessai automatique plus tard.';
 
@@ -10,6 +9,8 @@ export interface SyncReply {
   /** A 2xx status and `success` in the body: the server did what was asked. */
   accepted: boolean;
   body: Record<string, unknown>;
+  /** Why it was not done, in words for the user. */
+  refusal: string;
 }
 
 /** One request of the sync protocol. It throws when the whole reply could not be received. */
@@ -20,8 +21,10 @@ export async function requestSync(path: string, token: string, init: RequestInit
   });
   // An empty body, or one that is not JSON, says nothing.
   const body = (parseJson(await response.text()) ?? {}) as SyncReply['body'];
-  return { status: response.status, accepted: response.ok && body.success === true, body };
+  return {
+    status: response.status,
+    accepted: response.ok && body.success === true,
+    body,
+    refusal: refusalText(response.status, body, 'errorMessage'),
+  };
 }
-
-export const refusalText = ({ status, body }: SyncReply): string =>
-  typeof body.errorMessage === 'string' ? body.errorMessage : `Erreur serveur (${status}).`;

@@ -88,7 +88,9 @@ const WHO_AND_WHEN = ['created_by_user_id', 'created_at', 'movement_date'];
 function compare(here: Columns | undefined, there: Columns | undefined, key: string): string | null {
   if (!here) return 'only on the service';
   if (!there) return 'only on the phone';
-  const ignored = [key === 'id' ? '' : 'id', ...('updated_at' in here ? [] : WHO_AND_WHEN)];
+  // A sign-in copies the membership and gives it a time of its own.
+  const ignored = key === 'id' ? [] : ['id', 'updated_at'];
+  if (!('updated_at' in here)) ignored.push(...WHO_AND_WHEN);
   const columns = Object.keys(here).filter((name) => name in there && !ignored.includes(name));
   const different = columns.filter((name) => here[name] !== there[name]);
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;

@@ -29,3 +29,13 @@ test('another code can be asked for after a minute; only one that was sent start
   await screen.findByText('Renvoyer le code (60s)');
   expect(screen.queryByText('Erreur serveur (500).')).toBeNull();
 });
+
+test('a request on a dead line ends, and the button is free again', async () => {
+  openScreen('Otp', OtpScreen, { params: { phoneNumber: '+22890112233' } });
+  fireEvent.changeText(await screen.findByPlaceholderText('000000'), '123456');
+  service.fail({ path: '/auth/verify-otp', delayMs: 3_600_000, times: 1 });
+  fireEvent.press(screen.getByRole('button', { name: 'Continuer' }));
+  await passSeconds(61);
+  await screen.findByText('Connexion impossible. Vérifiez votre accès Internet et réessayez.');
+  expect(screen.getByRole('button', { name: 'Continuer' })).toBeEnabled();
+});

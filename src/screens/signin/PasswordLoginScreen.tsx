@@ -41,7 +41,8 @@ export function PasswordLoginScreen() {
           label={t('passwordLogin.forgotPassword')}
           refusal={t('phone.sendFailed')}
           showError={showError}
-          onSent={() => navigation.navigate('Otp', { phoneNumber })}
+          // The person may have signed in meanwhile, or gone elsewhere.
+          onSent={() => navigation.isFocused() && navigation.navigate('Otp', { phoneNumber })}
         />
       }
       button={{ label: t('otp.continue'), onPress: signIn, disabled: !password, busy }}

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
-import { wasMadeOnThisPhone } from '@/services/signedInAccount';
+import { opensUnchecked } from '@/services/signedInAccount';
 import { createUser, getUserByPhoneNumber } from '@/services/users';
 import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
@@ -44,7 +44,7 @@ export function PhoneScreen() {
       const phoneNumber = country.dialCode + digits;
       const local = await getUserByPhoneNumber(phoneNumber);
       // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
-      if (local && !local.phone_verified && (await wasMadeOnThisPhone(local.id))) {
+      if (local && (await opensUnchecked(local))) {
         return startInstantSession(local.id, phoneNumber);
       }
       const { verified, hasPassword, networkError } = await checkPhoneExists(phoneNumber);
@@ -83,6 +83,7 @@ export function PhoneScreen() {
           <Press
             label={`${countryDisplayName(country, language)} ${country.dialCode}`}
             onPress={() => navigation.navigate('CountryPicker')}
+            disabled={busy}
             style={[styles.dialCode, { borderColor: palette.border, backgroundColor: palette.white }]}
           >
             <AText w={600} style={styles.dialCodeText}>

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { useBackKey } from '@/navigation/useBackKey';
 import { HeroButton } from '@/ui/buttons';
 import { Notice } from '@/ui/notices';
 import { AubeScreen } from '@/ui/screen';
@@ -24,6 +25,9 @@ interface SignInFrameProps {
 export function SignInFrame({ head, line, error, links, button, others, children }: SignInFrameProps) {
   const { palette } = useAube();
   const scroll = useRef<ScrollView>(null);
+  // Whoever left now could sign in as someone else while this sign-in still writes its own records.
+  useBackKey(button.busy ? () => {} : null);
+  const held = button.busy ? styles.held : null;
   return (
     <AubeScreen>
       <SafeAreaView style={styles.fill}>
@@ -42,7 +46,7 @@ export function SignInFrame({ head, line, error, links, button, others, children
             </View>
             {children}
             {error ? <Notice>{error}</Notice> : null}
-            {links ? <View style={styles.links}>{links}</View> : null}
+            {links ? <View style={[styles.links, held]}>{links}</View> : null}
           </ScrollView>
           <View style={styles.foot}>
             <HeroButton
@@ -51,7 +55,7 @@ export function SignInFrame({ head, line, error, links, button, others, children
               disabled={button.disabled}
               loading={button.busy}
             />
-            {others}
+            {others ? <View style={held}>{others}</View> : null}
           </View>
         </KeyboardAvoidingView>
       </SafeAreaView>
@@ -61,6 +65,7 @@ export function SignInFrame({ head, line, error, links, button, others, children
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  held: { pointerEvents: 'none' },
   content: { flexGrow: 1, paddingBottom: 20 },
   head: { alignItems: 'center', marginTop: 48, marginBottom: 14, marginHorizontal: 20, gap: 10 },
   line: { fontSize: 17, textAlign: 'center' },

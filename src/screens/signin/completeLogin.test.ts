@@ -7,9 +7,11 @@ import { insertRow } from '@/db/writeRow';
 import { getBusinessesForUser, updateBusinessName } from '@/services/businesses';
 import {
   createUser,
+  getSignedInUser,
   getUserById,
   getUserByPhoneNumber,
   getUserByPseudo,
+  updateUserCity,
   updateUserFullName,
 } from '@/services/users';
 import { httpTransport } from '@/sync/httpTransport';
@@ -117,6 +119,38 @@ test('an account begun on the phone keeps its work when its number is confirmed'
   expect(findRecord(service.db, 'USER', user.id)?.row.first_name).toBe('Awa');
 });
 
+test('closed while the sign-in is still running, the app goes on with an account that the server accepts', async () => {
+  const phoneNumber = '+22890112255';
+  const begun = await createUser({ firstName: '', phoneNumber, phoneVerified: false });
+  const business = await openInstantAccount(begun.id, phoneNumber);
+  await savePendingPassword(phoneNumber, 'Secret1!');
+  service.fail({ path: '/auth/set-password', delayMs: 300 });
+  const signingIn = signInByCode(phoneNumber);
+  while (!(await loadSession())?.token) await new Promise((resolve) => setTimeout(resolve, 5));
+
+  const owner = await getSignedInUser((await loadSession())!);
+  expect(owner?.id).not.toBe(begun.id);
+  expect((await getBusinessesForUser(owner!.id)).map(({ id }) => id)).toEqual([business.id]);
+  await signingIn;
+});
+
+test('an account begun on the phone takes nothing from the one that the server has', async () => {
+  const phoneNumber = '+22890112266';
+  const { user } = await signInByCode(phoneNumber);
+  await updateUserFullName(user.id, 'Afi', 'Lawson');
+  await updateUserCity(user.id, 'Lomé');
+  await changePhone();
+  const begun = await createUser({ firstName: '', phoneNumber, phoneVerified: false });
+  await openInstantAccount(begun.id, phoneNumber);
+
+  service.fail({ path: '/me/profile', status: 500 });
+  await signInByCode(phoneNumber);
+  await pushAll();
+  const known = { first_name: 'Afi', last_name: 'Lawson', city: 'Lomé' };
+  expect(findRecord(service.db, 'USER', user.id)?.row).toMatchObject(known);
+  expect(await getUserById(user.id)).toMatchObject(known);
+});
+
 test('a password chosen before the sign-in is sent once', async () => {
   const phoneNumber = '+22890112244';
   await savePendingPassword(phoneNumber, 'Secret1!');
@@ -199,4 +233,14 @@ test('a number that has changed hands leaves its former owner alone', async () =
   expect(next.business.id).not.toBe(former.business.id);
   expect(await getUserById(former.user.id)).toEqual({ ...before, phone_number: '' });
   expect((await getBusinessesForUser(former.user.id)).map(({ id }) => id)).toEqual([former.business.id]);
+});
+
+test('a number that a colleague no longer has does not merge the two', async () => {
+  const phoneNumber = '+22890001133';
+  const now = new Date().toISOString();
+  const colleague = { id: 'yaovi', first_name: 'Yaovi', phone_verified: 0, created_at: now, updated_at: now };
+  await insertRow(db, 'users', { ...colleague, phone_number: phoneNumber });
+  const { user } = await signInByCode(phoneNumber);
+  expect(user.id).not.toBe('yaovi');
+  expect(await getUserById('yaovi')).toMatchObject({ ...colleague, phone_number: '' });
 });

@@ -6,12 +6,7 @@ import { detectCurrency } from '@/i18n/phoneDefaults';
 import { createBusiness, getBusinessesForUser, upsertBusinessUserMembership } from '@/services/businesses';
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
-import {
-  claimAccountByIdentifier,
-  claimAccountByPhone,
-  fillUnnamedAccount,
-  keepAge,
-} from '@/services/signedInAccount';
+import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
 import { markPasswordSet, markPhoneVerified } from '@/services/users';
 import { httpTransport } from '@/sync/httpTransport';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
@@ -19,7 +14,9 @@ import { runSyncCycle } from '@/sync/pushPass';
 import { retryBlockedOperations } from '@/sync/status';
 
 // Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
-// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again.
+// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again. The token
+// is stored once the account bears the server's id: if the app were closed in between, it would go on sending under
+// an id that the server refuses.
 
 /** A successful reply to a sign-in. */
 export type SignedIn = AuthResult & { token: string };
@@ -37,9 +34,9 @@ export async function completeLocalLogin(
   passwordLogin = false,
 ): Promise<CompletedLogin> {
   const log = '[completeLocalLogin]';
+  const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
   await saveSession(token, phoneNumber);
   const passwordSent = await sendPendingPassword(token, phoneNumber);
-  const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
   if (passwordLogin || passwordSent)
     await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
   await attempt(`${log} echec markPhoneVerified`, () => markPhoneVerified(user.id));
@@ -54,8 +51,8 @@ export async function completeLoginPseudo(
 ): Promise<CompletedLogin> {
   const log = '[completeLoginPseudo]';
   const isNew = newName !== undefined;
-  await saveSession(token, '', pseudo);
   const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
+  await saveSession(token, '', pseudo);
   return finish(user, { deviceId, isNew, log });
 }
 
@@ -89,8 +86,7 @@ interface Finish {
 
 /** What both ways in share once it is known whose account it is. */
 async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<CompletedLogin> {
-  await fillUnnamedAccount(user).catch(() => {});
-  await keepAge(user);
+  await settleAccount(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
   // What an account recorded before the server knew it was refused so far; its rows now name the server's id.

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { requestOtp, setPassword, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
@@ -27,6 +28,7 @@ afterEach(() => {
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 const follow = (name: string) => fireEvent.press(screen.getByRole('link', { name }));
+const pressBack = () => DeviceEventEmitter.emit('hardwareBackPress');
 const countAccounts = () => service.db.prepare('SELECT COUNT(*) FROM accounts').pluck().get();
 
 async function openApp(route?: RouteName, params?: RootParams[RouteName]): Promise<void> {
@@ -74,6 +76,26 @@ test('pressing again after a failed completion makes no second account', async (
   press('Creer mon compte');
   await findMainTabs();
   expect(countAccounts()).toBe(accounts + 1);
+});
+
+test('a sign-in that runs can be left neither by the back key nor by a link', async () => {
+  await openApp();
+  follow('Deja un compte ? Se connecter');
+  type('Identifiant de connexion', 'ama.serwaa');
+  type('Mot de passe', 'Secret1!');
+  service.fail({ path: '/auth/login-pseudo', status: 500, delayMs: 500, times: 1 });
+  press('Se connecter');
+  await screen.findByRole('button', { name: 'Se connecter', busy: true });
+  const here = [['EntreeSorimo'], ['LoginPseudo']];
+  pressBack();
+  follow('Se connecter avec un numero de telephone');
+  follow('Pas encore de compte ? Creer un compte');
+  expect(getStack()).toEqual(here);
+
+  await screen.findByText('Erreur serveur (500).');
+  expect(getStack()).toEqual(here);
+  pressBack();
+  await waitFor(() => expect(getStack()).toEqual([['EntreeSorimo']]));
 });
 
 describe('a phone number', () => {
