@@ -12,6 +12,10 @@ test('an owner opens a second business, and the first one again', async () => {
   await photograph(phone, 'home');
   expect(await unfitControls(page)).toEqual([]);
 
+  // On a phone the keyboard now covers the place where the search stood.
+  await page.getByPlaceholder('Chercher un produit ou un service').click();
+  await page.waitForFunction(() => document.activeElement!.getBoundingClientRect().top < 60);
+
   await page.getByRole('button', { name: 'Chez Awa' }).click();
   await page.getByRole('button', { name: '+ Créer un nouveau commerce' }).click();
   await page.getByLabel('Nom du nouveau commerce').fill('Boutique du port');

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -45,6 +45,11 @@ export function AccueilScreen() {
   if (!head.businessName) {
     return <NameGate businessId={home.businessId} userId={home.userId} onSaved={home.reloadHead} />;
   }
+  const openSearch = () => {
+    search.open();
+    // The page must have grown first.
+    requestAnimationFrame(results.moveUp);
+  };
   const before = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
   return (
     <AubeScreen>
@@ -77,8 +82,9 @@ export function AccueilScreen() {
                 placeholder={t('accueil.searchPlaceholder')}
                 value={search.query}
                 onChangeText={search.setQuery}
-                onFocus={() => search.setTyping(true)}
-                onBlur={() => search.setTyping(false)}
+                onFocus={openSearch}
+                // The input keeps the focus when the back key closes the keyboard.
+                onPressIn={openSearch}
               />
             </View>
             {search.categories.length > 0 && (
@@ -122,14 +128,13 @@ function useRoomForResults(searching: boolean) {
   const list = useRef<FlatList>(null);
   const header = useRef<View>(null);
   const searchBar = useRef<View>(null);
-  const animated = palette.animations;
-  useEffect(() => {
-    if (!searching || !header.current) return;
+  const moveUp = () => {
+    if (!header.current) return;
     searchBar.current?.measureLayout(header.current, (_left, y) =>
-      list.current?.scrollToOffset({ offset: y - top, animated }),
+      list.current?.scrollToOffset({ offset: y - top, animated: palette.animations }),
     );
-  }, [searching, top, animated]);
-  return { list, header, searchBar, roomBelow: searching ? height : TAB_BAR_ROOM };
+  };
+  return { list, header, searchBar, moveUp, roomBelow: searching ? height : TAB_BAR_ROOM };
 }
 
 /** The active business; it leads to the others. */

@@ -59,7 +59,7 @@ export function useAccueil() {
   const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
   const [query, setQuery] = useState('');
-  const [typing, setTyping] = useState(false);
+  const [searchOpen, setSearchOpen] = useState(false);
   const [categoryId, setCategoryId] = useState<string | null>(null);
   const [passwordSettled, setPasswordSettled] = useState(false);
 
@@ -70,7 +70,9 @@ export function useAccueil() {
   };
 
   const { mostSold = [], categories = [] } = articles.data ?? {};
-  const searching = typing || query !== '';
+  const searching = searchOpen || query !== '';
+  // Not when the typing ends: the page would move away under the press that ends it.
+  useFocusEffect(useCallback(() => () => setSearchOpen(false), []));
   const all = useAllArticles(businessId, searching) ?? mostSold;
   return {
     head: head.data,
@@ -82,7 +84,15 @@ export function useAccueil() {
     sell,
     openBusinesses: () =>
       navigation.navigate('BusinessProfile', { businessId, userId, initialMode: 'SWITCHER' }),
-    search: { searching, query, setQuery, setTyping, categories, categoryId, setCategoryId },
+    search: {
+      searching,
+      open: () => setSearchOpen(true),
+      query,
+      setQuery,
+      categories,
+      categoryId,
+      setCategoryId,
+    },
     shown: shownArticles(all, mostSold, { text: query, categoryId }),
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
     settlePassword: () => setPasswordSettled(true),
