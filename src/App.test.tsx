@@ -17,6 +17,15 @@ test('opens the shop of whoever is signed in', async () => {
   await findMainTabs();
 });
 
+test('opens it also after another phone has given the person a new number', async () => {
+  startApp();
+  await findMainTabs();
+  screen.unmount();
+  await (await getDatabase()).run(`UPDATE users SET phone_number = '+22890999999'`);
+  startApp();
+  await findMainTabs();
+});
+
 test.each([
   ['nobody is signed in', clearStoredSession],
   ['the phone does not hold the person', () => saveSession('token', '+22800000000')],

@@ -5,6 +5,7 @@ import { parseJson } from './replies';
 const TOKEN = 'sorimo_session_token';
 const PHONE = 'sorimo_session_phone';
 const PSEUDO = 'sorimo_session_pseudo';
+const USER_ID = 'sorimo_session_user_id';
 const BUSINESS_ID = 'sorimo_session_business_id';
 const PENDING_PASSWORD = 'sorimo_pending_password';
 
@@ -15,6 +16,8 @@ export interface StoredSession {
   /** Empty for someone who signed in with an identifier. */
   phoneNumber: string;
   pseudo?: string;
+  /** Who that is on this phone, once a business has been open: a number can be changed from another phone. */
+  userId?: string;
   /** The business that was open last. */
   businessId: string | null;
 }
@@ -28,10 +31,13 @@ export async function saveSession(token: string | null, phoneNumber: string, pse
     await clearReadCache();
   }
   if ((await loadPendingPassword(phoneNumber)) === null) await clearPendingPassword();
+  await deleteItem(USER_ID);
   await writeItem(PHONE, phoneNumber);
   await writeOrDelete(PSEUDO, pseudo);
   await writeOrDelete(TOKEN, token);
 }
+
+export const saveSignedInUserId = (userId: string): Promise<void> => writeItem(USER_ID, userId);
 
 export const saveActiveBusinessId = (businessId: string): Promise<void> => writeItem(BUSINESS_ID, businessId);
 
@@ -40,10 +46,12 @@ export async function loadSession(): Promise<StoredSession | null> {
   const phoneNumber = await readItem(PHONE);
   const pseudo = await readItem(PSEUDO);
   if (!phoneNumber && !pseudo) return null;
+  const userId = await readItem(USER_ID);
   return {
     token: token || null,
     phoneNumber: phoneNumber ?? '',
     ...(pseudo ? { pseudo } : {}),
+    ...(userId ? { userId } : {}),
     businessId: await readItem(BUSINESS_ID),
   };
 }
@@ -53,7 +61,7 @@ export const loadToken = (): Promise<string | null> => readItem(TOKEN);
 
 /** Signs out. The business records and what waits for the server stay. */
 export async function clearStoredSession(): Promise<void> {
-  for (const key of [TOKEN, PHONE, PSEUDO, BUSINESS_ID, PENDING_PASSWORD]) await deleteItem(key);
+  for (const key of [TOKEN, PHONE, PSEUDO, USER_ID, BUSINESS_ID, PENDING_PASSWORD]) await deleteItem(key);
   await clearReadCache();
 }
 

@@ -1,10 +1,16 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { requestOtp, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadSession, saveSession } from '@/api/sessionStorage';
 import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
+import { completeLocalLogin, type SignedIn } from '@/screens/signin/completeLogin';
 import { createBusiness, getUserRoleForBusiness } from '@/services/businesses';
 import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
+import { findRecord } from '../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../tests/support/app';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import { withService } from '../../tests/support/service';
+
+const service = withService({ code: '123456' });
 
 let shop: Shop;
 beforeEach(async () => {
@@ -66,6 +72,21 @@ describe('a removed employee', () => {
     await waitFor(async () => expect(await getUserRoleForBusiness(other.id, shop.userId)).toBeNull());
     expect(screen.queryByText('Accès retiré')).toBeNull();
   });
+});
+
+test('the removal of someone who used this phone before leaves the signed-in person alone', async () => {
+  const phoneNumber = '+22890112277';
+  await requestOtp(phoneNumber);
+  const { user, business } = await completeLocalLogin(
+    phoneNumber,
+    (await verifyOtp(phoneNumber, '123456')) as SignedIn,
+  );
+  await waitFor(() => expect(findRecord(service.db, 'BUSINESS', business.id)).not.toBeNull());
+  startApp();
+  await findMainTabs();
+  act(() => receiveNotification({ type: 'EMPLOYEE_REMOVED', businessId: business.id }));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(await getUserRoleForBusiness(business.id, user.id)).toBe('OWNER');
 });
 
 test('widened rights bring the older records', async () => {

@@ -13,7 +13,7 @@ import { getCachedBusinessPermissions, handleBusinessAccessRevoked } from '@/ser
 import { useSessionOptional, useSetSession } from '@/services/session';
 import { getSignedInUser } from '@/services/users';
 import { clearLastPullTime } from '@/sync/lastPull';
-import { pullForUser } from '@/sync/pull';
+import { askMyBusinesses, pullForUser } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { navigationRef } from './navigationRef';
 import { useOpenBusiness } from './useOpenBusiness';
@@ -61,6 +61,10 @@ export function EmployeeAccessListener() {
   }, [session]);
 
   const handleEjection = async (user: UserRow, businessId: string, businessName: string) => {
+    // On a shared phone, it may be someone else who was removed: the one who was signed in before.
+    const listed = await askMyBusinesses();
+    if (listed?.some(({ id, membership_status }) => id === businessId && membership_status !== 'INACTIVE'))
+      return;
     await handleBusinessAccessRevoked(businessId, user.id).catch(() => {});
     if (current.current?.businessId !== businessId) return;
     // There is nothing to choose: whatever closes the notice leads on.

@@ -1,4 +1,4 @@
-import { saveActiveBusinessId } from '@/api/sessionStorage';
+import { saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
 import { getUserRoleForBusiness } from '@/services/businesses';
 import { getMyEffectivePermissions } from '@/services/permissions';
@@ -12,6 +12,7 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
   return async (userId, business) => {
     const role = await getUserRoleForBusiness(business.id, userId);
     const { isOwner, permissions } = await getMyEffectivePermissions(business.id, role);
+    await saveSignedInUserId(userId);
     await saveActiveBusinessId(business.id);
     setSession({
       businessId: business.id,

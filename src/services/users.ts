@@ -59,7 +59,10 @@ export async function getUserByPseudo(pseudo: string): Promise<UserRow | null> {
 export async function getSignedInUser(session: {
   phoneNumber: string;
   pseudo?: string;
+  userId?: string;
 }): Promise<UserRow | null> {
+  const known = session.userId ? await getUserById(session.userId) : null;
+  if (known) return known;
   return session.pseudo ? getUserByPseudo(session.pseudo) : getUserByPhoneNumber(session.phoneNumber);
 }
 

@@ -5,8 +5,8 @@ import {
   getLastSoldArticles,
 } from '@/services/catalogue';
 import { useSession } from '@/services/session';
-import { useCachedLoad } from '@/ui/useCachedLoad';
 import { PAGE, useFilteredPages } from '@/ui/useFilteredPages';
+import { useRecords } from '@/ui/useRecords';
 
 const everything: Required<CatalogueFilters> = { search: '', type: 'ALL', stockState: 'ALL' };
 
@@ -14,10 +14,10 @@ const everything: Required<CatalogueFilters> = { search: '', type: 'ALL', stockS
 export function useCatalogue() {
   const { businessId } = useSession();
   // On a first visit the first page comes ahead of the thousands of rows behind it.
-  const start = useCachedLoad(`catalogueStart:${businessId}`, async () =>
+  const start = useRecords(`catalogueStart:${businessId}`, async () =>
     whole.data ? [] : getLastSoldArticles(businessId, PAGE),
   );
-  const whole = useCachedLoad(`catalogue:${businessId}`, () => getCatalogue(businessId));
+  const whole = useRecords(`catalogue:${businessId}`, () => getCatalogue(businessId));
   const entries = whole.data ?? (start.data?.length ? start.data : undefined);
   const pages = useFilteredPages(everything, (filters) =>
     filterCatalogue(entries ?? [], {

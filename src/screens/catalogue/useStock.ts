@@ -5,15 +5,15 @@ import {
   getStockList,
   type StockListFilters,
 } from '@/services/stock';
-import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useFilteredPages } from '@/ui/useFilteredPages';
+import { useRecords } from '@/ui/useRecords';
 
 const everything: Required<StockListFilters> = { search: '', state: 'ALL' };
 
 /** The stock is read once each time the screen comes into view; search and filter work on what was read. */
 export function useStock() {
   const { businessId } = useSession();
-  const { data, loading } = useCachedLoad(`stock:${businessId}`, async () => ({
+  const { data, loading } = useRecords(`stock:${businessId}`, async () => ({
     products: await getStockList(businessId),
     notIntegrated: await getNotYetIntegratedProducts(businessId),
   }));

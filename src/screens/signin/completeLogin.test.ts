@@ -4,7 +4,7 @@ import type { Database } from '@/db/connection';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { UserRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
-import { getBusinessesForUser, updateBusinessName } from '@/services/businesses';
+import { createBusiness, getBusinessesForUser, updateBusinessName } from '@/services/businesses';
 import {
   createUser,
   getSignedInUser,
@@ -21,7 +21,13 @@ import { runSyncCycle } from '@/sync/pushPass';
 import { changeRecord, findRecord } from '../../../local-service/records';
 import { emptyDatabase } from '../../../tests/support/database';
 import { withService } from '../../../tests/support/service';
-import { completeLocalLogin, completeLoginPseudo, openInstantAccount, type SignedIn } from './completeLogin';
+import {
+  bringMissingBusinesses,
+  completeLocalLogin,
+  completeLoginPseudo,
+  openInstantAccount,
+  type SignedIn,
+} from './completeLogin';
 
 const service = withService({ code: '123456' });
 const AWA = '+22890112233';
@@ -97,6 +103,17 @@ test('listed businesses that cannot be brought stop the sign-in', async () => {
   service.fail({ path: '/sync/pull', status: 500 });
   await expect(signInByIdentifier(pseudo)).rejects.toThrow(/^Vos commerces existent mais/);
   expect(await db.all('SELECT id FROM businesses')).toEqual([]);
+});
+
+test('a shop that a bad line has kept away comes later', async () => {
+  const { user, business, pseudo } = await signUp();
+  const { business: second } = await createBusiness({ ownerUserId: user.id, businessName: 'Au port' });
+  await changePhone();
+  service.fail({ path: '/sync/pull', lose: 'reply', times: 1 });
+  await signInByIdentifier(pseudo);
+  expect(await getBusinessesForUser(user.id)).toHaveLength(1);
+  await bringMissingBusinesses(user.id);
+  expect((await getBusinessesForUser(user.id)).map(({ id }) => id)).toEqual([business.id, second.id]);
 });
 
 test('an account begun on the phone keeps its work when its number is confirmed', async () => {

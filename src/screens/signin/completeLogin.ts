@@ -113,6 +113,15 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
   return createFirstBusiness(userId);
 }
 
+/** Brings what a sign-in on a bad line has left out: the person would take that shop for lost. */
+export async function bringMissingBusinesses(userId: string): Promise<void> {
+  const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
+  for (const business of (await askMyBusinesses()) ?? []) {
+    if (known.has(business.id) || business.membership_status === 'INACTIVE') continue;
+    await bringBusiness(business, userId, '[bringMissingBusinesses]');
+  }
+}
+
 async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
   const { rowFailures = [] } = await pullForUser(business.id, userId);
   if (rowFailures.length > 0) {

@@ -1,0 +1,27 @@
+import { getDatabase } from '@/db/connection';
+import { useCachedLoad } from './useCachedLoad';
+
+interface Reading<Value> {
+  key: string;
+  /** How much had been written on this phone when it was read. */
+  writes: number;
+  value: Value;
+}
+
+/**
+ * `useCachedLoad` for what is read from the phone's records alone. A list that takes long to read is not read again
+ * when the user only comes back to it: something must have been written since.
+ */
+export function useRecords<Value>(key: string, read: () => Promise<Value>) {
+  const { data, loading, reload } = useCachedLoad<Reading<Value>>(key, async (): Promise<Reading<Value>> => {
+    const writes = await countWrites();
+    if (data?.key === key && data.writes === writes) return data;
+    return { key, writes, value: await read() };
+  });
+  return { data: data?.value, loading, reload };
+}
+
+async function countWrites(): Promise<number> {
+  const db = await getDatabase();
+  return (await db.first<{ count: number }>('SELECT total_changes() AS count'))!.count;
+}
