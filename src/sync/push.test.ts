@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
@@ -170,10 +170,10 @@ test('a screen follows the status', async () => {
   const { result } = renderHook(useSyncStatus);
   await waitFor(() => expect(result.current.pending).toBe(1));
   mockServer.answer = () => null;
-  await push();
+  await act(push);
   await waitFor(() => expect(result.current).toMatchObject({ pending: 1, offline: true }));
   mockServer.answer = () => ({ body: { success: true } });
-  await push();
+  await act(push);
   await waitFor(() => expect(result.current).toMatchObject({ pending: 0, offline: false }));
 });
 
