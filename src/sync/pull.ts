@@ -3,6 +3,7 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
+import { IS_UNSENT } from '@/db/syncQueue';
 import type { MemberRole, MemberStatus } from '@/services/businesses';
 import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
 import { applyPulledRows, type PulledEntities } from './applyRows';
@@ -42,9 +43,10 @@ export async function pullForUser(businessId: string, userId: string): Promise<P
 
 async function isNewToServer(businessId: string): Promise<boolean> {
   const db = await getDatabase();
+  // The plus sign keeps SQLite from going through everything that the business ever sent.
   const unsent = await db.first(
-    `SELECT id FROM sync_queue WHERE business_id = ? AND entity_type IN ('BUSINESS', 'BUSINESS_USER')
-       AND operation_type = 'CREATE' AND sync_status <> 'COMPLETED'`,
+    `SELECT id FROM sync_queue WHERE ${IS_UNSENT} AND +business_id = ?
+       AND entity_type IN ('BUSINESS', 'BUSINESS_USER') AND operation_type = 'CREATE'`,
     [businessId],
   );
   return unsent !== null;

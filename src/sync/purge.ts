@@ -1,10 +1,11 @@
 import type { Tx } from '@/db/connection';
 import { keepHighestCounters } from '@/db/readableNumbers';
+import { IS_UNSENT } from '@/db/syncQueue';
 import type { EffectivePermissions } from '@/services/permissions';
 import { notePurge } from './purgeNote';
 import { inShortTurns, type Step } from './shortTurns';
 
-const UNSENT = `(SELECT entity_id FROM sync_queue WHERE sync_status IN ('PENDING', 'PROCESSING', 'FAILED'))`;
+const UNSENT = `(SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT})`;
 const BY_OTHERS = `created_by_user_id <> (SELECT id FROM me)`;
 const SENT = `id NOT IN ${UNSENT}`;
 
