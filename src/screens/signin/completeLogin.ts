@@ -1,9 +1,15 @@
 import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import { generateId } from '@/db/ids';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
-import { createBusiness, getBusinessesForUser, upsertBusinessUserMembership } from '@/services/businesses';
+import {
+  createBusiness,
+  getBusinessById,
+  getBusinessesForUser,
+  upsertBusinessUserMembership,
+} from '@/services/businesses';
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
 import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
@@ -128,7 +134,12 @@ async function bringBusiness(business: ServerBusiness, userId: string, log: stri
     console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }
   const { membership_id: id, membership_role: role, membership_status: status } = business;
-  if (id && role && status) await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  if (id && role && status) {
+    await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  } else if ((await getBusinessById(business.id))?.owner_user_id === userId) {
+    // The phone that made the business has not sent the membership, and may never do so.
+    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
+  }
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {
