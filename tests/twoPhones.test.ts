@@ -1,8 +1,8 @@
 import { withService } from './support/service';
-import { closeTheDay, liveAMoment, openShop, pullEverything } from './twoPhones/days';
+import { CODE, closeTheDay, liveAMoment, openShop, pullEverything } from './twoPhones/days';
 import { findFaults } from './twoPhones/records';
 
-const service = withService();
+const service = withService({ code: CODE });
 
 /** `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. */
 const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, Date.now() % 1_000_000];

@@ -1,3 +1,4 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
@@ -6,7 +7,13 @@ import { createShop, emptyDatabase, type Shop } from '../../tests/support/databa
 import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { runSyncCycle } from './pushPass';
-import { getSyncStatus, listBlockedOperations, refreshSyncStatus, retryBlockedOperations } from './status';
+import {
+  getSyncStatus,
+  listBlockedOperations,
+  refreshSyncStatus,
+  retryBlockedOperations,
+  useSyncStatus,
+} from './status';
 
 let mockServer: ScriptedServer;
 jest.mock('@/api/config', () => ({
@@ -156,6 +163,18 @@ test('blocked entries are shown and sent again only on request', async () => {
   await retryBlockedOperations();
   expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
   expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('a screen follows the status', async () => {
+  await queue('BUSINESS', shop.businessId);
+  const { result } = renderHook(useSyncStatus);
+  await waitFor(() => expect(result.current.pending).toBe(1));
+  mockServer.answer = () => null;
+  await act(push);
+  await waitFor(() => expect(result.current).toMatchObject({ pending: 1, offline: true }));
+  mockServer.answer = () => ({ body: { success: true } });
+  await act(push);
+  await waitFor(() => expect(result.current).toMatchObject({ pending: 0, offline: false }));
 });
 
 test('without a token nothing is sent', async () => {

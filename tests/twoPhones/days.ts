@@ -6,8 +6,8 @@ import { type Actor, chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
 
 interface Person {
-  name: string;
-  pseudo: string;
+  /** A phone number, or a login identifier. */
+  login: string;
 }
 
 export interface Shop {
@@ -22,32 +22,52 @@ export interface Shop {
 }
 
 const PASSWORD = 'Secret1!';
+/** What the service sends to every phone number in this run. */
+export const CODE = '123456';
 
-/** A shop with an owner, a seller who may see everything and one who sees only their own work. */
+/**
+ * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
+ * everything, another only their own work.
+ */
 export async function openShop(service: Service, seed: number): Promise<Shop> {
   const random = seeded(seed);
   const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
-  const { app } = phones[0]!;
-  const people: Person[] = [];
-  for (const name of ['Awa', 'Kofi', 'Ama']) {
-    const { pseudo } = await app.signupPseudo(`${name} ${seed}`, PASSWORD);
-    people.push({ name, pseudo: pseudo! });
+  const [first] = phones as [Phone, Phone];
+  const owner = { login: `+228${90_000_000 + seed}` };
+  await beginAlone(first, owner.login, random);
+  await signIn(first, owner);
+  const { businessId } = (await whoWorks(first))!;
+  await sendEverything(first);
+
+  const people = [owner];
+  for (const permissions of [['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'], []]) {
+    const { pseudo } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
+    people.push({ login: pseudo! });
+    setMember(service.db, { businessId, person: pseudo!, permissions });
   }
-  const [owner, kofi, ama] = people as [Person, Person, Person];
-  await signIn(phones[0]!, owner);
-  const businessId = (await whoWorks(phones[0]!))!.businessId;
-  await sendEverything(phones[0]!);
-  const seeEverything = ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'];
-  setMember(service.db, { businessId, person: kofi.pseudo, permissions: seeEverything });
-  setMember(service.db, { businessId, person: ama.pseudo, permissions: [] });
   return { service, random, phones, owner, people, businessId, diary: [] };
 }
 
+/** Some work under an account and a business that only this phone knows. */
+async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Promise<void> {
+  const { id } = await phone.app.createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });
+  await phone.app.openInstantAccount(id, phoneNumber);
+  const actor = (await whoWorks(phone))!;
+  for (const deed of ['add an article', 'add a customer', 'sell', 'push', 'sell', 'cancel']) {
+    await doDeed(deed, actor, random);
+  }
+}
+
 /** Fails without a line, as it does for people. */
-async function signIn({ app }: Phone, { pseudo }: Person): Promise<void> {
-  const { token, ...reply } = await app.loginPseudo(pseudo, PASSWORD);
+async function signIn({ app }: Phone, { login }: Person): Promise<void> {
+  const hasNumber = login.startsWith('+');
+  if (hasNumber) await app.requestOtp(login);
+  const { token, ...reply } = await (hasNumber
+    ? app.verifyOtp(login, CODE)
+    : app.loginPseudo(login, PASSWORD));
   if (!token) return;
-  const { business } = await app.completeLoginPseudo(pseudo, { ...reply, token });
+  const complete = hasNumber ? app.completeLocalLogin : app.completeLoginPseudo;
+  const { business } = await complete(login, { ...reply, token });
   await app.saveActiveBusinessId(business.id);
 }
 

@@ -9,6 +9,7 @@ import {
   getUserRoleForBusiness,
 } from '@/services/businesses';
 import { setActiveReseauIdentity } from '@/services/users';
+import { pullForUser } from '@/sync/pull';
 import { friendlyError } from '@/ui/friendlyError';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
@@ -50,6 +51,8 @@ export function useBusinessSwitcher(userId: string) {
       if (!(await getUserRoleForBusiness(business.id, userId))) return reload();
       await setActiveReseauIdentity(userId, business.id).catch(() => {});
       await openBusiness(userId, business);
+      // Until now only the business that was open has been kept up to date.
+      pullForUser(business.id, userId).catch(() => {});
     });
 
   const create = () =>
