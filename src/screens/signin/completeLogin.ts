@@ -14,9 +14,8 @@ import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
 import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
 import { markPasswordSet, markPhoneVerified } from '@/services/users';
-import { httpTransport } from '@/sync/httpTransport';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
-import { runSyncCycle } from '@/sync/pushPass';
+import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 
 // Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
@@ -98,16 +97,14 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
   await retryBlockedOperations();
   const business = await getBusinessToOpen(user.id, isNew, log);
-  runSyncCycle(httpTransport).catch(() => {});
+  startPush();
   return { user, business };
 }
 
 /** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
 async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
   const listed = await askMyBusinesses();
-  for (const business of listed ?? []) {
-    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
-  }
+  await bringBusinesses(listed ?? [], userId, log);
   const [oldest] = await getBusinessesForUser(userId);
   if (oldest) return oldest;
   if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
@@ -122,9 +119,14 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
 /** Brings what a sign-in on a bad line has left out: the person would take that shop for lost. */
 export async function bringMissingBusinesses(userId: string): Promise<void> {
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  for (const business of (await askMyBusinesses()) ?? []) {
-    if (known.has(business.id) || business.membership_status === 'INACTIVE') continue;
-    await bringBusiness(business, userId, '[bringMissingBusinesses]');
+  const listed = (await askMyBusinesses()) ?? [];
+  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
+  await bringBusinesses(missing, userId, '[bringMissingBusinesses]');
+}
+
+async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {
+  for (const business of listed) {
+    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
   }
 }
 
