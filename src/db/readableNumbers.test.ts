@@ -54,6 +54,9 @@ test('numbers carry the device code, the local year where asked, and count the r
   expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000001`, `CLI-${code}-000002`]);
   const sale = await db.transaction((tx) => nextReadableNumber(tx, shop.businessId, 'V', 'sales', true));
   expect(sale).toBe(`V-${new Date().getFullYear()}-${code}-000001`);
+
+  shop = await createShop();
+  expect(await addCustomer()).toBe(`CLI-${code}-000001`);
 });
 
 test('no number repeats after rows have left the phone', async () => {

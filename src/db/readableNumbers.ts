@@ -52,16 +52,23 @@ export async function nextReadableNumber(
 }
 
 async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
-  const rows = await tx.first<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM ${table} WHERE business_id = ?`,
-    [businessId],
-  );
-  const count = rows?.count ?? 0;
+  const count = await countRows(tx, businessId, table);
   const highest = await getHighestCounter(tx, businessId, table);
   if (highest === null) return count + 1;
   const next = Math.max(count, highest) + 1;
   await storeHighestCounter(tx, businessId, table, next);
   return next;
+}
+
+/** Every sale waits for this. Most phones hold one business, and all rows are counted faster than those of one. */
+async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
+  const rows = await tx.first<{ count: number }>(
+    `SELECT CASE (SELECT COUNT(*) FROM businesses)
+       WHEN 1 THEN (SELECT COUNT(*) FROM ${table})
+       ELSE (SELECT COUNT(*) FROM ${table} WHERE business_id = ?) END AS count`,
+    [businessId],
+  );
+  return rows?.count ?? 0;
 }
 
 const counterKey = (businessId: string, table: NumberedTable) => `highest_counter:${businessId}:${table}`;
