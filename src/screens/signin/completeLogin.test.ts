@@ -4,7 +4,12 @@ import type { Database } from '@/db/connection';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { UserRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
-import { createBusiness, getBusinessesForUser, updateBusinessName } from '@/services/businesses';
+import {
+  createBusiness,
+  getBusinessesForUser,
+  isBusinessOwner,
+  updateBusinessName,
+} from '@/services/businesses';
 import {
   createUser,
   getSignedInUser,
@@ -114,6 +119,14 @@ test('a shop that a bad line has kept away comes later', async () => {
   expect(await getBusinessesForUser(user.id)).toHaveLength(1);
   await bringMissingBusinesses(user.id);
   expect((await getBusinessesForUser(user.id)).map(({ id }) => id)).toEqual([business.id, second.id]);
+});
+
+test('an owner finds the shop whose phone was lost before it had sent everything', async () => {
+  const { user, business, pseudo } = await signUp();
+  await changePhone();
+  service.db.prepare(`DELETE FROM records WHERE type = 'BUSINESS_USER' AND owner_id = ?`).run(business.id);
+  expect((await signInByIdentifier(pseudo)).business.id).toBe(business.id);
+  expect(await isBusinessOwner(business.id, user.id)).toBe(true);
 });
 
 test('an account begun on the phone keeps its work when its number is confirmed', async () => {

@@ -1,16 +1,21 @@
 import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import { generateId } from '@/db/ids';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
-import { createBusiness, getBusinessesForUser, upsertBusinessUserMembership } from '@/services/businesses';
+import {
+  createBusiness,
+  getBusinessById,
+  getBusinessesForUser,
+  upsertBusinessUserMembership,
+} from '@/services/businesses';
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
 import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
 import { markPasswordSet, markPhoneVerified } from '@/services/users';
-import { httpTransport } from '@/sync/httpTransport';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
-import { runSyncCycle } from '@/sync/pushPass';
+import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 
 // Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
@@ -92,16 +97,14 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
   await retryBlockedOperations();
   const business = await getBusinessToOpen(user.id, isNew, log);
-  runSyncCycle(httpTransport).catch(() => {});
+  startPush();
   return { user, business };
 }
 
 /** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
 async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
   const listed = await askMyBusinesses();
-  for (const business of listed ?? []) {
-    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
-  }
+  await bringBusinesses(listed ?? [], userId, log);
   const [oldest] = await getBusinessesForUser(userId);
   if (oldest) return oldest;
   if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
@@ -116,9 +119,14 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
 /** Brings what a sign-in on a bad line has left out: the person would take that shop for lost. */
 export async function bringMissingBusinesses(userId: string): Promise<void> {
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  for (const business of (await askMyBusinesses()) ?? []) {
-    if (known.has(business.id) || business.membership_status === 'INACTIVE') continue;
-    await bringBusiness(business, userId, '[bringMissingBusinesses]');
+  const listed = (await askMyBusinesses()) ?? [];
+  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
+  await bringBusinesses(missing, userId, '[bringMissingBusinesses]');
+}
+
+async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {
+  for (const business of listed) {
+    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
   }
 }
 
@@ -128,7 +136,12 @@ async function bringBusiness(business: ServerBusiness, userId: string, log: stri
     console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }
   const { membership_id: id, membership_role: role, membership_status: status } = business;
-  if (id && role && status) await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  if (id && role && status) {
+    await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  } else if ((await getBusinessById(business.id))?.owner_user_id === userId) {
+    // The phone that made the business has not sent the membership, and may never do so.
+    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
+  }
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {
