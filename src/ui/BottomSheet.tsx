@@ -3,6 +3,7 @@ import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from 'r
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
+import { nightEdge } from './shadow';
 import { useAube } from './theme';
 
 interface BottomSheetProps {
@@ -26,7 +27,10 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           onPress={onClose}
           style={styles.veil}
         />
-        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
+        <View
+          accessibilityViewIsModal
+          style={[styles.sheet, { backgroundColor: palette.bg }, nightEdge(palette)]}
+        >
           <ScrollView
             keyboardShouldPersistTaps="handled"
             alwaysBounceVertical={false}

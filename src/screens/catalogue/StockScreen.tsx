@@ -13,7 +13,7 @@ import { icons } from '@/ui/icons';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { FilterChip, Tag } from '@/ui/tags';
+import { FilterChip, FilterRow, Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { unitLabel } from '@/ui/unitLabel';
@@ -96,11 +96,11 @@ function StateFilter({ state, onChange }: { state: StateChoice; onChange: (state
     <FilterChip label={label} selected={state === choice} onPress={() => onChange(choice)} />
   );
   return (
-    <View style={styles.filters}>
+    <FilterRow>
       {chip('ALL', t('stock.filterAll'))}
       {chip('LOW', t('stock.filterLow'))}
       {chip('OUT', t('stock.filterOut'))}
-    </View>
+    </FilterRow>
   );
 }
 
@@ -169,14 +169,6 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
 
 const styles = StyleSheet.create({
   content: { paddingBottom: 32 },
-  filters: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    gap: 8,
-    marginHorizontal: 20,
-    marginTop: 12,
-    marginBottom: 8,
-  },
   row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   more: { marginTop: 20 },
   band: {
