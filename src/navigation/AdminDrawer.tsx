@@ -43,7 +43,12 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
   };
   return (
     <Layer visible={visible} onBack={onClose}>
-      <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('common.back')}
+        onPress={onClose}
+        style={styles.veil}
+      />
       <Animated.View
         accessibilityViewIsModal
         style={[

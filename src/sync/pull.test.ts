@@ -336,6 +336,18 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
   });
 
+  test('widened rights bring the older records with the next pull', async () => {
+    const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
+    const sinceWith = async (...permissions: string[]) => {
+      serve(entities, { isOwner: false, permissions });
+      return (await pullForUser(shop.businessId, shop.userId)).sinceUsed;
+    };
+    expect(await sinceWith()).toMatch('complet');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('complet');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+  });
+
   test.each([
     ['before the rows came', '/sync/pull', 0],
     ['before the rights came', '/businesses/', 1],

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
@@ -19,8 +19,13 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <Layer visible={visible} motion="slide" onBack={onClose}>
-      <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
-        <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
+      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('common.back')}
+          onPress={onClose}
+          style={styles.veil}
+        />
         <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
           <ScrollView
             keyboardShouldPersistTaps="handled"
@@ -37,6 +42,6 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1, justifyContent: 'flex-end' },
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20, 30, 26, .45)' },
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   sheet: { maxHeight: '90%', borderTopLeftRadius: 30, borderTopRightRadius: 30, overflow: 'hidden' },
 });

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomSheet } from './BottomSheet';
 import { AInput, FieldError, FieldInput } from './fields';
 import { friendlyError } from './friendlyError';
-import { Layer } from './Layer';
 import { Press } from './press';
 import { Pill } from './tags';
 import { AText } from './text';
@@ -155,38 +155,34 @@ function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
   const { text, setText, error, submit } = useNameInput(item, onRename, onClose, onRenamed);
   const title = t('catalogue.renameChip');
   return (
-    <Layer visible motion="slide" onBack={onClose}>
-      <KeyboardAvoidingView behavior="padding" style={styles.veil}>
-        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
-          <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
-            {title}
-          </AText>
-          <FieldInput
-            autoFocus
-            aria-label={title}
-            value={text}
-            onChangeText={setText}
-            onSubmitEditing={submit}
-            submitBehavior="submit"
-            error={error}
-          />
-          <Press
-            label={t('common.confirm')}
-            onPress={submit}
-            style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
-          >
-            <AText w={600} style={{ fontSize: 18, color: palette.bg }}>
-              {t('common.confirm')}
-            </AText>
-          </Press>
-          <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
-            <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
-              {t('common.cancel')}
-            </AText>
-          </Press>
-        </View>
-      </KeyboardAvoidingView>
-    </Layer>
+    <BottomSheet visible onClose={onClose}>
+      <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
+        {title}
+      </AText>
+      <FieldInput
+        autoFocus
+        aria-label={title}
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={submit}
+        submitBehavior="submit"
+        error={error}
+      />
+      <Press
+        label={t('common.confirm')}
+        onPress={submit}
+        style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
+      >
+        <AText w={600} style={{ fontSize: 18, color: palette.inkButton.fg }}>
+          {t('common.confirm')}
+        </AText>
+      </Press>
+      <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
+        <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+          {t('common.cancel')}
+        </AText>
+      </Press>
+    </BottomSheet>
   );
 }
 
@@ -204,8 +200,6 @@ const styles = StyleSheet.create({
   },
   addInput: { width: 130, paddingVertical: 0, fontSize: 16 },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
-  veil: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.5)' },
-  sheet: { borderTopLeftRadius: 28, borderTopRightRadius: 28, padding: 24 },
   sheetTitle: { fontSize: 20, marginBottom: 16 },
   sheetConfirm: {
     minHeight: 56,

@@ -1,25 +1,9 @@
 import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation } from '@/navigation/useNavigation';
-import { HeaderRow, RoundButton } from '@/ui/header';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
+import { BackButton, HeaderRow } from '@/ui/header';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-
-/** Leaves the article's screen, also from an open form. */
-export function BackButton() {
-  const { t } = useTranslation();
-  const { palette } = useAube();
-  const navigation = useNavigation();
-  return (
-    <RoundButton label={t('common.back')} onPress={() => navigation.goBack()}>
-      <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
-    </RoundButton>
-  );
-}
 
 /** The frame of the forms that the article's screen opens. */
 export function ArticleFormFrame({

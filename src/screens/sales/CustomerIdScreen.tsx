@@ -6,7 +6,7 @@ import { Avatar } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DuplicatePhoneDialog } from '@/ui/dialogs';
 import { EmptyList } from '@/ui/EmptyList';
-import { Field, SearchBar } from '@/ui/fields';
+import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Notice } from '@/ui/notices';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
@@ -14,7 +14,6 @@ import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { FormLabel } from '../catalogue/FormLabel';
 import { type CustomerId, useCustomerId } from './useCustomerId';
 
 const MOTIFS = {
