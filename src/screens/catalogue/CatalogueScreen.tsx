@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/session';
@@ -9,7 +9,7 @@ import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
-import { AubeScreen } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { CatalogueRow } from './CatalogueRow';
 import { NewArticleForm } from './NewArticleForm';
@@ -38,7 +38,7 @@ export function CatalogueScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('catalogue.title')} screen="Catalogue" />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard>
         <FlatList
           ref={list}
           data={catalogue.entries}
@@ -92,7 +92,7 @@ export function CatalogueScreen() {
             </>
           }
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
       {!article.open && (
         <BottomBar>
           <HeroButton label={`+ ${t('catalogue.addTitle')}`} onPress={openForm} />
@@ -129,7 +129,6 @@ function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) 
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   content: { paddingBottom: 4 },
   form: { paddingBottom: 20 },
   more: { marginHorizontal: 20, marginTop: 14 },
