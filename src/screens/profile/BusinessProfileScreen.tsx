@@ -9,7 +9,7 @@ import { AubeHeader } from '@/ui/header';
 import { BusinessLogo } from '@/ui/LetterTile';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -27,46 +27,50 @@ export function BusinessProfileScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
-        {switcher.error && <Notice>{switcher.error}</Notice>}
-        {businesses.length > 0 && (
-          <GlassCard pad={[6, 16]}>
-            {businesses.map((business, index) => {
-              const isCurrent = business.id === businessId;
-              return (
-                <View
-                  key={business.id}
-                  style={index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }}
-                >
-                  <BusinessLine
-                    business={business}
-                    isCurrent={isCurrent}
-                    disabled={switcher.busy}
-                    onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
-                  />
-                </View>
-              );
-            })}
-          </GlassCard>
-        )}
-        {creating ? (
-          <NewBusiness {...switcher} />
-        ) : canCreateMore ? (
-          <GlassCard pad={[0, 16]}>
-            <Press
-              label={t('businessProfile.createNew')}
-              onPress={() => setCreating(true)}
-              style={styles.line}
-            >
-              <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
-                {t('businessProfile.createNew')}
-              </AText>
-            </Press>
-          </GlassCard>
-        ) : (
-          <AText style={[styles.limit, { color: palette.muted }]}>{t('businessProfile.limitReached')}</AText>
-        )}
-      </ScrollView>
+      <AboveKeyboard>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
+          {switcher.error && <Notice>{switcher.error}</Notice>}
+          {businesses.length > 0 && (
+            <GlassCard pad={[6, 16]}>
+              {businesses.map((business, index) => {
+                const isCurrent = business.id === businessId;
+                return (
+                  <View
+                    key={business.id}
+                    style={index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }}
+                  >
+                    <BusinessLine
+                      business={business}
+                      isCurrent={isCurrent}
+                      disabled={switcher.busy}
+                      onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
+                    />
+                  </View>
+                );
+              })}
+            </GlassCard>
+          )}
+          {creating ? (
+            <NewBusiness {...switcher} />
+          ) : canCreateMore ? (
+            <GlassCard pad={[0, 16]}>
+              <Press
+                label={t('businessProfile.createNew')}
+                onPress={() => setCreating(true)}
+                style={styles.line}
+              >
+                <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+                  {t('businessProfile.createNew')}
+                </AText>
+              </Press>
+            </GlassCard>
+          ) : (
+            <AText style={[styles.limit, { color: palette.muted }]}>
+              {t('businessProfile.limitReached')}
+            </AText>
+          )}
+        </ScrollView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

@@ -1,4 +1,4 @@
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CustomerRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
@@ -11,7 +11,7 @@ import { AubeHeader } from '@/ui/header';
 import { Notice } from '@/ui/notices';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { type CustomerId, useCustomerId } from './useCustomerId';
@@ -29,13 +29,13 @@ export function CustomerIdScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('customerId.title')} screen="CustomerId" onBack={customerId.goBack} />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard>
         {customerId.isNew ? (
           <NewCustomer customerId={customerId} />
         ) : (
           <CustomerSearch customerId={customerId} />
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }
