@@ -64,8 +64,6 @@ async function main(): Promise<void> {
     for (const name of screens.filter((screen) => beforeSignIn.includes(screen))) await photograph(name);
     await phone.restart();
     await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-    await page.waitForTimeout(9000);
-    await page.screenshot({ path: '/tmp/lead/x.png' });
     await page.getByRole('button', { name: /^(Vendre|Sell)/ }).waitFor();
     for (const name of screens.filter((screen) => !beforeSignIn.includes(screen))) await photograph(name);
     await phone.close();

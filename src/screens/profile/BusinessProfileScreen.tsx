@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import type { BusinessRow } from '@/db/rows';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
 import { Field } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { BusinessLogo } from '@/ui/LetterTile';
+import { ListCard, ListRow } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
@@ -31,24 +31,24 @@ export function BusinessProfileScreen() {
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
           {switcher.error && <Notice>{switcher.error}</Notice>}
           {businesses.length > 0 && (
-            <GlassCard pad={[6, 16]}>
-              {businesses.map((business, index) => {
+            <ListCard>
+              {businesses.map((business) => {
                 const isCurrent = business.id === businessId;
                 return (
-                  <View
+                  <ListRow
                     key={business.id}
-                    style={index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }}
-                  >
-                    <BusinessLine
-                      business={business}
-                      isCurrent={isCurrent}
-                      disabled={switcher.busy}
-                      onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
-                    />
-                  </View>
+                    picture={
+                      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
+                    }
+                    title={business.business_name || t('businessProfile.unnamed')}
+                    end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
+                    selected={isCurrent}
+                    disabled={switcher.busy}
+                    onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
+                  />
                 );
               })}
-            </GlassCard>
+            </ListCard>
           )}
           {creating ? (
             <NewBusiness {...switcher} />
@@ -72,27 +72,6 @@ export function BusinessProfileScreen() {
         </ScrollView>
       </AboveKeyboard>
     </AubeScreen>
-  );
-}
-
-interface BusinessLineProps {
-  business: BusinessRow;
-  isCurrent: boolean;
-  disabled: boolean;
-  onPress: () => void;
-}
-
-function BusinessLine({ business, isCurrent, disabled, onPress }: BusinessLineProps) {
-  const { t } = useTranslation();
-  const name = business.business_name || t('businessProfile.unnamed');
-  return (
-    <Press label={name} selected={isCurrent} disabled={disabled} onPress={onPress} style={styles.line}>
-      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
-      <AText w={600} numberOfLines={2} style={{ flex: 1, fontSize: 17 }}>
-        {name}
-      </AText>
-      {isCurrent && <Tag label={t('businessProfile.currentTag')} style={{ alignSelf: 'center' }} />}
-    </Press>
   );
 }
 

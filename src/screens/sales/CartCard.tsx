@@ -3,8 +3,8 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { ListCard } from '@/ui/ListCard';
 import { Press } from '@/ui/press';
-import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit } from '@/ui/tokens';
@@ -16,21 +16,18 @@ interface CartCardProps {
   onChangeQuantity: (position: number, quantity: number) => void;
 }
 
-export function CartCard({ cart, onChangeQuantity }: CartCardProps) {
-  const { palette } = useAube();
-  return (
-    <GlassCard pad={[4, 16]}>
-      {cart.map((line, position) => (
-        <View
-          key={`${position}:${line.article.id}`}
-          style={position > 0 && { borderTopWidth: 1, borderColor: palette.hairline }}
-        >
-          <Line line={line} position={position} onChangeQuantity={onChangeQuantity} />
-        </View>
-      ))}
-    </GlassCard>
-  );
-}
+export const CartCard = ({ cart, onChangeQuantity }: CartCardProps) => (
+  <ListCard>
+    {cart.map((line, position) => (
+      <Line
+        key={`${position}:${line.article.id}`}
+        line={line}
+        position={position}
+        onChangeQuantity={onChangeQuantity}
+      />
+    ))}
+  </ListCard>
+);
 
 interface LineProps extends Omit<CartCardProps, 'cart'> {
   line: CartLine;
