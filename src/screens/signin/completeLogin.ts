@@ -2,6 +2,7 @@ import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
 import {
@@ -131,14 +132,17 @@ async function bringBusinesses(listed: ServerBusiness[], userId: string, log: st
 }
 
 async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
-  const { rowFailures = [] } = await pullForUser(business.id, userId);
+  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
   if (rowFailures.length > 0) {
     console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }
+  const brought = await getBusinessById(business.id);
+  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
+  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
   const { membership_id: id, membership_role: role, membership_status: status } = business;
   if (id && role && status) {
     await upsertBusinessUserMembership(id, business.id, userId, role, status);
-  } else if ((await getBusinessById(business.id))?.owner_user_id === userId) {
+  } else if (brought.owner_user_id === userId) {
     // The phone that made the business has not sent the membership, and may never do so.
     await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
   }
