@@ -16,6 +16,8 @@ const measure: MakeMeasure = async ({ db, bare, businessId, userId }) => {
       items: articles.map((article) => ({ article, quantity: 1 })),
       encaissements: [{ amount: total, method: 'CASH' }],
     });
+  // Only the first sale counts all receipts.
+  await sell();
   const statements = await recordStatements(db, sell);
   const written = statements.filter(({ sql }) => sql.startsWith('INSERT')).map(({ params }) => params[0]);
 

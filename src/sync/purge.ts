@@ -137,8 +137,8 @@ function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Gener
         const rows = await findLeaving(tx, scope.table, businessId, userId, after);
         reached = rows.at(-1)?.place ?? null;
         if (rows.length === 0) return;
+        await keepHighestCounters(tx, businessId);
         if (!noted) {
-          await keepHighestCounters(tx, businessId);
           await notePurge(tx, businessId, userId);
           noted = true;
         }

@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
+import { AboveKeyboard } from './screen';
+import { nightEdge } from './shadow';
 import { useAube } from './theme';
 
 interface BottomSheetProps {
@@ -19,14 +21,17 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <Layer visible={visible} motion="slide" onBack={onClose}>
-      <KeyboardAvoidingView behavior="padding" style={styles.frame}>
+      <AboveKeyboard>
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={t('common.back')}
           onPress={onClose}
           style={styles.veil}
         />
-        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
+        <View
+          accessibilityViewIsModal
+          style={[styles.sheet, { backgroundColor: palette.bg }, nightEdge(palette)]}
+        >
           <ScrollView
             keyboardShouldPersistTaps="handled"
             alwaysBounceVertical={false}
@@ -35,13 +40,18 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
             {children}
           </ScrollView>
         </View>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </Layer>
   );
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'flex-end' },
   veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
-  sheet: { maxHeight: '90%', borderTopLeftRadius: 30, borderTopRightRadius: 30, overflow: 'hidden' },
+  sheet: {
+    marginTop: 'auto',
+    maxHeight: '90%',
+    borderTopLeftRadius: 30,
+    borderTopRightRadius: 30,
+    overflow: 'hidden',
+  },
 });

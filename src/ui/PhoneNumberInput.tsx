@@ -8,7 +8,7 @@ import { icons } from './icons';
 import { Layer } from './Layer';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
-import { AubeScreen } from './screen';
+import { AboveKeyboard, AubeScreen } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -117,27 +117,29 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
           <Icon d={icons.close} color={palette.ink} size={22} stroke={2.2} />
         </RoundButton>
       </HeaderRow>
-      <FlatList
-        data={searchPhoneCountries(query)}
-        keyExtractor={(country) => country.iso2}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.list}
-        renderItem={({ item }) => (
-          <Press
-            label={`${item.name}, +${item.dialCode}`}
-            onPress={() => onPick(item)}
-            style={[styles.item, { borderColor: palette.hairline }]}
-          >
-            <AText allowFontScaling={false} style={{ fontSize: 22 }}>
-              {item.flag}
-            </AText>
-            <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
-              {item.name}
-            </AText>
-            <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
-          </Press>
-        )}
-      />
+      <AboveKeyboard>
+        <FlatList
+          data={searchPhoneCountries(query)}
+          keyExtractor={(country) => country.iso2}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.list}
+          renderItem={({ item }) => (
+            <Press
+              label={`${item.name}, +${item.dialCode}`}
+              onPress={() => onPick(item)}
+              style={[styles.item, { borderColor: palette.hairline }]}
+            >
+              <AText allowFontScaling={false} style={{ fontSize: 22 }}>
+                {item.flag}
+              </AText>
+              <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+                {item.name}
+              </AText>
+              <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
+            </Press>
+          )}
+        />
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

@@ -1,4 +1,4 @@
-import { FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { formatDateTime } from '@/services/dates';
@@ -10,7 +10,7 @@ import { DiagonalFill } from '@/ui/gradient';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -36,7 +36,7 @@ export function StockCardScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={detail.article.name} screen="StockCard" />
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <FlatList
           data={detail.movements}
           keyExtractor={(movement) => movement.id}
@@ -53,7 +53,7 @@ export function StockCardScreen() {
           }
           ListEmptyComponent={<EmptyList>{t('stockCard.emptyMovements')}</EmptyList>}
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

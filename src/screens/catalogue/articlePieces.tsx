@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BackButton, HeaderRow } from '@/ui/header';
+import { AboveKeyboard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -32,14 +33,14 @@ export function ArticleFormFrame({
           )}
         </View>
       </HeaderRow>
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={{ paddingBottom: bottom + 32 }}
         >
           {children}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </>
   );
 }

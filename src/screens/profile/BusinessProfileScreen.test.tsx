@@ -6,22 +6,16 @@ import { createBusiness, getUserRoleForBusiness } from '@/services/businesses';
 import { getActiveReseauIdentity } from '@/services/users';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
-import { type ScriptedServer, startScriptedServer } from '../../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { BusinessProfileScreen } from './BusinessProfileScreen';
 
 jest.mock('@/platform/notifications', () => ({ requestPushToken: async () => null }));
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 let db: Database;
 let shop: Shop;
 let otherId: string;
 beforeEach(async () => {
-  mockServer = await startScriptedServer();
   db = await emptyDatabase();
   shop = await createShop();
   otherId = (await createBusiness({ ownerUserId: shop.userId, businessName: 'Boutique du port' })).business
@@ -33,8 +27,6 @@ beforeEach(async () => {
   });
   await screen.findByText('Boutique du port');
 });
-
-afterEach(() => mockServer.stop());
 
 const activeBusiness = async () => (await loadSession())?.businessId;
 
@@ -54,7 +46,7 @@ test('a business that the user was removed from does not open and leaves the lis
 test('an opened business asks the server at once, which may know that the user has left it', async () => {
   await saveSession('token', '+22890112233');
   await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
-  mockServer.answer = () => ({ status: 403, body: {} });
+  server.answer = () => ({ status: 403, body: {} });
   await press('Boutique du port');
   await waitFor(async () => expect(await getUserRoleForBusiness(otherId, shop.userId)).toBeNull());
 });

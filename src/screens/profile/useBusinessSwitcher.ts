@@ -10,9 +10,8 @@ import {
 } from '@/services/businesses';
 import { setActiveReseauIdentity } from '@/services/users';
 import { pullForUser } from '@/sync/pull';
-import { friendlyError } from '@/ui/friendlyError';
 import { useCachedLoad } from '@/ui/useCachedLoad';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 async function loadBusinesses(userId: string) {
   const [businesses, canCreateMore] = await Promise.all([
@@ -25,28 +24,23 @@ async function loadBusinesses(userId: string) {
 /** The businesses of a user, and the ways into another or a new one. Both end in its main tabs. */
 export function useBusinessSwitcher(userId: string) {
   const openBusiness = useOpenBusiness();
-  const submitOnce = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const [newName, setNewName] = useState('');
 
-  const submit = (task: () => Promise<void>) =>
-    submitOnce(async () => {
-      setBusy(true);
-      setError(null);
+  /** What failed may have changed something all the same. */
+  const submitAndCheck = (task: () => Promise<void>) =>
+    submit(async () => {
       try {
         await task();
       } catch (failure) {
-        setError(friendlyError(failure));
         await reload();
-      } finally {
-        setBusy(false);
+        throw failure;
       }
     });
 
   const switchTo = (business: BusinessRow) =>
-    submit(async () => {
+    submitAndCheck(async () => {
       // The list may be older than the end of the user's access.
       if (!(await getUserRoleForBusiness(business.id, userId))) return reload();
       await setActiveReseauIdentity(userId, business.id).catch(() => {});
@@ -56,7 +50,7 @@ export function useBusinessSwitcher(userId: string) {
     });
 
   const create = () =>
-    submit(async () => {
+    submitAndCheck(async () => {
       const businessName = newName.trim();
       if (!businessName) return;
       const { business } = await createBusiness({ ownerUserId: userId, businessName });

@@ -7,7 +7,7 @@ import type { Language } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { SearchBar } from '@/ui/fields';
 import { Press } from '@/ui/press';
-import { AubeScreen } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -38,29 +38,31 @@ export function CountryPickerScreen() {
           onChangeText={setSearch}
           autoFocus
         />
-        <FlatList
-          data={findCountries(search, language)}
-          keyExtractor={(country) => country.dialCode}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.list}
-          ListEmptyComponent={
-            <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>
-          }
-          renderItem={({ item }) => (
-            <Press
-              label={`${countryDisplayName(item, language)} ${item.dialCode}`}
-              onPress={() => choose(item)}
-              style={[styles.row, { borderBottomColor: palette.hairline }]}
-            >
-              <AText w={500} style={styles.name}>
-                {countryDisplayName(item, language)}
-              </AText>
-              <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
-                {item.dialCode}
-              </AText>
-            </Press>
-          )}
-        />
+        <AboveKeyboard>
+          <FlatList
+            data={findCountries(search, language)}
+            keyExtractor={(country) => country.dialCode}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.list}
+            ListEmptyComponent={
+              <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>
+            }
+            renderItem={({ item }) => (
+              <Press
+                label={`${countryDisplayName(item, language)} ${item.dialCode}`}
+                onPress={() => choose(item)}
+                style={[styles.row, { borderBottomColor: palette.hairline }]}
+              >
+                <AText w={500} style={styles.name}>
+                  {countryDisplayName(item, language)}
+                </AText>
+                <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
+                  {item.dialCode}
+                </AText>
+              </Press>
+            )}
+          />
+        </AboveKeyboard>
       </SafeAreaView>
     </AubeScreen>
   );
