@@ -22,13 +22,20 @@ export const CartCard = ({ cart, onChangeQuantity }: CartCardProps) => (
       <Line
         key={`${position}:${line.article.id}`}
         line={line}
-        onChangeQuantity={(quantity) => onChangeQuantity(position, quantity)}
+        position={position}
+        onChangeQuantity={onChangeQuantity}
       />
     ))}
   </ListCard>
 );
 
-function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (quantity: number) => void }) {
+interface LineProps extends Omit<CartCardProps, 'cart'> {
+  line: CartLine;
+  position: number;
+}
+
+/** Only the line whose quantity changes is drawn again, so each gets the same function: carts can be long. */
+function Line({ line, position, onChangeQuantity }: LineProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
@@ -40,7 +47,11 @@ function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (q
         <AText w={600} numberOfLines={2} style={styles.name}>
           {name}
         </AText>
-        <Press label={t('vente.removeArticle', { name })} onPress={() => onChangeQuantity(0)} hitSlop={14}>
+        <Press
+          label={t('vente.removeArticle', { name })}
+          onPress={() => onChangeQuantity(position, 0)}
+          hitSlop={14}
+        >
           <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
             {t('inviteEmployee.removeButton')}
           </AText>
@@ -58,20 +69,20 @@ function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (q
         <Step
           d={icons.minus}
           label={t('vente.oneLess', { name })}
-          onPress={() => onChangeQuantity(quantity - 1)}
+          onPress={() => onChangeQuantity(position, quantity - 1)}
         />
         <AInput
           aria-label={t('vente.quantityOf', { name })}
           keyboardType="number-pad"
           selectTextOnFocus
           value={String(quantity)}
-          onChangeText={(text) => onChangeQuantity(readQuantity(text))}
+          onChangeText={(text) => onChangeQuantity(position, readQuantity(text))}
           style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
         />
         <Step
           d={icons.plus}
           label={t('vente.oneMore', { name })}
-          onPress={() => onChangeQuantity(quantity + 1)}
+          onPress={() => onChangeQuantity(position, quantity + 1)}
         />
       </View>
     </View>

@@ -92,6 +92,20 @@ describe('the payment', () => {
     expect(await count('sales')).toBe(1);
   });
 
+  test('is not left while the sale is being recorded', async () => {
+    openPayment();
+    receive('2500');
+    await press('Encaisser');
+    let endOtherWork = () => {};
+    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    await press('Monnaie rendue');
+    await press('Retour');
+    expect(screen.getByText('Monnaie à rendre : 500 F')).toBeTruthy();
+    endOtherWork();
+    await otherWork;
+    await screen.findByText(/^Receipt /);
+  });
+
   test('that cannot read who sells records nothing, and the next press records one sale', async () => {
     openPayment();
     receive('2000');

@@ -1,7 +1,7 @@
 import { loginPseudo, requestOtp, signupPseudo, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import { ensureBusiness, PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { UserRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
 import {
@@ -119,6 +119,15 @@ test('a shop that a bad line has kept away comes later', async () => {
   expect(await getBusinessesForUser(user.id)).toHaveLength(1);
   await bringMissingBusinesses(user.id);
   expect((await getBusinessesForUser(user.id)).map(({ id }) => id)).toEqual([business.id, second.id]);
+});
+
+test('a shop known only as the supplier of another is not opened before it has been brought', async () => {
+  const { user, business, pseudo } = await signUp();
+  await changePhone();
+  await ensureBusiness(db, business.id);
+  service.fail({ path: '/sync/pull', status: 500 });
+  await expect(signInByIdentifier(pseudo)).rejects.toThrow(/^Vos commerces existent mais/);
+  expect(await getBusinessesForUser(user.id)).toEqual([]);
 });
 
 test('an owner finds the shop whose phone was lost before it had sent everything', async () => {

@@ -2,6 +2,7 @@ import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
 import {
@@ -19,9 +20,7 @@ import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 
 // Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
-// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again. The token
-// is stored once the account bears the server's id: if the app were closed in between, it would go on sending under
-// an id that the server refuses.
+// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again.
 
 /** A successful reply to a sign-in. */
 export type SignedIn = AuthResult & { token: string };
@@ -40,7 +39,7 @@ export async function completeLocalLogin(
 ): Promise<CompletedLogin> {
   const log = '[completeLocalLogin]';
   const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
-  await saveSession(token, phoneNumber);
+  await beginSession(token, phoneNumber);
   const passwordSent = await sendPendingPassword(token, phoneNumber);
   if (passwordLogin || passwordSent)
     await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
@@ -57,7 +56,7 @@ export async function completeLoginPseudo(
   const log = '[completeLoginPseudo]';
   const isNew = newName !== undefined;
   const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
-  await saveSession(token, '', pseudo);
+  await beginSession(token, '', pseudo);
   return finish(user, { deviceId, isNew, log });
 }
 
@@ -67,6 +66,16 @@ export async function openInstantAccount(userId: string, phoneNumber: string): P
   await forgetPermissionsOfOthers(userId);
   const [oldest] = await getBusinessesForUser(userId);
   return oldest ?? createFirstBusiness(userId);
+}
+
+/**
+ * Comes after the account has got the server's id: with a token, an app that is closed at any moment goes on sending,
+ * and nothing asks the person to sign in again.
+ */
+async function beginSession(token: string, phoneNumber: string, pseudo?: string): Promise<void> {
+  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
+  await retryBlockedOperations();
+  await saveSession(token, phoneNumber, pseudo);
 }
 
 /** Sends a password that was chosen before the number was confirmed. A refused one is not kept. */
@@ -94,8 +103,6 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   await settleAccount(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
-  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
-  await retryBlockedOperations();
   const business = await getBusinessToOpen(user.id, isNew, log);
   startPush();
   return { user, business };
@@ -131,14 +138,17 @@ async function bringBusinesses(listed: ServerBusiness[], userId: string, log: st
 }
 
 async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
-  const { rowFailures = [] } = await pullForUser(business.id, userId);
+  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
   if (rowFailures.length > 0) {
     console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }
+  const brought = await getBusinessById(business.id);
+  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
+  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
   const { membership_id: id, membership_role: role, membership_status: status } = business;
   if (id && role && status) {
     await upsertBusinessUserMembership(id, business.id, userId, role, status);
-  } else if ((await getBusinessById(business.id))?.owner_user_id === userId) {
+  } else if (brought.owner_user_id === userId) {
     // The phone that made the business has not sent the membership, and may never do so.
     await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
   }
