@@ -220,21 +220,6 @@ describe('the customer of a sale', () => {
   });
 });
 
-test('a double tap on an article found takes nothing out of the cart', async () => {
-  const soap = { ...rice, id: 'soap', name: 'Savon' };
-  openScreen('Vente', VenteScreen, {
-    session: shop,
-    params: { ...shop, prefillCartLines: [{ article: soap, quantity: 3 }] },
-  });
-  await press('Rechercher');
-  await press(/^Riz, /);
-  await press('Savon : un de moins');
-  expect(screen.getByText('Sous-total : 3 000 F')).toBeTruthy();
-  await new Promise((resolve) => setTimeout(resolve, 300));
-  await press('Savon : un de moins');
-  expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
-});
-
 describe('an article created during a sale', () => {
   const openForm = async () => {
     openScreen('Vente', VenteScreen, { session: shop, params: shop });

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/articles';
@@ -12,9 +12,6 @@ import {
   setQuantity,
   startCart,
 } from './cart';
-
-/** How far apart the two halves of a double tap can be, in milliseconds. */
-const DOUBLE_TAP = 300;
 
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
 export function useVente() {
@@ -43,19 +40,9 @@ export function useVente() {
   };
   useBackKey(mode === 'cart' ? null : leaveMode);
 
-  /** When the cart last took the place of the articles. */
-  const cartShownAt = useRef(0);
-
   const add = (article: CartArticle, quantity?: number) => {
     setCart((lines) => addToCart(lines, article, quantity));
     setMode('cart');
-    cartShownAt.current = Date.now();
-  };
-
-  /** The second half of a double tap on an article falls on the cart: it must not take another line's goods away. */
-  const changeQuantity = (position: number, quantity: number) => {
-    if (Date.now() - cartShownAt.current < DOUBLE_TAP) return;
-    setCart((lines) => setQuantity(lines, position, quantity));
   };
 
   return {
@@ -74,7 +61,8 @@ export function useVente() {
       setCatalogue((articles) => [...(articles ?? []), ...makeSearchable([article])]);
       add(article, quantity);
     },
-    changeQuantity,
+    changeQuantity: (position: number, quantity: number) =>
+      setCart((lines) => setQuantity(lines, position, quantity)),
     validate: () =>
       navigation.navigate('Payment', {
         userId,
