@@ -12,7 +12,7 @@ import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { DiagonalFill } from '@/ui/gradient';
 import { icons } from '@/ui/icons';
 import { Layer } from '@/ui/Layer';
-import { useNativeDriver } from '@/ui/motion';
+import { useSlide } from '@/ui/motion';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
@@ -36,7 +36,7 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   const names = useNames(visible, userId, businessId);
-  const offset = useSlide(visible);
+  const offset = useSlide(visible, -WIDTH);
   const open = (route: DrawerRoute) => {
     onClose();
     onNavigate(route);
@@ -120,21 +120,6 @@ function useNames(visible: boolean, userId?: string | null, businessId?: string 
     };
   }, [visible, userId, businessId]);
   return { firstName, businessName };
-}
-
-function useSlide(visible: boolean): Animated.Value {
-  const { palette } = useAube();
-  const [offset] = useState(() => new Animated.Value(-WIDTH));
-  useEffect(() => {
-    const slide = Animated.timing(offset, {
-      toValue: visible ? 0 : -WIDTH,
-      duration: palette.animations ? 220 : 0,
-      useNativeDriver,
-    });
-    slide.start();
-    return () => slide.stop();
-  }, [visible, offset, palette.animations]);
-  return offset;
 }
 
 function Head({ firstName, businessName }: Names) {

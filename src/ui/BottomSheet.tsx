@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, Pressable, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
+import { useSlide } from './motion';
 import { AboveKeyboard } from './screen';
 import { nightEdge } from './shadow';
 import { useAube } from './theme';
@@ -19,8 +20,9 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { palette } = useAube();
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
+  const offset = useSlide(visible, 360);
   return (
-    <Layer visible={visible} motion="slide" onBack={onClose}>
+    <Layer visible={visible} onBack={onClose}>
       <AboveKeyboard>
         <Pressable
           accessibilityRole="button"
@@ -28,9 +30,14 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           onPress={onClose}
           style={styles.veil}
         />
-        <View
+        <Animated.View
           accessibilityViewIsModal
-          style={[styles.sheet, { backgroundColor: palette.bg }, nightEdge(palette)]}
+          style={[
+            styles.sheet,
+            { backgroundColor: palette.bg },
+            nightEdge(palette),
+            { transform: [{ translateY: offset }] },
+          ]}
         >
           <ScrollView
             keyboardShouldPersistTaps="handled"
@@ -39,7 +46,7 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           >
             {children}
           </ScrollView>
-        </View>
+        </Animated.View>
       </AboveKeyboard>
     </Layer>
   );

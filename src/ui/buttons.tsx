@@ -159,6 +159,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 20,
+    paddingVertical: 10,
   },
   heroLabel: { fontSize: 20, textAlign: 'center' },
   // Android draws no skewed views: the band is turned instead, and so long that the button cuts off its ends.
@@ -180,6 +181,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 20,
+    paddingVertical: 8,
   },
   outlineLabel: { fontSize: 17, textAlign: 'center' },
   link: { fontSize: 16, textAlign: 'center', textDecorationLine: 'underline' },

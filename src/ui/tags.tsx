@@ -118,6 +118,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
     borderRadius: 22,
     paddingHorizontal: 18,
+    paddingVertical: 8,
     overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',

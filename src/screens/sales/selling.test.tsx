@@ -319,6 +319,18 @@ describe('the receipt', () => {
     );
   });
 
+  test('lets the next sale begin while it is being shared', async () => {
+    let closeSheet = () => {};
+    const sheet = new Promise<void>((resolve) => (closeSheet = resolve));
+    jest.mocked(sharePdf).mockReturnValueOnce(sheet);
+    openReceipt({ isFirstSale: true });
+    await press('Partager le reçu');
+    await press(/^Ajoutez maintenant/, 'link');
+    await act(async () => closeSheet());
+    expect(await screen.findByText(/^Vente /)).toBeTruthy();
+    expect(screen.queryByText('MainTabs')).toBeNull();
+  });
+
   test('that cannot be shared says why and stays', async () => {
     jest.mocked(canShareFiles).mockResolvedValueOnce(false);
     openReceipt();
