@@ -16,6 +16,7 @@ import { useSlide } from '@/ui/motion';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
+import { Veil } from '@/ui/Veil';
 
 const WIDTH = Math.min(318, Dimensions.get('window').width * 0.84);
 
@@ -43,12 +44,7 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
   };
   return (
     <Layer visible={visible} onBack={onClose}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={t('common.back')}
-        onPress={onClose}
-        style={styles.veil}
-      />
+      <Veil color="rgba(20, 35, 30, .38)" onPress={onClose} />
       <Animated.View
         accessibilityViewIsModal
         style={[
@@ -182,7 +178,6 @@ function Foot({ version }: { version: string }) {
 }
 
 const styles = StyleSheet.create({
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20,35,30,.38)' },
   panel: {
     position: 'absolute',
     top: 0,

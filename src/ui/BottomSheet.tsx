@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
-import { Animated, Pressable, ScrollView, StyleSheet } from 'react-native';
+import { Animated, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
 import { useSlide } from './motion';
 import { AboveKeyboard } from './screen';
 import { nightEdge } from './shadow';
 import { useAube } from './theme';
+import { Veil } from './Veil';
 
 interface BottomSheetProps {
   visible: boolean;
@@ -18,18 +18,12 @@ interface BottomSheetProps {
 /** A sheet that comes up from the bottom, over a veil, and stays clear of the keyboard. */
 export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { palette } = useAube();
-  const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const offset = useSlide(visible, 360);
   return (
     <Layer visible={visible} onBack={onClose}>
       <AboveKeyboard>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={t('common.back')}
-          onPress={onClose}
-          style={styles.veil}
-        />
+        <Veil color="rgba(0, 0, 0, 0.5)" onPress={onClose} />
         <Animated.View
           accessibilityViewIsModal
           style={[
@@ -53,7 +47,6 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   sheet: {
     marginTop: 'auto',
     maxHeight: '90%',
