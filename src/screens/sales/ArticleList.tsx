@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -34,12 +35,11 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
     if (searching) list.current?.scrollToOffset({ offset: heights.above + SHADOW, animated: false });
   }, [searching, heights]);
   return (
-    <FlatList
+    <LongList
       ref={list}
       data={vente.found}
       keyExtractor={({ article }) => article.id}
       renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
-      keyboardShouldPersistTaps="handled"
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[

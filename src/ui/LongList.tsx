@@ -1,0 +1,14 @@
+import type { Ref } from 'react';
+import { FlatList, type FlatListProps } from 'react-native';
+
+interface LongListProps<Item> extends FlatListProps<Item> {
+  ref?: Ref<FlatList<Item>>;
+}
+
+/** Missing in the toolkit's types: without it each render of a screen draws all rows of its list again. */
+const onlyChangedRows: object = { strictMode: true };
+
+/** A list that can grow: draws only what is in view. A press reaches its rows also while the keyboard is open. */
+export const LongList = <Item,>(list: LongListProps<Item>) => (
+  <FlatList keyboardShouldPersistTaps="handled" {...onlyChangedRows} {...list} />
+);
