@@ -33,7 +33,7 @@ export function AccueilScreen() {
   const { t } = useTranslation();
   const home = useAccueil();
   const [sheetOpen, setSheetOpen] = useState(false);
-  const { head, search } = home;
+  const { head, search, currency, sell } = home;
   const { list, header, searchBar, moveUp, roomBelow } = useRoomForResults(search.searching);
 
   if (!head) {
@@ -59,7 +59,7 @@ export function AccueilScreen() {
         data={home.shown}
         keyExtractor={(article) => article.id}
         renderItem={({ item }) => (
-          <ArticleRow article={item} currency={home.currency} onPress={() => home.sell(item)} />
+          <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
         )}
         contentContainerStyle={{ paddingBottom: roomBelow }}
         ListHeaderComponent={
@@ -74,7 +74,7 @@ export function AccueilScreen() {
             <SellHero
               title={t('accueil.sell')}
               subtitle={t('accueil.sellSubtitle')}
-              onPress={() => home.sell()}
+              onPress={() => sell()}
               disabled={!home.canSell}
             />
             <View ref={searchBar}>

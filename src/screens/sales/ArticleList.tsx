@@ -25,6 +25,7 @@ interface ArticleListProps {
 /** The catalogue with its search: a press puts an article into the cart. */
 export function ArticleList({ vente, above, searching = false }: ArticleListProps) {
   const { t } = useTranslation();
+  const { found, query, add } = vente;
   const list = useRef<FlatList>(null);
   const [heights, setHeights] = useState({ list: 0, above: 0 });
   const measure = (part: keyof typeof heights) => (event: LayoutChangeEvent) => {
@@ -37,9 +38,9 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
   return (
     <LongList
       ref={list}
-      data={vente.found}
+      data={found}
       keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
+      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => add(item.article)} />}
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[
@@ -52,7 +53,7 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
           <SearchBar
             autoFocus={searching}
             placeholder={t('vente.searchArticle')}
-            value={vente.query}
+            value={query}
             onChangeText={vente.setQuery}
             style={{ marginBottom: 4 }}
           />
