@@ -100,7 +100,7 @@ test('a new phone finds every shop wherever its first sign-in ends', async () =>
     const opened = await findOpened(phone);
     if (opened) {
       await phone.app.pullForUser(opened.business.id, user.id);
-      await phone.app.bringMissingBusinesses(user.id);
+      await phone.app.catchUpOnLogin(user.id);
     } else await signIn(phone, phoneNumber);
     await sendEverything(phone);
     const found = await phone.app.getBusinessesForUser(user.id);

@@ -1,11 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
 import { Icon } from './icon';
 import { icons } from './icons';
 import { Layer } from './Layer';
+import { LongList } from './LongList';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
 import { AboveKeyboard, AubeScreen } from './screen';
@@ -118,10 +119,9 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
         </RoundButton>
       </HeaderRow>
       <AboveKeyboard>
-        <FlatList
+        <LongList
           data={searchPhoneCountries(query)}
           keyExtractor={(country) => country.iso2}
-          keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.list}
           renderItem={({ item }) => (
             <Press

@@ -1,22 +1,18 @@
-import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-
-const DOUBLE_TAP_MS = 300;
+import { isStrayTap } from './strayTap';
 
 /** Darkens the screen under a menu or a sheet, which a press on it closes. */
 export function Veil({ color, onPress }: { color: string; onPress: () => void }) {
   const { t } = useTranslation();
-  const [openedAt] = useState(Date.now);
-  // The second tap of whoever opened it with two lands here.
-  const close = () => {
-    if (Date.now() - openedAt > DOUBLE_TAP_MS) onPress();
-  };
+  const label = t('common.back');
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={t('common.back')}
-      onPress={close}
+      accessibilityLabel={label}
+      onPress={(event) => {
+        if (!isStrayTap(label, event)) onPress();
+      }}
       style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
     />
   );

@@ -146,16 +146,22 @@ function changeTheLine({ service, random, diary }: Shop): void {
   }
 }
 
-/** The line is good again, and everybody lets both phones send and receive, the owner last. */
+/**
+ * The line is good again, and everybody lets both phones send and receive. The next day begins with the seller
+ * who sees least, and ends with the owner.
+ */
 export async function closeTheDay(shop: Shop): Promise<void> {
-  const { phones, people, owner, businessId } = shop;
   shop.service.recover();
   takeEverybodyBack(shop);
-  for (const person of [...people, owner]) {
-    for (const phone of phones) {
-      await signIn(phone, person);
-      await sendEverything(phone);
-    }
+  for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
+  shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
+  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+}
+
+async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
+  for (const phone of phones) {
+    await signIn(phone, person);
+    await sendEverything(phone);
   }
   for (const phone of phones) {
     const { userId } = (await whoWorks(phone))!;

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/session';
@@ -9,6 +9,7 @@ import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { CatalogueRow } from './CatalogueRow';
@@ -39,7 +40,7 @@ export function CatalogueScreen() {
     <AubeScreen>
       <AubeHeader title={t('catalogue.title')} screen="Catalogue" />
       <AboveKeyboard>
-        <FlatList
+        <LongList
           ref={list}
           data={catalogue.entries}
           keyExtractor={(entry) => entry.id}
@@ -51,7 +52,6 @@ export function CatalogueScreen() {
           )}
           windowSize={9}
           onContentSizeChange={onListSize}
-          keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           ListHeaderComponent={
             <>

@@ -1,4 +1,4 @@
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { formatDateTime } from '@/services/dates';
@@ -9,6 +9,7 @@ import { Field } from '@/ui/fields';
 import { DiagonalFill } from '@/ui/gradient';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { LongList } from '@/ui/LongList';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
@@ -37,11 +38,10 @@ export function StockCardScreen() {
     <AubeScreen>
       <AubeHeader title={detail.article.name} screen="StockCard" />
       <AboveKeyboard>
-        <FlatList
+        <LongList
           data={detail.movements}
           keyExtractor={(movement) => movement.id}
           renderItem={({ item }) => <MovementRow movement={item} />}
-          keyboardShouldPersistTaps="handled"
           contentContainerStyle={{ paddingBottom: 32 }}
           ListHeaderComponent={
             <>

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, type FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
@@ -12,6 +12,7 @@ import { formatAmount } from '@/ui/format';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { BusinessLogo, LetterTile } from '@/ui/LetterTile';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { surfaceStyle } from '@/ui/shadow';
@@ -32,7 +33,7 @@ export function AccueilScreen() {
   const { t } = useTranslation();
   const home = useAccueil();
   const [sheetOpen, setSheetOpen] = useState(false);
-  const { head, search } = home;
+  const { head, search, currency, sell } = home;
   const { list, header, searchBar, moveUp, roomBelow } = useRoomForResults(search.searching);
 
   if (!head) {
@@ -53,14 +54,13 @@ export function AccueilScreen() {
   const before = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
   return (
     <AubeScreen>
-      <FlatList
+      <LongList
         ref={list}
         data={home.shown}
         keyExtractor={(article) => article.id}
         renderItem={({ item }) => (
-          <ArticleRow article={item} currency={home.currency} onPress={() => home.sell(item)} />
+          <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
         )}
-        keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: roomBelow }}
         ListHeaderComponent={
           <View ref={header} style={{ paddingBottom: 6 }}>
@@ -74,7 +74,7 @@ export function AccueilScreen() {
             <SellHero
               title={t('accueil.sell')}
               subtitle={t('accueil.sellSubtitle')}
-              onPress={() => home.sell()}
+              onPress={() => sell()}
               disabled={!home.canSell}
             />
             <View ref={searchBar}>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { requestOtp, setPassword } from '@/api/auth';
-import { loadSession, savePendingPassword } from '@/api/sessionStorage';
+import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/password';
@@ -27,6 +27,7 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
     const reply = await setPassword(token, password);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
     await markPasswordSet(userId);
+    await clearPendingPassword();
     setTyped('');
     setRepeated('');
     onSaved();

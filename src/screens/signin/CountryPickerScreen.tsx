@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { COUNTRIES, countryDisplayName, type DialCountry } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { SearchBar } from '@/ui/fields';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -39,10 +40,9 @@ export function CountryPickerScreen() {
           autoFocus
         />
         <AboveKeyboard>
-          <FlatList
+          <LongList
             data={findCountries(search, language)}
             keyExtractor={(country) => country.dialCode}
-            keyboardShouldPersistTaps="handled"
             contentContainerStyle={styles.list}
             ListEmptyComponent={
               <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>

@@ -1,6 +1,6 @@
 import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
-import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessRow, UserRow } from '@/db/rows';
@@ -83,8 +83,9 @@ async function sendPendingPassword(token: string, phoneNumber: string): Promise<
   try {
     const password = await loadPendingPassword(phoneNumber);
     if (!password) return false;
-    const { success } = await setPassword(token, password);
-    await clearPendingPassword();
+    const { success, errorMessage } = await setPassword(token, password);
+    // Without an answer, the next start sends it again: its owner counts on it.
+    if (errorMessage !== CONNECTION_FAILED) await clearPendingPassword();
     return success;
   } catch {
     return false;
@@ -123,12 +124,15 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
   return createFirstBusiness(userId);
 }
 
-/** Brings what a sign-in on a bad line has left out: the person would take that shop for lost. */
-export async function bringMissingBusinesses(userId: string): Promise<void> {
+/** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
+export async function catchUpOnLogin(userId: string): Promise<void> {
+  const session = await loadSession();
+  if (!session?.token) return;
+  if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
   const listed = (await askMyBusinesses()) ?? [];
   const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
-  await bringBusinesses(missing, userId, '[bringMissingBusinesses]');
+  await bringBusinesses(missing, userId, '[catchUpOnLogin]');
 }
 
 async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {

@@ -18,9 +18,6 @@ export function LoneInput({ style, ...input }: ComponentProps<typeof AInput>) {
   );
 }
 
-const DOUBLE_TAP_MS = 400;
-let followedAt = 0;
-
 /** A question with its answer as a link: "Deja un compte ? Se connecter". */
 export function QuestionLink({
   question,
@@ -32,14 +29,8 @@ export function QuestionLink({
   onPress: () => void;
 }) {
   const { palette } = useAube();
-  // Two screens have theirs at the same place and lead to each other: a double tap would end where it began.
-  const follow = () => {
-    if (Date.now() - followedAt < DOUBLE_TAP_MS) return;
-    followedAt = Date.now();
-    onPress();
-  };
   return (
-    <Press label={`${question} ${answer}`} role="link" onPress={follow} hitSlop={12} style={styles.question}>
+    <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={12} style={styles.question}>
       <AText style={{ fontSize: 16, color: palette.muted, textAlign: 'center' }}>
         {question}{' '}
         <AText w={600} style={{ fontSize: 16, color: palette.orange.tx }}>
