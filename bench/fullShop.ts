@@ -38,3 +38,18 @@ export async function openFullShop(): Promise<FullShop> {
   const shop = bare.prepare('SELECT id AS businessId, owner_user_id AS userId FROM businesses').get();
   return { ...(shop as { businessId: string; userId: string }), db: await getDatabase(), bare };
 }
+
+/** Makes the app go on with another file; a new one is a new phone. */
+export async function switchToFile(path: string): Promise<void> {
+  keepSqliteIn('sorimo.db', path);
+  await breakConnection();
+  await initDatabase();
+}
+
+/** The app opens its file anew only after an error that names a broken connection. */
+export async function breakConnection(): Promise<void> {
+  const { warn } = console;
+  console.warn = () => {};
+  await (await getDatabase()).exec('SELECT NullPointerException').catch(() => {});
+  console.warn = warn;
+}

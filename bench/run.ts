@@ -12,8 +12,8 @@ export interface Measure {
   bare(): unknown;
   /** Fewer than usual, for what takes seconds. */
   rounds?: number;
-  /** What else there is to say, once it has run. */
-  remark?(): string;
+  /** Runs after the last round. Returns what else there is to say. */
+  finish?(): Promise<string>;
 }
 
 /** What each file of `measures/` exports as default. */
@@ -48,7 +48,7 @@ async function report(measure: Measure): Promise<void> {
   const [ours, theirs] = [median(app.slice(warmUp)), median(bare.slice(warmUp))];
   console.log(
     row(measure.name, `${ours.toFixed(2)} ms`, `${theirs.toFixed(2)} ms`, (ours / theirs).toFixed(2)),
-    measure.remark?.() ?? '',
+    (await measure.finish?.()) ?? '',
   );
 }
 

@@ -3,6 +3,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { Database } from 'better-sqlite3';
 import { API_BASE_URL } from '@/api/config';
 import { saveSession } from '@/api/sessionStorage';
 import type { SqlValue } from '@/db/connection';
@@ -41,19 +42,23 @@ async function start({ bare, userId, businessId }: FullShop): Promise<ServiceDat
 
 export type Sample = [EntityType, RecordRow[]][];
 
-/** The last sales with all that hangs on them. */
-export function readLastSales({ bare }: FullShop, count: number): Sample {
-  const sales = `SELECT id FROM (SELECT id FROM sales ORDER BY sale_number DESC LIMIT ${count})`;
-  const items = `SELECT id FROM sale_items WHERE sale_id IN (${sales})`;
-  const payments = `SELECT id FROM sale_payments WHERE sale_id IN (${sales})`;
+/** The whole catalogue and all customers, with the last sales and all that hangs on them. */
+export function readRecords({ bare }: FullShop, sales: number): Sample {
+  const saleIds = `SELECT id FROM (SELECT id FROM sales ORDER BY sale_number DESC LIMIT ${sales})`;
+  const itemIds = `SELECT id FROM sale_items WHERE sale_id IN (${saleIds})`;
+  const paymentIds = `SELECT id FROM sale_payments WHERE sale_id IN (${saleIds})`;
   const conditions: [EntityType, string][] = [
-    ['SALE', `id IN (${sales})`],
-    ['SALE_ITEM', `sale_id IN (${sales})`],
-    ['SALE_PAYMENT', `sale_id IN (${sales})`],
-    ['STOCK_MOVEMENT', `source_entity_id IN (${items})`],
-    ['CUSTOMER_DEBT', `sale_id IN (${sales})`],
-    ['FINANCIAL_MOVEMENT', `source_entity_id IN (${payments})`],
-    ['RECEIPT', `source_entity_id IN (${sales})`],
+    ['USER', 'true'],
+    ['BUSINESS', 'true'],
+    ['ARTICLE', 'true'],
+    ['CUSTOMER', 'true'],
+    ['SALE', `id IN (${saleIds})`],
+    ['SALE_ITEM', `sale_id IN (${saleIds})`],
+    ['SALE_PAYMENT', `sale_id IN (${saleIds})`],
+    ['STOCK_MOVEMENT', `source_entity_id IN (${itemIds})`],
+    ['CUSTOMER_DEBT', `sale_id IN (${saleIds})`],
+    ['FINANCIAL_MOVEMENT', `source_entity_id IN (${paymentIds})`],
+    ['RECEIPT', `source_entity_id IN (${saleIds})`],
   ];
   return conditions.map(([type, condition]) => [
     type,
@@ -62,13 +67,13 @@ export function readLastSales({ bare }: FullShop, count: number): Sample {
 }
 
 /** The same upserts that a pull makes, without the app. */
-export function upsertBare({ bare }: FullShop, sample: Sample): void {
-  bare.transaction(() => {
+export function upsertBare(file: Database, sample: Sample): void {
+  file.transaction(() => {
     for (const [type, rows] of sample) {
       const columns = Object.keys(rows[0] ?? {});
       const changes = columns.map((column) => `${column} = excluded.${column}`);
       const table = ENTITY_TABLE_MAP[type];
-      const upsert = bare.prepare(
+      const upsert = file.prepare(
         `INSERT INTO ${table} (${columns}) VALUES (${columns.map(() => '?')}) ON CONFLICT (id) DO
          ${columns.includes('updated_at') ? `UPDATE SET ${changes} WHERE excluded.updated_at > ${table}.updated_at` : 'NOTHING'}`,
       );

@@ -7,7 +7,7 @@ import { parseArgs } from 'node:util';
 import { findAccount } from '../local-service/accounts';
 import { addDemoShop, DEMO_OWNER } from '../local-service/demo/shop';
 import { changeRecord } from '../local-service/records';
-import { type MainTabParams, type RouteName, routes } from '../src/navigation/routes';
+import { type MainTabParams, type RouteName, routes, SIGN_IN_ROUTES } from '../src/navigation/routes';
 import buildWebApp from '../tests/journeys/support/build';
 import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
@@ -17,14 +17,7 @@ type Theme = 'clair' | 'nuit' | 'eco';
 
 const folder = join(__dirname, '../.local/screens');
 const tabs: (keyof MainTabParams)[] = ['Accueil', 'Messagerie', 'Dashboard', 'Clients', 'More'];
-const beforeSignIn: string[] = [
-  'EntreeSorimo',
-  'LoginPseudo',
-  'Phone',
-  'CountryPicker',
-  'Otp',
-  'PasswordLogin',
-];
+const beforeSignIn: string[] = SIGN_IN_ROUTES;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -71,8 +64,6 @@ async function main(): Promise<void> {
     for (const name of screens.filter((screen) => beforeSignIn.includes(screen))) await photograph(name);
     await phone.restart();
     await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-    await page.waitForTimeout(9000);
-    await page.screenshot({ path: '/tmp/lead/x.png' });
     await page.getByRole('button', { name: /^(Vendre|Sell)/ }).waitFor();
     for (const name of screens.filter((screen) => !beforeSignIn.includes(screen))) await photograph(name);
     await phone.close();

@@ -4,8 +4,12 @@ import { findFaults } from './twoPhones/records';
 
 const service = withService({ code: CODE });
 
-/** `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. */
-const seeds = process.env.SEED ? [Number(process.env.SEED)] : [1, Date.now() % 1_000_000];
+/**
+ * `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. The fixed seed meets every fault
+ * found so far: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers
+ * given twice, records that stay away from the next person on the phone.
+ */
+const seeds = process.env.SEED ? [Number(process.env.SEED)] : [9, Date.now() % 1_000_000];
 const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);

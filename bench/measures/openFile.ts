@@ -1,7 +1,7 @@
 import BetterSqlite from 'better-sqlite3';
-import { getDatabase } from '@/db/connection';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from '@/db/schema';
 import { initDatabase } from '@/db/start';
+import { breakConnection } from '../fullShop';
 import type { MakeMeasure } from '../run';
 
 const measure: MakeMeasure = ({ bare }) => ({
@@ -20,13 +20,5 @@ const measure: MakeMeasure = ({ bare }) => ({
     file.exec('COMMIT; PRAGMA foreign_keys = ON');
   },
 });
-
-/** The app opens its file anew only after an error that names a broken connection. */
-async function breakConnection(): Promise<void> {
-  const { warn } = console;
-  console.warn = () => {};
-  await (await getDatabase()).exec('SELECT NullPointerException').catch(() => {});
-  console.warn = warn;
-}
 
 export default measure;

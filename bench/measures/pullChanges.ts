@@ -18,7 +18,7 @@ const measure: MakeMeasure = async (shop) => {
       }
     },
     app: () => pullFromServer(shop.businessId),
-    bare: () => upsertBare(shop, [['ARTICLE', articles]]),
+    bare: () => upsertBare(shop.bare, [['ARTICLE', articles]]),
   };
 };
 

@@ -1,53 +1,65 @@
-import { ENTITY_TABLE_MAP } from '@/db/syncQueue';
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import BetterSqlite, { type Database } from 'better-sqlite3';
+import { getDatabase } from '@/db/connection';
 import { forceFullResync } from '@/sync/pull';
 import { saveRecord } from '../../local-service/records';
+import { switchToFile } from '../fullShop';
 import type { MakeMeasure } from '../run';
-import { openService, readLastSales, upsertBare } from '../service';
+import { openService, readRecords, upsertBare } from '../service';
 
-const SALES = 6_200;
+const SALES = 5_500;
 
 const measure: MakeMeasure = async (shop) => {
   const service = await openService(shop);
-  const sample = readLastSales(shop, SALES);
+  const sample = readRecords(shop, SALES);
   service.transaction(() => {
     for (const [type, rows] of sample) {
+      if (type === 'USER') continue;
       for (const row of rows) saveRecord(service, type, { ownerId: shop.businessId, row });
     }
   })();
   const count = sample.reduce((sum, [, rows]) => sum + rows.length, 0);
 
-  /** As on a phone that has none of these rows yet. */
-  function forget(): void {
-    shop.bare.pragma('foreign_keys = OFF');
-    shop.bare.transaction(() => {
-      for (const [type, rows] of sample) {
-        const remove = shop.bare.prepare(`DELETE FROM ${ENTITY_TABLE_MAP[type]} WHERE id = ?`);
-        for (const { id } of rows) remove.run(id);
-      }
-    })();
-    shop.bare.pragma('foreign_keys = ON');
+  const folder = mkdtempSync(join(tmpdir(), 'phone-'));
+  let phones = 0;
+  let newPhone: Database;
+  let longestWait = 0;
+
+  /** Asks for something small again and again, as a screen would, until the work has ended. */
+  async function workMeanwhile(work: Promise<unknown>): Promise<void> {
+    let isRunning = true;
+    work.finally(() => {
+      isRunning = false;
+    });
+    const db = await getDatabase();
+    for (let last = performance.now(); isRunning; last = performance.now()) {
+      await new Promise((resolve) => setTimeout(resolve, 0));
+      await db.first('SELECT name FROM articles LIMIT 1');
+      longestWait = Math.max(longestWait, performance.now() - last);
+    }
   }
 
-  let longestWait = 0;
   return {
     name: `First pull, ${count} rows`,
     rounds: 5,
-    prepare: forget,
+    prepare: async () => {
+      const path = join(folder, `${phones++}.db`);
+      await switchToFile(path);
+      newPhone = new BetterSqlite(path);
+    },
     app: async () => {
-      let isPulling = true;
-      const pull = forceFullResync(shop.businessId).finally(() => {
-        isPulling = false;
-      });
-      for (let last = performance.now(); isPulling; last = performance.now()) {
-        await new Promise((resolve) => setTimeout(resolve, 0));
-        await shop.db.first('SELECT name FROM articles LIMIT 1');
-        longestWait = Math.max(longestWait, performance.now() - last);
-      }
+      const pull = forceFullResync(shop.businessId);
+      await workMeanwhile(pull);
       const { entitiesReceived = 0, errorMessage } = await pull;
       if (entitiesReceived < count) throw new Error(errorMessage ?? `${entitiesReceived} rows came`);
     },
-    bare: () => upsertBare(shop, sample),
-    remark: () => `others waited up to ${longestWait.toFixed()} ms`,
+    bare: () => upsertBare(newPhone, sample),
+    finish: async () => {
+      await switchToFile(shop.bare.name);
+      return `others waited up to ${longestWait.toFixed()} ms`;
+    },
   };
 };
 

@@ -1,4 +1,4 @@
-import { readItem, writeItem } from '@/platform/storage';
+import * as storage from '@/platform/storage';
 import { readCacheFile } from './readCacheFile';
 import {
   clearStoredSession,
@@ -37,8 +37,24 @@ test('keeps who is signed in and the open business until sign-out', async () => 
 });
 
 test('a token alone is no session', async () => {
-  await writeItem('sorimo_session_token', 'token');
+  await storage.writeItem('sorimo_session_token', 'token');
   expect(await loadSession()).toBeNull();
+});
+
+test('a sign-in that is cut short leaves either somebody with a token or nobody', async () => {
+  await saveSession('token-1', AWA);
+  const store = storage.writeItem;
+  const write = jest.spyOn(storage, 'writeItem');
+  for (const written of [0, 1, 2]) {
+    let left = written;
+    write.mockImplementation(async (key, value) => {
+      if (left-- === 0) throw new Error('closed');
+      await store(key, value);
+    });
+    await expect(saveSession('token-2', '', 'kofi7')).rejects.toThrow('closed');
+    expect(await loadSession()).toBeNull();
+  }
+  write.mockRestore();
 });
 
 test('a waiting password belongs to the number it was typed for', async () => {
@@ -49,11 +65,11 @@ test('a waiting password belongs to the number it was typed for', async () => {
   expect(await loadPendingPassword(AWA)).toBe('secret');
 
   await saveSession('token', KOFI);
-  expect(await readItem('sorimo_pending_password')).toBeNull();
+  expect(await storage.readItem('sorimo_pending_password')).toBeNull();
 
   await savePendingPassword(KOFI, 'other');
   await clearStoredSession();
-  expect(await readItem('sorimo_pending_password')).toBeNull();
+  expect(await storage.readItem('sorimo_pending_password')).toBeNull();
 });
 
 test('someone else who signs in finds no stored replies', async () => {

@@ -26,15 +26,15 @@ export async function saveSession(token: string | null, phoneNumber: string, pse
   const isSamePerson =
     (await readItem(PHONE)) === phoneNumber && ((await readItem(PSEUDO)) || null) === (pseudo || null);
   if (!isSamePerson) {
-    // Interrupted here, the phone must not be left with one person's token under another's name.
-    await deleteItem(TOKEN);
+    // Whoever is named counts as signed in: interrupted before the new name is written, nobody does.
+    for (const key of [PHONE, PSEUDO, TOKEN]) await deleteItem(key);
     await clearReadCache();
   }
   if ((await loadPendingPassword(phoneNumber)) === null) await clearPendingPassword();
   await deleteItem(USER_ID);
+  await writeOrDelete(TOKEN, token);
   await writeItem(PHONE, phoneNumber);
   await writeOrDelete(PSEUDO, pseudo);
-  await writeOrDelete(TOKEN, token);
 }
 
 export const saveSignedInUserId = (userId: string): Promise<void> => writeItem(USER_ID, userId);

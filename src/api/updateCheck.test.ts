@@ -1,20 +1,9 @@
 import { translate } from '@/i18n/translate';
-import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../tests/support/scriptedServer';
+import { APP_DOWNLOAD_URL } from './config';
 import { checkForUpdate, isNewerVersion } from './updateCheck';
 
-let mockServer: ScriptedServer;
-jest.mock('./config', () => ({
-  APP_VERSION: '0.3.0',
-  APP_DOWNLOAD_URL: 'http://shop/download',
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
-
-beforeAll(async () => {
-  mockServer = await startScriptedServer();
-});
-afterAll(() => mockServer.stop());
+const server = withScriptedServer();
 
 test.each([
   ['0.3.1', true],
@@ -31,20 +20,20 @@ test.each([
 
 test('a newer version becomes advice that leads to its download; every problem means none', async () => {
   const check = () => checkForUpdate((key, params) => translate('fr', key, params));
-  mockServer.answer = () => ({ body: { latestVersion: '9.1.0' } });
+  server.answer = () => ({ body: { latestVersion: '9.1.0' } });
   expect(await check()).toMatchObject({
     message: expect.stringContaining('La version 9.1.0 de SORIMO'),
-    target: { screen: 'ExternalLink', url: 'http://shop/download' },
+    target: { screen: 'ExternalLink', url: APP_DOWNLOAD_URL },
   });
-  expect(mockServer.requests[0]).toMatchObject({ method: 'GET', path: '/app-version' });
-  expect(mockServer.requests[0]!.headers.authorization).toBeUndefined();
+  expect(server.requests[0]).toMatchObject({ method: 'GET', path: '/app-version' });
+  expect(server.requests[0]!.headers.authorization).toBeUndefined();
   for (const reply of [
     { body: { latestVersion: 9 } },
     { body: 'soon' },
     { status: 500, body: { latestVersion: '9.1.0' } },
     null,
   ]) {
-    mockServer.answer = () => reply;
+    server.answer = () => reply;
     expect(await check()).toBeNull();
   }
 });

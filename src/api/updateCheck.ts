@@ -1,6 +1,7 @@
 import type { Translate } from '@/i18n/translate';
 import { API_BASE_URL, APP_DOWNLOAD_URL, APP_VERSION } from './config';
 import { fieldOf } from './replies';
+import { withTimeLimit } from './timeLimit';
 
 const TIMEOUT_MS = 5_000;
 
@@ -32,12 +33,8 @@ export async function checkForUpdate(t: Translate): Promise<UpdateAdvice | null>
 }
 
 async function fetchLatestVersion(): Promise<string | null> {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), TIMEOUT_MS);
   // Only the wait for an answer is limited: one that has begun to arrive is read to its end.
-  const reply = await fetch(`${API_BASE_URL}/app-version`, { signal: abort.signal }).finally(() =>
-    clearTimeout(timer),
-  );
+  const reply = await withTimeLimit(TIMEOUT_MS, (signal) => fetch(`${API_BASE_URL}/app-version`, { signal }));
   if (!reply.ok) return null;
   const version = fieldOf(await reply.json(), 'latestVersion');
   return typeof version === 'string' ? version : null;

@@ -54,6 +54,9 @@ test('numbers carry the device code, the local year where asked, and count the r
   expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000001`, `CLI-${code}-000002`]);
   const sale = await db.transaction((tx) => nextReadableNumber(tx, shop.businessId, 'V', 'sales', true));
   expect(sale).toBe(`V-${new Date().getFullYear()}-${code}-000001`);
+
+  shop = await createShop();
+  expect(await addCustomer()).toBe(`CLI-${code}-000001`);
 });
 
 test('no number repeats after rows have left the phone', async () => {
@@ -68,6 +71,31 @@ test('no number repeats after rows have left the phone', async () => {
   expect([await addCustomer(), await addCustomer()]).toEqual([`CLI-${code}-000004`, `CLI-${code}-000005`]);
   await leave();
   expect(await addCustomer()).toBe(`CLI-${code}-000006`);
+});
+
+test('a long table is counted right, also after its last rows have left', async () => {
+  const code = await getDeviceCode();
+  const [first, other] = [shop, await createShop()];
+  const fill = (count: number) =>
+    db.run(
+      `INSERT INTO receipts (id, business_id, receipt_type, source_entity_id, receipt_number, generated_at, created_by_user_id)
+       WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?)
+       SELECT lower(hex(randomblob(16))), iif(i % 3 = 1, ?, ?), 'SALE', 'x', 'R-' || i, '', ? FROM n`,
+      [count, other.businessId, first.businessId, shop.userId],
+    );
+  const next = (of: Shop) => db.transaction((tx) => nextReadableNumber(tx, of.businessId, 'R', 'receipts'));
+
+  await fill(900);
+  expect([await next(first), await next(other)]).toEqual([`R-${code}-000601`, `R-${code}-000301`]);
+  await fill(600);
+  expect([await next(first), await next(other)]).toEqual([`R-${code}-001001`, `R-${code}-000501`]);
+
+  await db.transaction(async (tx) => {
+    await keepHighestCounters(tx, first.businessId);
+    await tx.run('DELETE FROM receipts WHERE business_id = ?', [first.businessId]);
+  });
+  await fill(1);
+  expect(await next(other)).toBe(`R-${code}-000502`);
 });
 
 test('numbers of other phones don’t count, and a million keeps its digits', async () => {

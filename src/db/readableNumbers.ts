@@ -52,16 +52,35 @@ export async function nextReadableNumber(
 }
 
 async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
-  const rows = await tx.first<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM ${table} WHERE business_id = ?`,
-    [businessId],
-  );
-  const count = rows?.count ?? 0;
+  const count = await countRows(tx, businessId, table);
   const highest = await getHighestCounter(tx, businessId, table);
   if (highest === null) return count + 1;
   const next = Math.max(count, highest) + 1;
   await storeHighestCounter(tx, businessId, table, next);
   return next;
+}
+
+const COUNTED_ROWS = 'counted_rows:';
+const ROWS_COUNTED_AGAIN = 500;
+
+/**
+ * Every sale waits for this, and not every table is indexed by business. So the phone notes now and then how many
+ * rows of the business there were up to a place in the table, and counts only those behind it.
+ */
+async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
+  const key = `${COUNTED_ROWS}${businessId}:${table}`;
+  const noted: { place: number; count: number } = JSON.parse(
+    (await readMeta(tx, key)) ?? '{ "place": 0, "count": 0 }',
+  );
+  const added = await tx.first<{ place: number | null; count: number }>(
+    `SELECT (SELECT MAX(rowid) FROM ${table}) AS place,
+       (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > ?) AS count`,
+    [businessId, noted.place],
+  );
+  const place = added?.place ?? 0;
+  const count = noted.count + (added?.count ?? 0);
+  if (place - noted.place >= ROWS_COUNTED_AGAIN) await writeMeta(tx, key, JSON.stringify({ place, count }));
+  return count;
 }
 
 const counterKey = (businessId: string, table: NumberedTable) => `highest_counter:${businessId}:${table}`;
@@ -71,20 +90,13 @@ async function getHighestCounter(tx: Tx, businessId: string, table: NumberedTabl
   return stored === null ? null : Number(stored);
 }
 
-async function storeHighestCounter(
-  tx: Tx,
-  businessId: string,
-  table: NumberedTable,
-  counter: number,
-): Promise<void> {
-  await tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [
-    counterKey(businessId, table),
-    String(counter),
-  ]);
-}
+const storeHighestCounter = (tx: Tx, businessId: string, table: NumberedTable, counter: number) =>
+  writeMeta(tx, counterKey(businessId, table), String(counter));
 
-/** Call it before rows leave the phone: a count of those that remain would give their numbers again. */
+/** Call it whenever rows are about to leave the phone: a count of those that remain would give their numbers again. */
 export async function keepHighestCounters(tx: Tx, businessId: string): Promise<void> {
+  // Of every business: the places that become free in a table are taken by new rows of any.
+  await tx.run(`DELETE FROM schema_meta WHERE key LIKE '${COUNTED_ROWS}%'`);
   const ownNumbers = `%-${await getDeviceCode(tx)}-`;
   for (const [table, column] of Object.entries(NUMBER_COLUMNS) as [NumberedTable, string][]) {
     if ((await getHighestCounter(tx, businessId, table)) !== null) continue;
@@ -101,4 +113,8 @@ export async function keepHighestCounters(tx: Tx, businessId: string): Promise<v
 async function readMeta(tx: Tx, key: string): Promise<string | null> {
   const row = await tx.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [key]);
   return row?.value ?? null;
+}
+
+async function writeMeta(tx: Tx, key: string, value: string): Promise<void> {
+  await tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [key, value]);
 }

@@ -75,6 +75,12 @@ export const SYNC_DEPENDENCY_ORDER: readonly (EntityType | 'REMINDER')[] = [
   'BUSINESS_TRUST_LEVEL_SNAPSHOT',
 ];
 
+/**
+ * Which queue entries the server does not have yet. Sent ones are kept, by the hundred thousand in time: asked
+ * like this, the index by status leaves them out.
+ */
+export const IS_UNSENT = `sync_status IN ('PENDING', 'PROCESSING', 'FAILED')`;
+
 export interface SyncRequest {
   /** The user's id for records of no business: users, devices, favourites. */
   businessId: string;

@@ -12,11 +12,6 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { getGuide } from './guides';
 
-const labels = {
-  fr: { step: 'Étape', of: 'sur', listen: 'Écouter', skip: 'Passer', next: 'Suivant', done: 'Terminé' },
-  en: { step: 'Step', of: 'of', listen: 'Listen', skip: 'Skip', next: 'Next', done: 'Done' },
-};
-
 interface GuideModalProps {
   /** The name of the guide: as a rule the screen's route. */
   screen?: string;
@@ -27,7 +22,7 @@ interface GuideModalProps {
 /** Walks through the help cards of a screen, one at a time, and reads them aloud when asked. */
 export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
   const { palette } = useAube();
-  const { language } = useTranslation();
+  const { t, language } = useTranslation();
   const [position, setPosition] = useState(0);
 
   const [wasVisible, setWasVisible] = useState(visible);
@@ -41,7 +36,6 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
   const last = cards.length - 1;
   const shown = Math.min(position, last);
   const card = cards[shown]!;
-  const words = labels[language];
 
   const goOn = () => {
     stopSpeaking();
@@ -53,7 +47,7 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
     <DialogFrame visible={visible} onBack={onClose}>
       <View style={styles.steps}>
         <AText w={600} style={{ fontSize: 15, color: palette.muted }}>
-          {`${words.step} ${shown + 1} ${words.of} ${cards.length}`}
+          {t('guide.step', { step: shown + 1, count: cards.length })}
         </AText>
         <View style={styles.dots}>
           {cards.map((_, index) => (
@@ -80,26 +74,30 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
 
       {speechAvailable && (
         <Press
-          label={words.listen}
+          label={t('guide.listen')}
           onPress={() => speak(`${card.title}. ${card.text}`, language)}
           style={[styles.listen, { backgroundColor: palette.brandSoft }]}
         >
           <Icon d={icons.sound} color={palette.brand} size={24} stroke={2} />
           <AText w={600} style={{ fontSize: 18, color: palette.brand }}>
-            {words.listen}
+            {t('guide.listen')}
           </AText>
         </Press>
       )}
 
       <View style={styles.actions}>
         {shown < last && (
-          <Press label={words.skip} onPress={onClose} style={styles.skip}>
+          <Press label={t('guide.skip')} onPress={onClose} style={styles.skip}>
             <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
-              {words.skip}
+              {t('guide.skip')}
             </AText>
           </Press>
         )}
-        <HeroButton label={shown === last ? words.done : words.next} onPress={goOn} style={{ flex: 1 }} />
+        <HeroButton
+          label={t(shown === last ? 'guide.done' : 'guide.next')}
+          onPress={goOn}
+          style={{ flex: 1 }}
+        />
       </View>
     </DialogFrame>
   );

@@ -1,11 +1,10 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
 import { ComingSoonScreen } from './ComingSoonScreen';
 import { type RootParams, type RouteName, routes } from './routes';
 
 const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
-
-const options = { headerShown: false, contentStyle: { backgroundColor: colors.background } };
 
 const comingSoon = () => ComingSoonScreen;
 
@@ -17,8 +16,16 @@ const gallery =
 
 /** The root stack: each full screen of the app under its route name. */
 export function ActivationNavigator() {
+  const { palette } = useAube();
   return (
-    <Stack.Navigator initialRouteName="Bootstrap" screenOptions={options}>
+    <Stack.Navigator
+      initialRouteName="Bootstrap"
+      screenOptions={{
+        headerShown: false,
+        contentStyle: { backgroundColor: colors.background },
+        animation: palette.animations ? 'default' : 'none',
+      }}
+    >
       {(Object.keys(routes) as RouteName[]).map((name) => {
         const route = routes[name];
         return (

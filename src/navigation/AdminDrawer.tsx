@@ -12,10 +12,11 @@ import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { DiagonalFill } from '@/ui/gradient';
 import { icons } from '@/ui/icons';
 import { Layer } from '@/ui/Layer';
-import { useNativeDriver } from '@/ui/motion';
+import { useSlide } from '@/ui/motion';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
+import { Veil } from '@/ui/Veil';
 
 const WIDTH = Math.min(318, Dimensions.get('window').width * 0.84);
 
@@ -36,14 +37,14 @@ export function AdminDrawer({ visible, onClose, onNavigate, isOwner, businessId,
   const { t } = useTranslation();
   const insets = useSafeAreaInsets();
   const names = useNames(visible, userId, businessId);
-  const offset = useSlide(visible);
+  const offset = useSlide(visible, -WIDTH);
   const open = (route: DrawerRoute) => {
     onClose();
     onNavigate(route);
   };
   return (
     <Layer visible={visible} onBack={onClose}>
-      <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
+      <Veil color="rgba(20, 35, 30, .38)" onPress={onClose} />
       <Animated.View
         accessibilityViewIsModal
         style={[
@@ -117,21 +118,6 @@ function useNames(visible: boolean, userId?: string | null, businessId?: string 
   return { firstName, businessName };
 }
 
-function useSlide(visible: boolean): Animated.Value {
-  const { palette } = useAube();
-  const [offset] = useState(() => new Animated.Value(-WIDTH));
-  useEffect(() => {
-    const slide = Animated.timing(offset, {
-      toValue: visible ? 0 : -WIDTH,
-      duration: palette.animations ? 220 : 0,
-      useNativeDriver,
-    });
-    slide.start();
-    return () => slide.stop();
-  }, [visible, offset, palette.animations]);
-  return offset;
-}
-
 function Head({ firstName, businessName }: Names) {
   const { palette } = useAube();
   return (
@@ -192,7 +178,6 @@ function Foot({ version }: { version: string }) {
 }
 
 const styles = StyleSheet.create({
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20,35,30,.38)' },
   panel: {
     position: 'absolute',
     top: 0,

@@ -142,6 +142,16 @@ export type RootParams = {
 
 export type RouteName = keyof RootParams;
 
+/** The screens of someone who is not signed in. */
+export const SIGN_IN_ROUTES: RouteName[] = [
+  'EntreeSorimo',
+  'LoginPseudo',
+  'Phone',
+  'CountryPicker',
+  'Otp',
+  'PasswordLogin',
+];
+
 /** Loads a built screen's component; a screen that is not built yet has only its title. */
 type Route = (() => ComponentType) | { fr: string; en: string };
 

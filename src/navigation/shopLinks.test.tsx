@@ -25,7 +25,8 @@ test('a shop linked before anybody is signed in opens after the sign-up, with it
   await emptyDatabase();
   await clearStoredSession();
   startApp();
-  openLink('sorimo://boutique/chez-awa?price=1');
+  openLink('sorimo://boutique/au-port');
+  for (let tap = 0; tap < 2; tap++) openLink('sorimo://boutique/chez-awa?price=1');
   await findSignUp();
   expect(getStack()).toEqual([['EntreeSorimo']]);
 

@@ -18,12 +18,19 @@ export function getLinkedShop(address: string): string | null {
   }
 }
 
-/** Opens linked shops on top of the open business. A link that comes earlier waits for one, also across a sign-in. */
+/**
+ * Opens linked shops on top of the open business. A link that comes earlier waits for one, also across a sign-in; of
+ * several, the last one counts.
+ */
 export function openLinkedShops(): void {
+  let waiting: string | null = null;
   onLink(async (address) => {
     const slug = getLinkedShop(address);
     if (!slug) return;
+    waiting = slug;
     await whenBusinessOpen();
+    if (waiting !== slug) return;
+    waiting = null;
     navigationRef.dispatch(StackActions.push('Boutique', { slug }));
   });
 }

@@ -1,14 +1,5 @@
 import { navigationRef } from './navigationRef';
-import type { RouteName } from './routes';
-
-const SIGN_IN_ROUTES: RouteName[] = [
-  'EntreeSorimo',
-  'LoginPseudo',
-  'Phone',
-  'CountryPicker',
-  'Otp',
-  'PasswordLogin',
-];
+import { type RouteName, SIGN_IN_ROUTES } from './routes';
 
 type Place = 'starting' | 'signIn' | 'business';
 

@@ -3,6 +3,7 @@ export type Moment = string | number;
 
 const DATE_TIME: Intl.DateTimeFormatOptions = { dateStyle: 'medium', timeStyle: 'short' };
 const SHORT_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' };
+const MONTH: Intl.DateTimeFormatOptions = { month: 'long' };
 const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short', year: 'numeric' };
 
 const formats = new Map<string, Intl.DateTimeFormat>();
@@ -22,6 +23,8 @@ export const formatDateTime = (date: Moment, language: string): string => format
 export const formatDateShort = (date: Moment, language: string): string => format(date, language, SHORT_DATE);
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
+
+export const formatMonthName = (date: Moment, language: string): string => format(date, language, MONTH);
 
 /** Minutes from UTC to the phone's local time, positive east of Greenwich. */
 export const currentTimezoneOffsetMinutes = (): number => 0 - new Date().getTimezoneOffset();

@@ -260,8 +260,10 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
 async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
   // Sales of online orders are made by the service, without a receipt of this kind.
   if (sale.order_id) return true;
-  const arrived = await tx.first<{ receipt: number; paid: number }>(
-    `SELECT EXISTS (SELECT 1 FROM receipts WHERE receipt_type = 'SALE' AND source_entity_id = s.id) AS receipt,
+  // From the end: it is mostly one of the last sales that is cancelled.
+  const arrived = await tx.first<{ receipt: number | null; paid: number }>(
+    `SELECT (SELECT 1 FROM receipts WHERE receipt_type = 'SALE' AND source_entity_id = s.id
+         ORDER BY rowid DESC LIMIT 1) AS receipt,
        (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
      FROM sales s WHERE s.id = ?`,
     [sale.id],
@@ -312,9 +314,10 @@ async function reversePayments(tx: Tx, { sale, userId, at }: Cancellation): Prom
 
 /** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
 async function restoreStock(tx: Tx, { sale, userId, at }: Cancellation): Promise<number> {
+  // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
   const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
     `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
-     FROM sale_items i JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
+     FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
      WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
     [sale.id],
   );

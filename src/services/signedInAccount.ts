@@ -96,8 +96,8 @@ async function getCreationStatus(userId: string): Promise<SyncQueueRow['sync_sta
   const db = await getDatabase();
   const entry = await db.first<Pick<SyncQueueRow, 'sync_status'>>(
     `SELECT sync_status FROM sync_queue
-     WHERE entity_type = 'USER' AND operation_type = 'CREATE' AND entity_id = ?`,
-    [userId],
+     WHERE business_id = ? AND entity_type = 'USER' AND operation_type = 'CREATE' AND entity_id = ?`,
+    [userId, userId],
   );
   return entry?.sync_status ?? null;
 }

@@ -27,7 +27,7 @@ export async function applyPulledRows(
   check: () => Promise<void>,
 ): Promise<AppliedRows> {
   const applied: AppliedRows = { received: 0, failures: [] };
-  const withoutParent: PulledPart[] = [];
+  const refused: PulledPart[] = [];
 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
@@ -39,19 +39,15 @@ export async function applyPulledRows(
     }
   }
 
+  const keepForLater = ({ type, row }: FailedRow) => refused.push({ type, rows: [row] });
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row.id}`, error);
     applied.failures.push(`${type}:${row.id} — ${messageOf(error)}`);
   };
 
-  const first = steps(inParts(entities), (failed) => {
-    if (messageOf(failed.error).includes('FOREIGN KEY')) {
-      withoutParent.push({ type: failed.type, rows: [failed.row] });
-    } else report(failed);
-  });
-  await inShortTurns(first, { check });
-  // Some parents came later than what names them, some are not for this phone: the rows are true all the same.
-  await inShortTurns(steps(withoutParent, report), { check, foreignKeys: false });
+  await inShortTurns(steps(inParts(entities), keepForLater), { check });
+  // Some rows name what came after them, or what is not for this phone: they are true all the same.
+  await inShortTurns(steps(refused, report), { check, foreignKeys: false });
   return applied;
 }
 

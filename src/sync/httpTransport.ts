@@ -1,5 +1,6 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession } from '@/api/sessionStorage';
+import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
@@ -30,15 +31,11 @@ export const httpTransport: SyncTransport = {
 };
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
-  const request = new AbortController();
-  const timer = setTimeout(() => request.abort(), timeoutFor(body));
+  const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };
   try {
-    const reply = await requestSync('/sync/push', token, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body,
-      signal: request.signal,
-    });
+    const reply = await withTimeLimit(timeoutFor(body), (signal) =>
+      requestSync('/sync/push', token, { ...init, signal }),
+    );
     if (reply.accepted) return { success: true };
     return {
       success: false,
@@ -47,8 +44,6 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
     };
   } catch {
     return { success: false, errorMessage: UNREACHABLE };
-  } finally {
-    clearTimeout(timer);
   }
 }
 

@@ -2,27 +2,22 @@ import { AppState, type AppStateStatus } from 'react-native';
 import { saveActiveBusinessId, saveSession } from '@/api/sessionStorage';
 import { enqueueSync } from '@/db/syncQueue';
 import { createShop, emptyDatabase } from '../../tests/support/database';
-import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { startPeriodicSync } from './periodic';
 
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 /** The requests that the server gets until nothing more comes. */
 async function requestsAfter(action: () => void): Promise<string[]> {
-  mockServer.requests.length = 0;
+  server.requests.length = 0;
   action();
   for (let quiet = 0, seen = 0; quiet < 500; quiet++) {
     await new Promise((resolve) => setImmediate(resolve));
-    if (mockServer.requests.length !== seen) quiet = 0;
-    seen = mockServer.requests.length;
+    if (server.requests.length !== seen) quiet = 0;
+    seen = server.requests.length;
   }
-  return mockServer.requests.map((request) => request.path.split('?')[0]!);
+  return server.requests.map((request) => request.path.split('?')[0]!);
 }
 
 test('a cycle every minute, at each return to the foreground, and 15 s after a dead line', async () => {
@@ -31,7 +26,6 @@ test('a cycle every minute, at each return to the foreground, and 15 s after a d
     onChange = listener;
     return { remove: () => {} };
   });
-  mockServer = await startScriptedServer();
   const db = await emptyDatabase();
   const { businessId } = await createShop();
   await saveSession('token', '+22890112233');
@@ -48,15 +42,14 @@ test('a cycle every minute, at each return to the foreground, and 15 s after a d
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
 
   const pull = ['/sync/pull', `/businesses/${businessId}/my-permissions`];
-  mockServer.answer = () => null;
+  server.answer = () => null;
   expect(await requestsAfter(() => startPeriodicSync(httpTransport))).toEqual([]);
   startPeriodicSync(httpTransport);
   expect(await requestsAfter(() => jest.advanceTimersByTime(60_000))).toEqual(['/sync/push', '/sync/pull']);
-  mockServer.answer = serving;
+  server.answer = serving;
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual(['/sync/push', ...pull]);
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual([]);
   expect(await requestsAfter(() => onChange('background'))).toEqual([]);
   expect(await requestsAfter(() => onChange('active'))).toEqual(pull);
   jest.useRealTimers();
-  await mockServer.stop();
 });

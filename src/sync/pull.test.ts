@@ -6,21 +6,12 @@ import { getUserRoleForBusiness } from '@/services/businesses';
 import { getCachedBusinessPermissions } from '@/services/permissions';
 import { createUser } from '@/services/users';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import {
-  type ReceivedRequest,
-  type ScriptedServer,
-  startScriptedServer,
-} from '../../tests/support/scriptedServer';
+import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { getLastPullTime, setLastPullTime } from './lastPull';
 import { fetchMyBusinesses, forceFullResync, pullForUser, pullFromServer } from './pull';
 
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 const SERVER_TIME = '2026-03-01T12:00:00.000Z';
 const OLD = '2020-01-01T00:00:00.000Z';
@@ -29,7 +20,6 @@ const NEW = '2099-01-01T00:00:00.000Z';
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {
-  mockServer = await startScriptedServer();
   db = await emptyDatabase();
   shop = await createShop();
   await saveSession('token', '+22890112233');
@@ -37,12 +27,11 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   jest.restoreAllMocks();
-  await mockServer.stop();
 });
 
 /** The server sends these rows and grants these rights. */
 function serve(entities: PulledEntities, rights: object = { isOwner: true, permissions: [] }): void {
-  mockServer.answer = ({ path }) =>
+  server.answer = ({ path }) =>
     path.startsWith('/sync/pull')
       ? { body: { success: true, entities, serverTime: SERVER_TIME } }
       : { body: rights };
@@ -103,7 +92,7 @@ test('a first pull asks for everything, the next for what came since, with an ov
   });
   expect(await getLastPullTime(shop.businessId)).toBe('2026-03-01T11:59:50.000Z');
   expect((await pull({})).sinceUsed).toBe('2026-03-01T11:59:50.000Z');
-  expect(mockServer.requests.map((request) => request.path)).toEqual([
+  expect(server.requests.map((request) => request.path)).toEqual([
     `/sync/pull?businessId=${shop.businessId}`,
     `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
   ]);
@@ -272,7 +261,7 @@ test.each([
   ],
 ])('%s leaves the starting point where it was', async (_what, reply, errorMessage) => {
   await setLastPullTime(shop.businessId, OLD);
-  mockServer.answer = () => reply;
+  server.answer = () => reply;
   expect(await pullFromServer(shop.businessId)).toEqual({ success: false, errorMessage });
   expect(await getLastPullTime(shop.businessId)).toBe(OLD);
 });
@@ -289,7 +278,7 @@ test('rows that a full storage refuses come again with the next pull', async () 
 
 describe('rights', () => {
   const refuse = () => {
-    mockServer.answer = () => ({ status: 403, body: {} });
+    server.answer = () => ({ status: 403, body: {} });
   };
   const role = () => getUserRoleForBusiness(shop.businessId, shop.userId);
 
@@ -336,13 +325,25 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
   });
 
+  test('widened rights bring the older records with the next pull', async () => {
+    const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
+    const sinceWith = async (...permissions: string[]) => {
+      serve(entities, { isOwner: false, permissions });
+      return (await pullForUser(shop.businessId, shop.userId)).sinceUsed;
+    };
+    expect(await sinceWith()).toMatch('complet');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('complet');
+    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+  });
+
   test.each([
     ['before the rows came', '/sync/pull', 0],
     ['before the rights came', '/businesses/', 1],
   ])('somebody else signing in %s ends the pull', async (_when, path, stored) => {
     serve({ SALE: [sale('theirs', { created_by_user_id: 'x' })] }, { isOwner: false, permissions: [] });
-    const answer = mockServer.answer;
-    mockServer.answer = async (request: ReceivedRequest) => {
+    const answer = server.answer;
+    server.answer = async (request: ReceivedRequest) => {
       if (request.path.startsWith(path)) await saveSession('another', '+2');
       return answer(request);
     };
@@ -354,12 +355,12 @@ describe('rights', () => {
 
 test('the server’s list of businesses, or none', async () => {
   const list = [{ id: 'b', membership_id: 'm', membership_role: 'OWNER', membership_status: 'ACTIVE' }];
-  mockServer.answer = () => ({ body: { success: true, businesses: list } });
+  server.answer = () => ({ body: { success: true, businesses: list } });
   expect(await fetchMyBusinesses()).toEqual(list);
-  mockServer.answer = () => null;
+  server.answer = () => null;
   expect(await fetchMyBusinesses()).toEqual([]);
   await clearStoredSession();
   expect(await fetchMyBusinesses()).toEqual([]);
   expect(await pullFromServer('b')).toEqual({ success: false, errorMessage: 'Aucune session active.' });
-  expect(mockServer.requests).toHaveLength(2);
+  expect(server.requests).toHaveLength(2);
 });

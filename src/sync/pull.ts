@@ -3,11 +3,16 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
+import { IS_UNSENT } from '@/db/syncQueue';
 import type { MemberRole, MemberStatus } from '@/services/businesses';
-import { cacheBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
+import {
+  cacheBusinessPermissions,
+  getCachedBusinessPermissions,
+  handleBusinessAccessRevoked,
+} from '@/services/permissions';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
-import { purgeOutOfScopeLocalData } from './purge';
+import { purgeOutOfScopeLocalData, seesMore } from './purge';
 import { forgetPurge, wasPurgedForAnother } from './purgeNote';
 import { requestSync, UNREACHABLE } from './request';
 
@@ -42,9 +47,10 @@ export async function pullForUser(businessId: string, userId: string): Promise<P
 
 async function isNewToServer(businessId: string): Promise<boolean> {
   const db = await getDatabase();
+  // The plus sign keeps SQLite from going through everything that the business ever sent.
   const unsent = await db.first(
-    `SELECT id FROM sync_queue WHERE business_id = ? AND entity_type IN ('BUSINESS', 'BUSINESS_USER')
-       AND operation_type = 'CREATE' AND sync_status <> 'COMPLETED'`,
+    `SELECT id FROM sync_queue WHERE ${IS_UNSENT} AND +business_id = ?
+       AND entity_type IN ('BUSINESS', 'BUSINESS_USER') AND operation_type = 'CREATE'`,
     [businessId],
   );
   return unsent !== null;
@@ -79,7 +85,7 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
     const { received, failures } = await applyPulledRows(entities, check);
     await setLastPullTime(businessId, new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString());
-    if (userId) await refreshRights(businessId, userId, check);
+    if (userId) await refreshRights(businessId, userId, { isFull: !since, check });
     return {
       success: true,
       entitiesReceived: received,
@@ -100,12 +106,19 @@ const pullPath = (businessId: string, since: string | null): string =>
   `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
 
 /** The rows are there whatever becomes of this. */
-async function refreshRights(businessId: string, userId: string, check: () => Promise<void>): Promise<void> {
+async function refreshRights(
+  businessId: string,
+  userId: string,
+  { isFull, check }: { isFull: boolean; check: () => Promise<void> },
+): Promise<void> {
   try {
     const granted = await getMyPermissions(businessId);
     await check();
     // A stored copy may be of rights that have changed since.
     if (!granted.success || !granted.data || granted.offline) return;
+    const before = await getCachedBusinessPermissions(businessId);
+    // What the user may see from now on is older than this pull: the next one brings it.
+    if (!isFull && before && seesMore(granted.data, before)) await clearLastPullTime(businessId);
     await cacheBusinessPermissions(businessId, userId, granted.data);
     await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
   } catch (error) {

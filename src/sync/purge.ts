@@ -1,10 +1,11 @@
 import type { Tx } from '@/db/connection';
 import { keepHighestCounters } from '@/db/readableNumbers';
+import { IS_UNSENT } from '@/db/syncQueue';
 import type { EffectivePermissions } from '@/services/permissions';
 import { notePurge } from './purgeNote';
 import { inShortTurns, type Step } from './shortTurns';
 
-const UNSENT = `(SELECT entity_id FROM sync_queue WHERE sync_status IN ('PENDING', 'PROCESSING', 'FAILED'))`;
+const UNSENT = `(SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT})`;
 const BY_OTHERS = `created_by_user_id <> (SELECT id FROM me)`;
 const SENT = `id NOT IN ${UNSENT}`;
 
@@ -68,35 +69,46 @@ interface Scope {
   with?: readonly (readonly [Table, column: string])[];
 }
 
-const CUSTOMER_SCOPES: readonly Scope[] = [
-  {
-    table: 'customers',
-    with: [
-      ['customer_notes', 'customer_id'],
-      ['customer_debts', 'customer_id'],
-      ['change_dues', 'customer_id'],
-    ],
-  },
-  { table: 'customer_notes' },
-  { table: 'customer_debts' },
-  { table: 'change_dues' },
-];
+/** What goes for want of each right, in this order. */
+const SCOPES = {
+  CLIENTS_VOIR_TOUS: [
+    {
+      table: 'customers',
+      with: [
+        ['customer_notes', 'customer_id'],
+        ['customer_debts', 'customer_id'],
+        ['change_dues', 'customer_id'],
+      ],
+    },
+    { table: 'customer_notes' },
+    { table: 'customer_debts' },
+    { table: 'change_dues' },
+  ],
+  TRANSACTIONS_VOIR_TOUTES: [
+    {
+      table: 'sales',
+      with: [
+        ['sale_items', 'sale_id'],
+        ['sale_payments', 'sale_id'],
+      ],
+    },
+    { table: 'quotes', with: [['quote_items', 'quote_id']] },
+    { table: 'sale_payments' },
+    { table: 'change_returns' },
+    { table: 'expenses' },
+    { table: 'financial_movements' },
+    { table: 'receipts' },
+  ],
+} satisfies Record<string, readonly Scope[]>;
 
-const TRANSACTION_SCOPES: readonly Scope[] = [
-  {
-    table: 'sales',
-    with: [
-      ['sale_items', 'sale_id'],
-      ['sale_payments', 'sale_id'],
-    ],
-  },
-  { table: 'quotes', with: [['quote_items', 'quote_id']] },
-  { table: 'sale_payments' },
-  { table: 'change_returns' },
-  { table: 'expenses' },
-  { table: 'financial_movements' },
-  { table: 'receipts' },
-];
+type Right = keyof typeof SCOPES;
+
+const missingRights = ({ isOwner, permissions }: EffectivePermissions): Right[] =>
+  isOwner ? [] : (Object.keys(SCOPES) as Right[]).filter((right) => !permissions.includes(right));
+
+/** Whether the user may now see records that were kept from them before. */
+export const seesMore = (now: EffectivePermissions, before: EffectivePermissions): boolean =>
+  missingRights(before).some((right) => !missingRights(now).includes(right));
 
 const ROWS_PER_STEP = 50;
 
@@ -110,11 +122,7 @@ export async function purgeOutOfScopeLocalData(
   granted: EffectivePermissions,
   check: () => Promise<void> = async () => {},
 ): Promise<void> {
-  if (granted.isOwner) return;
-  const scopes = [
-    ...(granted.permissions.includes('CLIENTS_VOIR_TOUS') ? [] : CUSTOMER_SCOPES),
-    ...(granted.permissions.includes('TRANSACTIONS_VOIR_TOUTES') ? [] : TRANSACTION_SCOPES),
-  ];
+  const scopes = missingRights(granted).flatMap((right): Scope[] => SCOPES[right]);
   if (scopes.length === 0) return;
   await inShortTurns(purgeSteps(businessId, userId, scopes), { check, foreignKeys: false });
 }
@@ -129,8 +137,8 @@ function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Gener
         const rows = await findLeaving(tx, scope.table, businessId, userId, after);
         reached = rows.at(-1)?.place ?? null;
         if (rows.length === 0) return;
+        await keepHighestCounters(tx, businessId);
         if (!noted) {
-          await keepHighestCounters(tx, businessId);
           await notePurge(tx, businessId, userId);
           noted = true;
         }

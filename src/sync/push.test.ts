@@ -1,10 +1,10 @@
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import { type ScriptedServer, startScriptedServer } from '../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { runSyncCycle } from './pushPass';
 import {
@@ -15,22 +15,15 @@ import {
   useSyncStatus,
 } from './status';
 
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {
-  mockServer = await startScriptedServer();
   db = await emptyDatabase();
   shop = await createShop();
   await saveSession('token', '+22890112233');
 });
-afterEach(() => mockServer.stop());
 
 const queue = (entityType: EntityType, entityId: string, operationType: 'CREATE' | 'UPDATE' = 'CREATE') =>
   enqueueSync(db, { businessId: shop.businessId, entityType, entityId, operationType });
@@ -46,7 +39,7 @@ test('parents are sent first, each with its current row', async () => {
 
   expect(await push()).toEqual({ attempted: 3, succeeded: 3, failed: 0 });
 
-  const [business, settings, ...others] = mockServer.requests;
+  const [business, settings, ...others] = server.requests;
   expect(others).toEqual([]);
   expect(business).toMatchObject({
     method: 'POST',
@@ -80,7 +73,7 @@ test.each([
 ])('%s', async (_what, status, body, retries, message) => {
   await queue('BUSINESS', shop.businessId);
   await db.run('UPDATE sync_queue SET retry_count = 3');
-  mockServer.answer = () => ({ status, body });
+  server.answer = () => ({ status, body });
   expect(await push()).toEqual({ attempted: 1, succeeded: 0, failed: 1 });
   expect((await entries())[0]).toMatchObject({
     sync_status: 'FAILED',
@@ -91,7 +84,7 @@ test.each([
 
 test('a dead line stops the pass and blocks nothing; a reply lost after the work is sent again', async () => {
   for (let count = 0; count < 5; count++) await queue('BUSINESS', shop.businessId, 'UPDATE');
-  mockServer.answer = () => null;
+  server.answer = () => null;
   expect(await push()).toEqual({ attempted: 5, succeeded: 0, failed: 1 });
   expect((await entries()).map((entry) => [entry.sync_status, entry.retry_count])).toEqual([
     ['FAILED', 0],
@@ -105,10 +98,10 @@ test('a dead line stops the pass and blocks nothing; a reply lost after the work
     diag: 'BUSINESS/UPDATE x0: Connexion impossible — réessai automatique plus tard.',
   });
 
-  mockServer.answer = () => ({ body: { success: true } });
+  server.answer = () => ({ body: { success: true } });
   expect(await push()).toEqual({ attempted: 5, succeeded: 5, failed: 0 });
   expect(getSyncStatus().offline).toBe(false);
-  expect(mockServer.requests[1]?.body).toEqual(mockServer.requests[0]?.body);
+  expect(server.requests[1]?.body).toEqual(server.requests[0]?.body);
 });
 
 test('a receipt, which vouches for its sale, waits for what failed before it', async () => {
@@ -119,11 +112,11 @@ test('a receipt, which vouches for its sale, waits for what failed before it', a
     [shop.businessId, shop.userId],
   );
   await queue('RECEIPT', 'receipt');
-  mockServer.answer = () => ({ status: 500, body: {} });
+  server.answer = () => ({ status: 500, body: {} });
   expect(await push()).toEqual({ attempted: 2, succeeded: 0, failed: 1 });
-  mockServer.answer = () => ({ body: { success: true } });
+  server.answer = () => ({ body: { success: true } });
   expect(await push()).toEqual({ attempted: 2, succeeded: 2, failed: 0 });
-  expect(mockServer.requests.map(({ body }) => (body as { entityType: string }).entityType)).toEqual([
+  expect(server.requests.map(({ body }) => (body as { entityType: string }).entityType)).toEqual([
     'BUSINESS',
     'BUSINESS',
     'RECEIPT',
@@ -132,17 +125,17 @@ test('a receipt, which vouches for its sale, waits for what failed before it', a
 
 test('a change made while its record is being sent is sent by the next pass', async () => {
   await queue('BUSINESS', shop.businessId);
-  mockServer.answer = async () => {
+  server.answer = async () => {
     await db.run(`UPDATE businesses SET business_name = 'Neuf'`);
     await queue('BUSINESS', shop.businessId, 'UPDATE');
     expect(await push()).toEqual({ attempted: 0, succeeded: 0, failed: 0 });
-    mockServer.answer = () => ({ body: { success: true } });
+    server.answer = () => ({ body: { success: true } });
     return { body: { success: true } };
   };
   await push();
   expect((await entries()).map((entry) => entry.sync_status)).toEqual(['COMPLETED', 'PENDING']);
   await push();
-  expect(mockServer.requests.at(-1)?.body).toMatchObject({ payload: { business_name: 'Neuf' } });
+  expect(server.requests.at(-1)?.body).toMatchObject({ payload: { business_name: 'Neuf' } });
 });
 
 test('an entry whose pass was cut off is sent again', async () => {
@@ -155,10 +148,10 @@ test('an entry whose pass was cut off is sent again', async () => {
 
 test('blocked entries are shown and sent again only on request', async () => {
   await queue('BUSINESS', shop.businessId);
-  mockServer.answer = () => ({ status: 403, body: { errorMessage: 'Accès refusé.' } });
+  server.answer = () => ({ status: 403, body: { errorMessage: 'Accès refusé.' } });
   await push();
   expect(await listBlockedOperations()).toMatchObject([{ error_message: 'Accès refusé.' }]);
-  mockServer.answer = () => ({ body: { success: true } });
+  server.answer = () => ({ body: { success: true } });
   expect(await push()).toMatchObject({ attempted: 0 });
   await retryBlockedOperations();
   expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
@@ -169,11 +162,11 @@ test('a screen follows the status', async () => {
   await queue('BUSINESS', shop.businessId);
   const { result } = renderHook(useSyncStatus);
   await waitFor(() => expect(result.current.pending).toBe(1));
-  mockServer.answer = () => null;
-  await push();
+  server.answer = () => null;
+  await act(push);
   await waitFor(() => expect(result.current).toMatchObject({ pending: 1, offline: true }));
-  mockServer.answer = () => ({ body: { success: true } });
-  await push();
+  server.answer = () => ({ body: { success: true } });
+  await act(push);
   await waitFor(() => expect(result.current).toMatchObject({ pending: 0, offline: false }));
 });
 
@@ -181,19 +174,19 @@ test('without a token nothing is sent', async () => {
   await saveSession(null, '+22890112233');
   await queue('BUSINESS', shop.businessId);
   await push();
-  expect(mockServer.requests).toEqual([]);
+  expect(server.requests).toEqual([]);
   expect((await entries())[0]).toMatchObject({ retry_count: 1, error_message: 'Aucune session active.' });
 });
 
 test('a large picture has the time that a slow line needs; a small record does not', async () => {
   await queue('BUSINESS', shop.businessId);
   let reply = () => {};
-  mockServer.answer = () =>
+  server.answer = () =>
     new Promise((resolve) => {
       reply = () => resolve({ body: { success: true } });
     });
   const arrival = async (count: number) => {
-    while (mockServer.requests.length < count) await new Promise((resolve) => setImmediate(resolve));
+    while (server.requests.length < count) await new Promise((resolve) => setImmediate(resolve));
   };
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
   try {

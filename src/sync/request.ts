@@ -1,5 +1,6 @@
 import { API_BASE_URL } from '@/api/config';
 import { parseJson, refusalText } from '@/api/replies';
+import { withTimeLimit } from '@/api/timeLimit';
 
 /** The push pass recognises a lost connection by the first words. */
 export const UNREACHABLE = 'Connexion impossible — réessai automatique plus tard.';
@@ -13,12 +14,18 @@ export interface SyncReply {
   refusal: string;
 }
 
+/** Only the wait for an answer is limited: the records of a large shop may take long to arrive. */
+const ANSWER_TIMEOUT_MS = 120_000;
+
 /** One request of the sync protocol. It throws when the whole reply could not be received. */
 export async function requestSync(path: string, token: string, init: RequestInit = {}): Promise<SyncReply> {
-  const response = await fetch(API_BASE_URL + path, {
-    ...init,
-    headers: { ...init.headers, Authorization: `Bearer ${token}` },
-  });
+  const response = await withTimeLimit(ANSWER_TIMEOUT_MS, (signal) =>
+    fetch(API_BASE_URL + path, {
+      signal,
+      ...init,
+      headers: { ...init.headers, Authorization: `Bearer ${token}` },
+    }),
+  );
   // An empty body, or one that is not JSON, says nothing.
   const body = (parseJson(await response.text()) ?? {}) as SyncReply['body'];
   return {

@@ -2,6 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
+import { IS_UNSENT } from '@/db/syncQueue';
 
 /** An entry that failed this often is not sent again until the user asks for it. */
 export const BLOCKED_RETRIES = 20;
@@ -62,7 +63,7 @@ export async function refreshSyncStatus(): Promise<void> {
     const counts = await db.first<{ pending: number; blocked: number }>(
       `SELECT COUNT(CASE WHEN ${IS_WAITING} THEN 1 END) AS pending,
          COUNT(CASE WHEN ${IS_BLOCKED} THEN 1 END) AS blocked
-       FROM sync_queue WHERE sync_status <> 'COMPLETED'`,
+       FROM sync_queue WHERE ${IS_UNSENT}`,
     );
     const failed = await db.all<SyncQueueRow>(
       `SELECT * FROM sync_queue WHERE sync_status = 'FAILED' ORDER BY retry_count DESC LIMIT 20`,

@@ -1,9 +1,12 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTranslation } from '@/i18n/I18nProvider';
 import { Layer } from './Layer';
+import { useSlide } from './motion';
+import { AboveKeyboard } from './screen';
+import { nightEdge } from './shadow';
 import { useAube } from './theme';
+import { Veil } from './Veil';
 
 interface BottomSheetProps {
   visible: boolean;
@@ -15,13 +18,21 @@ interface BottomSheetProps {
 /** A sheet that comes up from the bottom, over a veil, and stays clear of the keyboard. */
 export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { palette } = useAube();
-  const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
+  const offset = useSlide(visible, 360);
   return (
-    <Layer visible={visible} motion="slide" onBack={onClose}>
-      <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
-        <Pressable accessibilityLabel={t('common.back')} onPress={onClose} style={styles.veil} />
-        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
+    <Layer visible={visible} onBack={onClose}>
+      <AboveKeyboard>
+        <Veil color="rgba(0, 0, 0, 0.5)" onPress={onClose} />
+        <Animated.View
+          accessibilityViewIsModal
+          style={[
+            styles.sheet,
+            { backgroundColor: palette.bg },
+            nightEdge(palette),
+            { transform: [{ translateY: offset }] },
+          ]}
+        >
           <ScrollView
             keyboardShouldPersistTaps="handled"
             alwaysBounceVertical={false}
@@ -29,14 +40,18 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           >
             {children}
           </ScrollView>
-        </View>
-      </KeyboardAvoidingView>
+        </Animated.View>
+      </AboveKeyboard>
     </Layer>
   );
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'flex-end' },
-  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(20, 30, 26, .45)' },
-  sheet: { maxHeight: '90%', borderTopLeftRadius: 30, borderTopRightRadius: 30, overflow: 'hidden' },
+  sheet: {
+    marginTop: 'auto',
+    maxHeight: '90%',
+    borderTopLeftRadius: 30,
+    borderTopRightRadius: 30,
+    overflow: 'hidden',
+  },
 });

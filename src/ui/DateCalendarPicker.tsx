@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { formatMonthName } from '@/services/dates';
 import { Press } from './press';
 import { AText } from './text';
 
@@ -17,34 +18,16 @@ interface DateCalendarPickerProps {
   onMonthChange?: (year: number, month: number) => void;
 }
 
-const words = {
-  fr: {
-    locale: 'fr-FR',
-    weekdays: ['D', 'L', 'M', 'M', 'J', 'V', 'S'],
-    previous: 'Mois précédent',
-    next: 'Mois suivant',
-    day: (day: number, month: string) => `${day} ${month}`,
-  },
-  en: {
-    locale: 'en-US',
-    weekdays: ['S', 'M', 'T', 'W', 'T', 'F', 'S'],
-    previous: 'Previous month',
-    next: 'Next month',
-    day: (day: number, month: string) => `${month} ${day}`,
-  },
-};
-
 /** One month of days to choose from. It opens on the current month and is light in every theme. */
 export function DateCalendarPicker({
   selectedDate,
   onSelectDate,
-  minDate = new Date(),
+  minDate,
   allowPastDates = false,
   markedDates,
   onMonthChange,
 }: DateCalendarPickerProps) {
-  const { language } = useTranslation();
-  const { locale, weekdays, previous, next, day: dayLabel } = words[language];
+  const { t, language } = useTranslation();
   const [month, setMonth] = useState(() => monthOf(new Date()));
 
   const move = (months: number) => {
@@ -53,20 +36,19 @@ export function DateCalendarPicker({
     onMonthChange?.(shown.getFullYear(), shown.getMonth());
   };
 
-  // Phones take long to format a date: the month's name is asked for once and serves all its days.
-  const monthName = month.toLocaleDateString(locale, { month: 'long' });
-  const firstDay = new Date(minDate.getFullYear(), minDate.getMonth(), minDate.getDate());
+  const monthName = formatMonthName(month.getTime(), language);
+  const firstDay = midnightOf(minDate ?? new Date());
   return (
     <View style={styles.card}>
       <View style={styles.header}>
-        <Arrow sign="‹" label={previous} onPress={() => move(-1)} />
+        <Arrow sign="‹" label={t('calendarPicker.previousMonth')} onPress={() => move(-1)} />
         <AText w={600} style={styles.title}>
           {`${monthName.charAt(0).toUpperCase()}${monthName.slice(1)} ${month.getFullYear()}`}
         </AText>
-        <Arrow sign="›" label={next} onPress={() => move(1)} />
+        <Arrow sign="›" label={t('calendarPicker.nextMonth')} onPress={() => move(1)} />
       </View>
       <View style={styles.grid}>
-        {weekdays.map((initial, index) => (
+        {[...t('calendarPicker.weekdays')].map((initial, index) => (
           <View key={index} style={styles.weekday}>
             <AText w={600} style={{ fontSize: 13, color: MUTED }}>
               {initial}
@@ -80,7 +62,7 @@ export function DateCalendarPicker({
           <Day
             key={day.getDate()}
             day={day}
-            label={dayLabel(day.getDate(), monthName)}
+            label={t('calendarPicker.day', { day: day.getDate(), month: monthName })}
             selected={day.getTime() === selectedDate?.getTime()}
             disabled={!allowPastDates && day < firstDay}
             marked={markedDates?.has(dayKey(day)) ?? false}
@@ -91,6 +73,8 @@ export function DateCalendarPicker({
     </View>
   );
 }
+
+const midnightOf = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
 const monthOf = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), 1);
 

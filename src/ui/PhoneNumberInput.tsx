@@ -1,14 +1,15 @@
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
 import { Icon } from './icon';
 import { icons } from './icons';
 import { Layer } from './Layer';
+import { LongList } from './LongList';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
-import { AubeScreen } from './screen';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -117,27 +118,28 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
           <Icon d={icons.close} color={palette.ink} size={22} stroke={2.2} />
         </RoundButton>
       </HeaderRow>
-      <FlatList
-        data={searchPhoneCountries(query)}
-        keyExtractor={(country) => country.iso2}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.list}
-        renderItem={({ item }) => (
-          <Press
-            label={`${item.name}, +${item.dialCode}`}
-            onPress={() => onPick(item)}
-            style={[styles.item, { borderColor: palette.hairline }]}
-          >
-            <AText allowFontScaling={false} style={{ fontSize: 22 }}>
-              {item.flag}
-            </AText>
-            <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
-              {item.name}
-            </AText>
-            <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
-          </Press>
-        )}
-      />
+      <AboveKeyboard>
+        <LongList
+          data={searchPhoneCountries(query)}
+          keyExtractor={(country) => country.iso2}
+          contentContainerStyle={[styles.list, { paddingBottom: useScrollEnd() }]}
+          renderItem={({ item }) => (
+            <Press
+              label={`${item.name}, +${item.dialCode}`}
+              onPress={() => onPick(item)}
+              style={[styles.item, { borderColor: palette.hairline }]}
+            >
+              <AText allowFontScaling={false} style={{ fontSize: 22 }}>
+                {item.flag}
+              </AText>
+              <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+                {item.name}
+              </AText>
+              <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
+            </Press>
+          )}
+        />
+      </AboveKeyboard>
     </AubeScreen>
   );
 }
@@ -155,6 +157,6 @@ const styles = StyleSheet.create({
   },
   number: { flex: 1 },
   search: { flex: 1, marginTop: 0, marginLeft: 0, marginRight: 12, height: 48 },
-  list: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 24 },
+  list: { paddingHorizontal: 20, paddingTop: 10 },
   item: { minHeight: 54, borderBottomWidth: 1, flexDirection: 'row', alignItems: 'center', gap: 14 },
 });

@@ -1,21 +1,29 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { RenamableChipRow } from './RenamableChipRow';
 
 const actions = { onToggle: jest.fn(), onRename: jest.fn(), onAdd: jest.fn(), onAdded: jest.fn() };
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole('button', { name })));
 
+const phone = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 24, left: 0, right: 0, bottom: 0 },
+};
+
 beforeEach(() => {
   jest.resetAllMocks();
   render(
-    <I18nProvider>
-      <RenamableChipRow
-        items={['Sac', 'Carton']}
-        selectedItems={['Sac']}
-        addPlaceholder="Unité"
-        {...actions}
-      />
-    </I18nProvider>,
+    <SafeAreaProvider initialMetrics={phone}>
+      <I18nProvider>
+        <RenamableChipRow
+          items={['Sac', 'Carton']}
+          selectedItems={['Sac']}
+          addPlaceholder="Unité"
+          {...actions}
+        />
+      </I18nProvider>
+    </SafeAreaProvider>,
   );
 });
 

@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomSheet } from './BottomSheet';
 import { AInput, FieldError, FieldInput } from './fields';
-import { friendlyError } from './friendlyError';
-import { Layer } from './Layer';
 import { Press } from './press';
 import { Pill } from './tags';
 import { AText } from './text';
 import { useAube } from './theme';
-import { useSubmitGuard } from './useSubmitGuard';
+import { useSubmission } from './useSubmission';
 
 interface ExtraChip {
   key: string;
@@ -79,21 +78,15 @@ export function RenamableChipRow({
  */
 function useNameInput(first: string, save: (name: string) => unknown, close: () => void, saved?: () => void) {
   const [text, setText] = useState(first);
-  const [error, setError] = useState('');
-  const guard = useSubmitGuard();
-  const submit = () =>
-    guard(async () => {
+  const { error, submit } = useSubmission();
+  const confirm = () =>
+    submit(async () => {
       const name = text.trim();
-      try {
-        if (name) await save(name);
-      } catch (failure) {
-        setError(friendlyError(failure));
-        return;
-      }
+      if (name) await save(name);
       close();
       if (name) saved?.();
     });
-  return { text, setText, error, submit };
+  return { text, setText, error, confirm };
 }
 
 interface AddChipProps {
@@ -112,7 +105,7 @@ function AddChip(props: AddChipProps) {
 function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onClose: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { text, setText, error, submit } = useNameInput('', onAdd, onClose, onAdded);
+  const { text, setText, error, confirm } = useNameInput('', onAdd, onClose, onAdded);
   return (
     <View>
       <View style={[styles.addBox, { backgroundColor: palette.white, borderColor: palette.border }]}>
@@ -122,13 +115,13 @@ function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onC
           placeholder={placeholder}
           value={text}
           onChangeText={setText}
-          onSubmitEditing={submit}
+          onSubmitEditing={confirm}
           submitBehavior="submit"
           style={styles.addInput}
         />
         <Press
           label={t('common.confirm')}
-          onPress={submit}
+          onPress={confirm}
           hitSlop={5}
           style={[styles.addConfirm, { backgroundColor: palette.brand }]}
         >
@@ -152,41 +145,37 @@ interface RenameSheetProps {
 function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { text, setText, error, submit } = useNameInput(item, onRename, onClose, onRenamed);
+  const { text, setText, error, confirm } = useNameInput(item, onRename, onClose, onRenamed);
   const title = t('catalogue.renameChip');
   return (
-    <Layer visible motion="slide" onBack={onClose}>
-      <KeyboardAvoidingView behavior="padding" style={styles.veil}>
-        <View accessibilityViewIsModal style={[styles.sheet, { backgroundColor: palette.bg }]}>
-          <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
-            {title}
-          </AText>
-          <FieldInput
-            autoFocus
-            aria-label={title}
-            value={text}
-            onChangeText={setText}
-            onSubmitEditing={submit}
-            submitBehavior="submit"
-            error={error}
-          />
-          <Press
-            label={t('common.confirm')}
-            onPress={submit}
-            style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
-          >
-            <AText w={600} style={{ fontSize: 18, color: palette.bg }}>
-              {t('common.confirm')}
-            </AText>
-          </Press>
-          <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
-            <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
-              {t('common.cancel')}
-            </AText>
-          </Press>
-        </View>
-      </KeyboardAvoidingView>
-    </Layer>
+    <BottomSheet visible onClose={onClose}>
+      <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
+        {title}
+      </AText>
+      <FieldInput
+        autoFocus
+        aria-label={title}
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={confirm}
+        submitBehavior="submit"
+        error={error}
+      />
+      <Press
+        label={t('common.confirm')}
+        onPress={confirm}
+        style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
+      >
+        <AText w={600} style={{ fontSize: 18, color: palette.inkButton.fg }}>
+          {t('common.confirm')}
+        </AText>
+      </Press>
+      <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
+        <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+          {t('common.cancel')}
+        </AText>
+      </Press>
+    </BottomSheet>
   );
 }
 
@@ -204,8 +193,6 @@ const styles = StyleSheet.create({
   },
   addInput: { width: 130, paddingVertical: 0, fontSize: 16 },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
-  veil: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.5)' },
-  sheet: { borderTopLeftRadius: 28, borderTopRightRadius: 28, padding: 24 },
   sheetTitle: { fontSize: 20, marginBottom: 16 },
   sheetConfirm: {
     minHeight: 56,

@@ -77,17 +77,22 @@ function useSwipes(props: SupplierHandProps) {
   useEffect(() => {
     latest.current = props;
   });
-  const [responder] = useState(() =>
-    PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
+  const [responder] = useState(() => {
+    // The phone counts anew from where the hand takes the movement over.
+    let before = 0;
+    return PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => {
+        before = dx;
+        return Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy);
+      },
       onPanResponderTerminationRequest: () => false,
       onPanResponderRelease: (_, { dx }) => {
         const { items, front, onChangeFront } = latest.current;
-        const next = frontAfterSwipe(dx, front, items.length);
+        const next = frontAfterSwipe(before + dx, front, items.length);
         if (next !== null) onChangeFront(next);
       },
-    }),
-  );
+    });
+  });
   return responder.panHandlers;
 }
 

@@ -18,8 +18,6 @@ const HANDLE = 22;
 /** The finger reaches further than the drawn handle. */
 const TOUCH = 44;
 
-const words = { fr: { start: 'Début', end: 'Fin' }, en: { start: 'Start', end: 'End' } };
-
 /** A start and an end time of day, in steps of a quarter of an hour. */
 export function TimeRangeSlider({
   startMinutes,
@@ -29,7 +27,7 @@ export function TimeRangeSlider({
   maxMinutes = 1440,
 }: TimeRangeSliderProps) {
   const { palette } = useAube();
-  const { language } = useTranslation();
+  const { t } = useTranslation();
   const [way, setWay] = useState(0);
   const span = maxMinutes - minMinutes;
   const xOf = (minutes: number) => ((minutes - minMinutes) / span) * way;
@@ -72,12 +70,12 @@ export function TimeRangeSlider({
             />
             <Handle
               {...handle}
-              label={words[language].start}
+              label={t('timeRange.start')}
               minutes={startMinutes}
               onMove={moveStart}
               onTop={startOnTop}
             />
-            <Handle {...handle} label={words[language].end} minutes={endMinutes} onMove={moveEnd} />
+            <Handle {...handle} label={t('timeRange.end')} minutes={endMinutes} onMove={moveEnd} />
           </>
         )}
       </View>

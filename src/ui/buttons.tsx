@@ -58,7 +58,7 @@ export function LightSweep() {
         {
           transform: [
             { translateX: passed.interpolate({ inputRange: [0, 1], outputRange: [-80, 460] }) },
-            { skewX: '-20deg' },
+            { rotate: '20deg' },
           ],
         },
       ]}
@@ -159,9 +159,11 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 20,
+    paddingVertical: 10,
   },
   heroLabel: { fontSize: 20, textAlign: 'center' },
-  sweep: { position: 'absolute', left: 0, top: 0, bottom: 0, width: 60, pointerEvents: 'none' },
+  // Android draws no skewed views: the band is turned instead, and so long that the button cuts off its ends.
+  sweep: { position: 'absolute', left: 2, top: '-50%', bottom: '-50%', width: 56, pointerEvents: 'none' },
   accent: {
     minHeight: 64,
     borderRadius: 28,
@@ -179,6 +181,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 20,
+    paddingVertical: 8,
   },
   outlineLabel: { fontSize: 17, textAlign: 'center' },
   link: { fontSize: 16, textAlign: 'center', textDecorationLine: 'underline' },

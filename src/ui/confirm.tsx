@@ -120,6 +120,7 @@ const styles = StyleSheet.create({
     minHeight: 58,
     borderRadius: 29,
     paddingHorizontal: 20,
+    paddingVertical: 10,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: DANGER,

@@ -4,6 +4,7 @@ import { IconBadge } from './badges';
 import { HeroButton, OutlineButton } from './buttons';
 import { icons } from './icons';
 import { Layer } from './Layer';
+import { nightEdge } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -21,7 +22,10 @@ export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrame
   return (
     <Layer visible={visible} onBack={onBack}>
       <View style={styles.veil}>
-        <View accessibilityViewIsModal style={[styles.card, { backgroundColor: palette.bg, maxWidth }]}>
+        <View
+          accessibilityViewIsModal
+          style={[styles.card, { backgroundColor: palette.bg, maxWidth }, nightEdge(palette)]}
+        >
           <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
             {children}
           </ScrollView>

@@ -40,6 +40,14 @@ export function Field({ label, error, style, ...input }: FieldProps) {
   );
 }
 
+/** Names the chips or other choices under it, as a field's label names its input. */
+export function FormLabel({ children }: { children: string }) {
+  const { palette } = useAube();
+  return (
+    <AText style={{ fontSize: 14, color: palette.muted, marginTop: 16, marginBottom: 8 }}>{children}</AText>
+  );
+}
+
 /** The input of a field alone, for places that name it in another way. */
 export function FieldInput({ error, ...input }: InputProps & { error?: string | null }) {
   const { palette } = useAube();

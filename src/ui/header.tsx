@@ -22,13 +22,9 @@ interface AubeHeaderProps {
 
 /** The top of every full screen that is no tab. */
 export function AubeHeader({ title, screen, onBack }: AubeHeaderProps) {
-  const { palette } = useAube();
-  const navigation = useContext(NavigationContext);
   return (
     <HeaderRow>
-      <RoundButton label="Retour" onPress={onBack ?? (() => navigation?.goBack())}>
-        <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
-      </RoundButton>
+      <BackButton onPress={onBack} />
       <AText
         w={600}
         numberOfLines={1}
@@ -50,8 +46,19 @@ export function HeaderRow({ children }: { children: ReactNode }) {
   return <View style={[styles.row, { marginTop: Math.max(top, 20) }]}>{children}</View>;
 }
 
+/** Goes back one screen, or does what it is given to do. */
+export function BackButton({ onPress }: { onPress?: () => void }) {
+  const { palette } = useAube();
+  const navigation = useContext(NavigationContext);
+  return (
+    <RoundButton label="Retour" onPress={onPress ?? (() => navigation?.goBack())}>
+      <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
+    </RoundButton>
+  );
+}
+
 /** A round button of a header. */
-export function RoundButton(props: PressProps) {
+export function RoundButton(props: Omit<PressProps, 'style'>) {
   const { palette } = useAube();
   const shadow = { color: '#14231E', opacity: 0.1, radius: 10, y: 2 };
   return (

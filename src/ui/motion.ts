@@ -1,6 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useState, useSyncExternalStore } from 'react';
 import { Animated, Easing, Platform } from 'react-native';
+import { useAube } from './theme';
 
 /** Phones move things on their own side, without work on the JavaScript thread; browsers can't. */
 export const useNativeDriver = Platform.OS !== 'web';
@@ -36,6 +37,22 @@ export function useLoop(running: boolean, duration: number, curve: (t: number) =
     };
   }, [moving, value, duration, curve]);
   return value;
+}
+
+/** Where a panel stands while it comes and goes: at 0 when shown, else `away` points off. */
+export function useSlide(shown: boolean, away: number): Animated.Value {
+  const { palette } = useAube();
+  const [offset] = useState(() => new Animated.Value(away));
+  useEffect(() => {
+    const slide = Animated.timing(offset, {
+      toValue: shown ? 0 : away,
+      duration: palette.animations ? 220 : 0,
+      useNativeDriver,
+    });
+    slide.start();
+    return () => slide.stop();
+  }, [shown, away, offset, palette.animations]);
+  return offset;
 }
 
 /** False while another screen covers this one: it stays mounted, but nobody sees it move. */

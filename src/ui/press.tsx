@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import { isStrayTap } from './strayTap';
 
 export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 'role'> {
   /** What a screen reader says. */
@@ -11,7 +12,16 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
 }
 
 /** What everything that can be pressed shares: role, name, state, and an answer to the finger. */
-export function Press({ label, role = 'button', selected, disabled, style, children, ...rest }: PressProps) {
+export function Press({
+  label,
+  role = 'button',
+  selected,
+  disabled,
+  style,
+  children,
+  onPress,
+  ...rest
+}: PressProps) {
   return (
     <Pressable
       accessibilityRole={role}
@@ -19,6 +29,12 @@ export function Press({ label, role = 'button', selected, disabled, style, child
       aria-selected={selected}
       aria-disabled={Boolean(disabled)}
       disabled={disabled}
+      onPress={
+        onPress &&
+        ((event) => {
+          if (!isStrayTap(label, event)) onPress(event);
+        })
+      }
       {...rest}
       style={({ pressed }) => [style, pressed && { opacity: 0.8 }]}
     >

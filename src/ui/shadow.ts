@@ -13,6 +13,10 @@ export function shadowStyle(palette: AubePalette, { color, opacity, radius, y }:
   };
 }
 
+/** The line around what lies on other surfaces: in the night theme neither its own surface nor its shadow would show. */
+export const nightEdge = (palette: AubePalette): ViewStyle =>
+  palette.mode === 'nuit' ? { borderWidth: 1, borderColor: palette.border } : {};
+
 /**
  * What sets a card, a chip or a bar off from the background: its shadow or, in themes without shadows, where both
  * are of the same white, a thin line.

@@ -1,8 +1,9 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { ReactNode } from 'react';
+import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { DiagonalFill } from './gradient';
 import type { AubePalette } from './palettes';
 import { Press } from './press';
-import { surfaceStyle } from './shadow';
+import { nightEdge, surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -62,8 +63,7 @@ export function Pill({
         styles.pill,
         { backgroundColor: selected ? PILL_GREEN : palette.glassStrong },
         surfaceStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
-        // On a card of the night theme neither its surface nor its shadow would show.
-        palette.mode === 'nuit' && !selected && [styles.edge, { borderColor: palette.border }],
+        nightEdge(palette),
         selected && styles.filled,
       ]}
     >
@@ -100,12 +100,25 @@ export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
   );
 }
 
+/** The filter chips above a list; those without room are reached by a swipe. */
+export const FilterRow = ({ children }: { children: ReactNode }) => (
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    keyboardShouldPersistTaps="handled"
+    contentContainerStyle={styles.filters}
+  >
+    {children}
+  </ScrollView>
+);
+
 const styles = StyleSheet.create({
   tag: { alignSelf: 'flex-start', borderRadius: 10, paddingHorizontal: 10, paddingVertical: 4 },
   pill: {
     minHeight: 44,
     borderRadius: 22,
     paddingHorizontal: 18,
+    paddingVertical: 8,
     overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',
@@ -117,6 +130,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  edge: { borderWidth: 1, paddingHorizontal: 17 },
+  filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
   filled: { borderColor: 'transparent' },
 });

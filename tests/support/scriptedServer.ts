@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { API_BASE_URL } from '@/api/config';
 
 export interface ReceivedRequest {
   method: string;
@@ -12,15 +12,17 @@ export interface ReceivedRequest {
 export type ScriptedReply = { status?: number; body: unknown } | null;
 
 export interface ScriptedServer {
-  url: string;
   requests: ReceivedRequest[];
   /** What the server does with a request; a test sets it. */
   answer: (request: ReceivedRequest) => ScriptedReply | Promise<ScriptedReply>;
-  stop: () => Promise<void>;
 }
 
-/** A server that answers exactly what a test says, for replies that a sound server would never give. */
-export async function startScriptedServer(): Promise<ScriptedServer> {
+/**
+ * A server where the app under test looks for it, through all tests of a file. It answers exactly what the test says,
+ * for replies that a sound server would never give.
+ */
+export function withScriptedServer(): ScriptedServer {
+  const scripted = {} as ScriptedServer;
   const server = createServer(async (message, response) => {
     const chunks: Buffer[] = [];
     for await (const chunk of message) chunks.push(chunk as Buffer);
@@ -40,16 +42,20 @@ export async function startScriptedServer(): Promise<ScriptedServer> {
     response.statusCode = reply.status ?? 200;
     response.end(typeof reply.body === 'string' ? reply.body : JSON.stringify(reply.body));
   });
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  const scripted: ScriptedServer = {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    requests: [],
-    answer: () => ({ body: { success: true } }),
-    stop: () =>
-      new Promise((resolve) => {
+  beforeEach(() => {
+    Object.assign(scripted, { requests: [], answer: () => ({ body: { success: true } }) });
+  });
+  beforeAll(async () => {
+    await new Promise<void>((resolve) =>
+      server.listen(Number(new URL(API_BASE_URL).port), '127.0.0.1', resolve),
+    );
+  });
+  afterAll(
+    () =>
+      new Promise<void>((resolve) => {
         server.close(() => resolve());
         server.closeAllConnections();
       }),
-  };
+  );
   return scripted;
 }

@@ -16,6 +16,8 @@ export interface Shop {
   phones: Phone[];
   owner: Person;
   people: Person[];
+  /** The ids of those who work for the owner. */
+  sellers: string[];
   businessId: string;
   /** What happened, for whoever has to understand a failure. */
   diary: string[];
@@ -40,12 +42,14 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
   await sendEverything(first);
 
   const people = [owner];
+  const sellers: string[] = [];
   for (const permissions of [['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'], []]) {
-    const { pseudo } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
+    const { pseudo, userId } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
     people.push({ login: pseudo! });
+    sellers.push(userId!);
     setMember(service.db, { businessId, person: pseudo!, permissions });
   }
-  return { service, random, phones, owner, people, businessId, diary: [] };
+  return { service, random, phones, owner, people, sellers, businessId, diary: [] };
 }
 
 /** Some work under an account and a business that only this phone knows. */
@@ -93,7 +97,9 @@ export async function liveAMoment(shop: Shop): Promise<void> {
     `${phone.name}: ${deeds.join(' and ')}${statementsLeft < 80 ? `, dies after ${statementsLeft}` : ''}`,
   );
 
+  if (actor && random.chance(0.03)) dismiss(shop, actor);
   const person = random.pick(shop.people)!;
+  if (!actor) takeEverybodyBack(shop);
   phone.power.statementsLeft = statementsLeft;
   const outcomes = await Promise.allSettled(
     deeds.map((deed) => (actor ? doDeed(deed, actor, random) : signIn(phone, person))),
@@ -105,6 +111,17 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   }
   // No two changes of a record fall into the same millisecond.
   await new Promise((resolve) => setTimeout(resolve, 2));
+}
+
+/** The owner removes whoever works on the phone, in the middle of the work; nobody removes the owner. */
+function dismiss({ service, diary, sellers }: Shop, { userId, businessId }: Actor): void {
+  if (!sellers.includes(userId)) return;
+  diary.push('who works here is dismissed');
+  setMember(service.db, { businessId, person: userId, status: 'INACTIVE' });
+}
+
+function takeEverybodyBack({ service, sellers, businessId }: Shop): void {
+  for (const person of sellers) setMember(service.db, { businessId, person, status: 'ACTIVE' });
 }
 
 function changeTheLine({ service, random, diary }: Shop): void {
@@ -129,14 +146,22 @@ function changeTheLine({ service, random, diary }: Shop): void {
   }
 }
 
-/** The line is good again, and everybody lets both phones send and receive, the owner last. */
-export async function closeTheDay({ service, phones, people, owner, businessId }: Shop): Promise<void> {
-  service.recover();
-  for (const person of [...people, owner]) {
-    for (const phone of phones) {
-      await signIn(phone, person);
-      await sendEverything(phone);
-    }
+/**
+ * The line is good again, and everybody lets both phones send and receive. The next day begins with the seller
+ * who sees least, and ends with the owner.
+ */
+export async function closeTheDay(shop: Shop): Promise<void> {
+  shop.service.recover();
+  takeEverybodyBack(shop);
+  for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
+  shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
+  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+}
+
+async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
+  for (const phone of phones) {
+    await signIn(phone, person);
+    await sendEverything(phone);
   }
   for (const phone of phones) {
     const { userId } = (await whoWorks(phone))!;

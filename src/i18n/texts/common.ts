@@ -28,6 +28,20 @@ export const commonTexts = {
   'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },
   'phoneInput.close': { fr: 'Fermer', en: 'Close' },
 
+  'calendarPicker.weekdays': { fr: 'DLMMJVS', en: 'SMTWTFS' },
+  'calendarPicker.day': { fr: '{day} {month}', en: '{month} {day}' },
+  'calendarPicker.previousMonth': { fr: 'Mois précédent', en: 'Previous month' },
+  'calendarPicker.nextMonth': { fr: 'Mois suivant', en: 'Next month' },
+
+  'timeRange.start': { fr: 'Début', en: 'Start' },
+  'timeRange.end': { fr: 'Fin', en: 'End' },
+
+  'guide.step': { fr: 'Étape {step} sur {count}', en: 'Step {step} of {count}' },
+  'guide.listen': { fr: 'Écouter', en: 'Listen' },
+  'guide.skip': { fr: 'Passer', en: 'Skip' },
+  'guide.next': { fr: 'Suivant', en: 'Next' },
+  'guide.done': { fr: 'Terminé', en: 'Done' },
+
   'serviceDuration.minutes': { fr: '{count} minutes', en: '{count} minutes' },
   'serviceDuration.hours': { fr: '{hours} h', en: '{hours} h' },
   'serviceDuration.hoursMinutes': { fr: '{hours} h {minutes}', en: '{hours} h {minutes} min' },

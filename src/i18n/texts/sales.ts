@@ -74,7 +74,7 @@ export const salesTexts = {
   'payment.changeToReturnTitle': { fr: 'Monnaie à rendre', en: 'Change still due' },
   'payment.changeToReturnHint': { fr: 'pas encore restituée', en: 'not given back yet' },
 
-  'customerId.title': { fr: 'Identifiez le client', en: 'Identify the customer' },
+  'customerId.title': { fr: 'Identifiez le client', en: 'Identify customer' },
   'customerId.motifDebt': {
     fr: 'Une dette client doit être enregistrée.',
     en: 'A customer debt must be recorded.',

@@ -6,27 +6,20 @@ import { createArticle, getArticleById, getCurrentStock } from '@/services/artic
 import type { Session } from '@/services/session';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
-import { type ScriptedServer, startScriptedServer } from '../../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { ArticleScreen } from './ArticleScreen';
 
 jest.mock('@/platform/pictures', () => ({ pickSquarePicture: jest.fn() }));
 const gallery = jest.mocked(pickSquarePicture);
 
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {
-  mockServer = await startScriptedServer();
   db = await emptyDatabase();
   shop = await createShop();
 });
-afterEach(() => mockServer.stop());
 
 async function openArticle(
   article: Partial<Parameters<typeof createArticle>[0]> = {},
@@ -75,13 +68,13 @@ test('a new photo leaves what is typed and chosen in the open form', async () =>
 
 test('the card shows the new price while the push still waits for the server', async () => {
   await saveSession('token', '+22890112233');
-  mockServer.answer = () => new Promise(() => {});
+  server.answer = () => new Promise(() => {});
   await openArticle();
   await edit();
   type('Prix de vente', '9500');
   await press('Enregistrer');
   expect(await screen.findByText(/^9\s500\sF$/)).toBeTruthy();
-  await waitFor(() => expect(mockServer.requests).not.toHaveLength(0));
+  await waitFor(() => expect(server.requests).not.toHaveLength(0));
 });
 
 test('a failed save keeps the form and says why', async () => {

@@ -1,11 +1,10 @@
 import { ActivityIndicator, View } from 'react-native';
 import { useParams } from '@/navigation/useNavigation';
-import { HeaderRow } from '@/ui/header';
+import { BackButton, HeaderRow } from '@/ui/header';
 import { AubeScreen } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
 import { ArticleCard } from './ArticleCard';
 import { ArticleEditForm } from './ArticleEditForm';
-import { BackButton } from './articlePieces';
 import { IntegrateForm } from './IntegrateForm';
 import { type ShownArticle, useArticle } from './useArticle';
 import { useKnownUnits } from './useKnownValues';

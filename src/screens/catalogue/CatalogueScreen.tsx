@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { FlatList, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/session';
@@ -9,8 +9,9 @@ import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
-import { AubeScreen } from '@/ui/screen';
-import { FilterChip } from '@/ui/tags';
+import { LongList } from '@/ui/LongList';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
+import { FilterChip, FilterRow } from '@/ui/tags';
 import { CatalogueRow } from './CatalogueRow';
 import { NewArticleForm } from './NewArticleForm';
 import { TradeOfferCard } from './TradeOfferCard';
@@ -38,8 +39,8 @@ export function CatalogueScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('catalogue.title')} screen="Catalogue" />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <FlatList
+      <AboveKeyboard>
+        <LongList
           ref={list}
           data={catalogue.entries}
           keyExtractor={(entry) => entry.id}
@@ -51,7 +52,6 @@ export function CatalogueScreen() {
           )}
           windowSize={9}
           onContentSizeChange={onListSize}
-          keyboardShouldPersistTaps="handled"
           contentContainerStyle={styles.content}
           ListHeaderComponent={
             <>
@@ -92,7 +92,7 @@ export function CatalogueScreen() {
             </>
           }
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
       {!article.open && (
         <BottomBar>
           <HeroButton label={`+ ${t('catalogue.addTitle')}`} onPress={openForm} />
@@ -114,12 +114,7 @@ function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) 
     return <FilterChip label={label} selected={selected} onPress={onPress} />;
   };
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.filters}
-    >
+    <FilterRow>
       {typeChip('ALL', t('catalogue.filterAll'))}
       {typeChip('PRODUCT', t('catalogue.filterProducts'))}
       {typeChip('SERVICE', t('catalogue.filterServices'))}
@@ -129,14 +124,12 @@ function Filters({ catalogue }: { catalogue: ReturnType<typeof useCatalogue> }) 
           {stockChip('NOT_INTEGRATED', t('catalogue.stockFilterNotIntegrated'))}
         </>
       )}
-    </ScrollView>
+    </FilterRow>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   content: { paddingBottom: 4 },
   form: { paddingBottom: 20 },
-  filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
   more: { marginHorizontal: 20, marginTop: 14 },
 });

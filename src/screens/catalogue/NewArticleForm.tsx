@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { Field } from '@/ui/fields';
+import { Field, FormLabel } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
 import { GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { REQUESTS } from './articleForm';
-import { FormLabel } from './FormLabel';
 import { MultipleChoiceChips, SingleChoiceChips } from './KnownValueChips';
 import type { NewArticle } from './useNewArticle';
 

@@ -1,4 +1,4 @@
-import { FlatList, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { formatDateTime } from '@/services/dates';
@@ -9,8 +9,9 @@ import { Field } from '@/ui/fields';
 import { DiagonalFill } from '@/ui/gradient';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { LongList } from '@/ui/LongList';
 import { Notice } from '@/ui/notices';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -25,6 +26,7 @@ export function StockCardScreen() {
   const { articleId, userId } = useParams<'StockCard'>();
   const card = useStockCard(articleId, userId);
   const { detail } = card;
+  const scrollEnd = useScrollEnd();
   if (!detail) {
     return (
       <AubeScreen>
@@ -36,13 +38,12 @@ export function StockCardScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={detail.article.name} screen="StockCard" />
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
-        <FlatList
+      <AboveKeyboard>
+        <LongList
           data={detail.movements}
           keyExtractor={(movement) => movement.id}
           renderItem={({ item }) => <MovementRow movement={item} />}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: 32 }}
+          contentContainerStyle={{ paddingBottom: scrollEnd }}
           ListHeaderComponent={
             <>
               <StockBlock detail={detail} />
@@ -53,7 +54,7 @@ export function StockCardScreen() {
           }
           ListEmptyComponent={<EmptyList>{t('stockCard.emptyMovements')}</EmptyList>}
         />
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

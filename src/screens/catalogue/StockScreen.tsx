@@ -12,8 +12,8 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
-import { FilterChip, Tag } from '@/ui/tags';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { FilterChip, FilterRow, Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { unitLabel } from '@/ui/unitLabel';
@@ -38,52 +38,54 @@ export function StockScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('stock.title')} screen="Stock" />
-      <SectionList
-        sections={[
-          { key: 'products', data: products },
-          { key: 'others', data: integrating ? others : [] },
-        ]}
-        keyExtractor={(row) => ('product' in row ? row.product.article.id : row.notIntegrated.id)}
-        renderItem={({ item }) =>
-          'product' in item ? (
-            <ProductRow entry={item.product} onPress={() => open('StockCard', item.product.article.id)} />
-          ) : (
-            <NotIntegratedRow
-              name={item.notIntegrated.name}
-              onPress={() => open('Article', item.notIntegrated.id)}
-            />
-          )
-        }
-        renderSectionHeader={({ section }) =>
-          section.key === 'others' && others.length > 0 ? (
-            <IntegrateBand open={integrating} onPress={() => setIntegrating(!integrating)} />
-          ) : null
-        }
-        renderSectionFooter={({ section }) => {
-          if (section.key === 'others') return null;
-          if (stock.loading) return <LoadingBars />;
-          if (products.length === 0) return <EmptyList>{t('stock.empty')}</EmptyList>;
-          if (stock.remaining === 0) return null;
-          return (
-            <View style={styles.more}>
-              <LinkText label={t('stock.loadMore', { count: stock.remaining })} onPress={stock.showMore} />
-            </View>
-          );
-        }}
-        ListHeaderComponent={
-          <>
-            <SearchBar
-              placeholder={t('stock.searchPlaceholder')}
-              value={stock.filters.search}
-              onChangeText={(search) => stock.setFilters({ search })}
-            />
-            <StateFilter state={stock.filters.state} onChange={(state) => stock.setFilters({ state })} />
-          </>
-        }
-        stickySectionHeadersEnabled={false}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-      />
+      <AboveKeyboard>
+        <SectionList
+          sections={[
+            { key: 'products', data: products },
+            { key: 'others', data: integrating ? others : [] },
+          ]}
+          keyExtractor={(row) => ('product' in row ? row.product.article.id : row.notIntegrated.id)}
+          renderItem={({ item }) =>
+            'product' in item ? (
+              <ProductRow entry={item.product} onPress={() => open('StockCard', item.product.article.id)} />
+            ) : (
+              <NotIntegratedRow
+                name={item.notIntegrated.name}
+                onPress={() => open('Article', item.notIntegrated.id)}
+              />
+            )
+          }
+          renderSectionHeader={({ section }) =>
+            section.key === 'others' && others.length > 0 ? (
+              <IntegrateBand open={integrating} onPress={() => setIntegrating(!integrating)} />
+            ) : null
+          }
+          renderSectionFooter={({ section }) => {
+            if (section.key === 'others') return null;
+            if (stock.loading) return <LoadingBars />;
+            if (products.length === 0) return <EmptyList>{t('stock.empty')}</EmptyList>;
+            if (stock.remaining === 0) return null;
+            return (
+              <View style={styles.more}>
+                <LinkText label={t('stock.loadMore', { count: stock.remaining })} onPress={stock.showMore} />
+              </View>
+            );
+          }}
+          ListHeaderComponent={
+            <>
+              <SearchBar
+                placeholder={t('stock.searchPlaceholder')}
+                value={stock.filters.search}
+                onChangeText={(search) => stock.setFilters({ search })}
+              />
+              <StateFilter state={stock.filters.state} onChange={(state) => stock.setFilters({ state })} />
+            </>
+          }
+          stickySectionHeadersEnabled={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
+        />
+      </AboveKeyboard>
     </AubeScreen>
   );
 }
@@ -96,11 +98,11 @@ function StateFilter({ state, onChange }: { state: StateChoice; onChange: (state
     <FilterChip label={label} selected={state === choice} onPress={() => onChange(choice)} />
   );
   return (
-    <View style={styles.filters}>
+    <FilterRow>
       {chip('ALL', t('stock.filterAll'))}
       {chip('LOW', t('stock.filterLow'))}
       {chip('OUT', t('stock.filterOut'))}
-    </View>
+    </FilterRow>
   );
 }
 
@@ -168,15 +170,6 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 32 },
-  filters: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    gap: 8,
-    marginHorizontal: 20,
-    marginTop: 12,
-    marginBottom: 8,
-  },
   row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   more: { marginTop: 20 },
   band: {

@@ -1,25 +1,9 @@
 import type { ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation } from '@/navigation/useNavigation';
-import { HeaderRow, RoundButton } from '@/ui/header';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
+import { ScrollView, View } from 'react-native';
+import { BackButton, HeaderRow } from '@/ui/header';
+import { AboveKeyboard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-
-/** Leaves the article's screen, also from an open form. */
-export function BackButton() {
-  const { t } = useTranslation();
-  const { palette } = useAube();
-  const navigation = useNavigation();
-  return (
-    <RoundButton label={t('common.back')} onPress={() => navigation.goBack()}>
-      <Icon d={icons.back} color={palette.ink} size={22} stroke={2.2} />
-    </RoundButton>
-  );
-}
 
 /** The frame of the forms that the article's screen opens. */
 export function ArticleFormFrame({
@@ -32,7 +16,6 @@ export function ArticleFormFrame({
   children: ReactNode;
 }) {
   const { palette } = useAube();
-  const { bottom } = useSafeAreaInsets();
   return (
     <>
       <HeaderRow>
@@ -48,14 +31,14 @@ export function ArticleFormFrame({
           )}
         </View>
       </HeaderRow>
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: bottom + 32 }}
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
         >
           {children}
         </ScrollView>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </>
   );
 }

@@ -1,19 +1,25 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
+import { BottomSheet } from '@/ui/BottomSheet';
 import { Avatar, IconBadge, Sparkle } from '@/ui/badges';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { DuplicatePhoneDialog, IdentifiantCreeDialog } from '@/ui/dialogs';
-import { Field, SearchBar } from '@/ui/fields';
+import { EmptyList } from '@/ui/EmptyList';
+import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { LetterTile } from '@/ui/LetterTile';
+import { ListCard, ListRow } from '@/ui/ListCard';
+import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow, Notice } from '@/ui/notices';
+import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import type { ThemeMode } from '@/ui/palettes';
 import { type SupplierCard, SupplierHand } from '@/ui/SupplierHand';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { FilterChip, Pill, Tag, type TagTone } from '@/ui/tags';
+import { FilterChip, FilterRow, Pill, Tag, type TagTone } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { FontWeight, SwatchTone } from '@/ui/tokens';
@@ -35,6 +41,7 @@ export function GalleryScreen() {
         <Choices />
         <Labels />
         <Fields />
+        <Lists />
         <Messages />
         <Suppliers />
         <Widgets />
@@ -151,6 +158,7 @@ function Labels() {
 function Fields() {
   const [query, setQuery] = useState('');
   const [name, setName] = useState('Riz parfumé 25 kg');
+  const [phone, setPhone] = useState('');
   return (
     <>
       <SectionLabel>Saisie</SectionLabel>
@@ -165,14 +173,57 @@ function Fields() {
           error="Ce numéro est trop court."
         />
         <Field label="Remarque" placeholder="Ce que le client a demandé" multiline />
+        <FormLabel>Numéro du client</FormLabel>
+        <PhoneNumberInput value={phone} onChangeValue={setPhone} />
       </GlassCard>
+    </>
+  );
+}
+
+function Lists() {
+  const { palette } = useAube();
+  return (
+    <>
+      <SectionLabel>Listes</SectionLabel>
+      <FilterRow>
+        {['Tous', 'Produits', 'Services', 'Au stock', 'Hors stock'].map((label, index) => (
+          <FilterChip key={label} label={label} selected={index === 0} onPress={nothing} />
+        ))}
+      </FilterRow>
+      <ListCard mt={6}>
+        <ListRow
+          picture={<IconBadge d={icons.wallet} size={42} />}
+          title="Ventes"
+          subtitle="Celles du jour et les autres"
+          onPress={nothing}
+        />
+        <ListRow
+          picture={<Avatar name="Awa" size={42} />}
+          title="Awa Traoré"
+          subtitle="+229 01 97 00 00 00"
+          end={<Tag label="Dette" tone="red" />}
+          onPress={nothing}
+        />
+        <ListRow
+          picture={<LetterTile name="Riz" size={42} />}
+          title="Riz parfumé 25 kg"
+          end={
+            <AText w={600} style={{ color: palette.brand }}>
+              16 500 F
+            </AText>
+          }
+          onPress={nothing}
+        />
+      </ListCard>
+      <LoadingBars count={2} />
+      <EmptyList>Aucun article ne porte ce nom.</EmptyList>
     </>
   );
 }
 
 function Messages() {
   const { palette } = useAube();
-  const [dialog, setDialog] = useState<'phone' | 'pseudo' | null>(null);
+  const [dialog, setDialog] = useState<'phone' | 'pseudo' | 'sheet' | null>(null);
   const close = () => setDialog(null);
   return (
     <>
@@ -188,6 +239,7 @@ function Messages() {
       <Row style={{ marginHorizontal: 20, marginTop: 14 }}>
         <Pill label="Numéro en double" onPress={() => setDialog('phone')} />
         <Pill label="Identifiant créé" onPress={() => setDialog('pseudo')} />
+        <Pill label="Feuille" onPress={() => setDialog('sheet')} />
       </Row>
       <DuplicatePhoneDialog
         visible={dialog === 'phone'}
@@ -198,6 +250,10 @@ function Messages() {
         onUseExisting={close}
         onCancel={close}
       />
+      <BottomSheet visible={dialog === 'sheet'} onClose={close}>
+        <Field label="Nouvelle catégorie" />
+        <HeroButton label="Ajouter" onPress={close} style={{ marginTop: 18 }} />
+      </BottomSheet>
       <IdentifiantCreeDialog visible={dialog === 'pseudo'} pseudo="awa.traore" onContinue={close} />
     </>
   );

@@ -5,24 +5,17 @@ import { createArticle } from '@/services/articles';
 import type { Session } from '@/services/session';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
-import { type ScriptedServer, startScriptedServer } from '../../../tests/support/scriptedServer';
+import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { AccueilScreen } from './AccueilScreen';
 
-let mockServer: ScriptedServer;
-jest.mock('@/api/config', () => ({
-  get API_BASE_URL() {
-    return mockServer.url;
-  },
-}));
+const server = withScriptedServer();
 
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {
-  mockServer = await startScriptedServer();
   db = await emptyDatabase();
   shop = await createShop();
 });
-afterEach(() => mockServer.stop());
 
 const openHome = (session: Partial<Session> = {}) =>
   openScreen('MainTabs', AccueilScreen, { session: { ...shop, ...session } });
@@ -93,18 +86,18 @@ describe('the first password', () => {
     fireEvent.changeText(screen.getByPlaceholderText('Nouveau mot de passe'), 'Abcd1@');
     await press('Confirmer');
     expect(await screen.findByText('Les mots de passe ne correspondent pas')).toBeTruthy();
-    expect(mockServer.requests).toEqual([]);
+    expect(server.requests).toEqual([]);
   });
 
   test('is sent by who is signed in, and the card never comes back', async () => {
     await saveSession('token', '+22890112233');
-    mockServer.answer = () => ({ status: 503, body: { error: 'Service occupé.' } });
+    server.answer = () => ({ status: 503, body: { error: 'Service occupé.' } });
     await choose('Abcd1@ ');
     expect(await screen.findByText('Service occupé.')).toBeTruthy();
-    mockServer.answer = () => ({ body: { success: true } });
+    server.answer = () => ({ body: { success: true } });
     await press('Confirmer');
     await waitFor(() => expect(screen.queryByText('Protégez votre commerce')).toBeNull());
-    expect(mockServer.requests[1]).toMatchObject({
+    expect(server.requests[1]).toMatchObject({
       path: '/auth/set-password',
       body: { password: 'Abcd1@' },
     });
@@ -113,11 +106,11 @@ describe('the first password', () => {
 
   test('waits for the code of an account that the server does not know yet', async () => {
     await saveSession(null, '+22890112233');
-    mockServer.answer = () => ({ status: 429, body: { error: 'Trop de demandes.' } });
+    server.answer = () => ({ status: 429, body: { error: 'Trop de demandes.' } });
     await choose('Abcd1@');
     expect(await screen.findByText('Trop de demandes.')).toBeTruthy();
     expect(await loadPendingPassword('+22890112233')).toBeNull();
-    mockServer.answer = () => ({ body: { success: true } });
+    server.answer = () => ({ body: { success: true } });
     await press('Confirmer');
     expect(await screen.findByText('Otp {"phoneNumber":"+22890112233"}')).toBeTruthy();
     expect(await loadPendingPassword('+22890112233')).toBe('Abcd1@');

@@ -1,5 +1,5 @@
-import { type ReactNode, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { ActivityIndicator, type FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
@@ -12,10 +12,11 @@ import { formatAmount } from '@/ui/format';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { BusinessLogo, LetterTile } from '@/ui/LetterTile';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { surfaceStyle } from '@/ui/shadow';
-import { FilterChip } from '@/ui/tags';
+import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { splitTitle } from './greeting';
@@ -32,8 +33,8 @@ export function AccueilScreen() {
   const { t } = useTranslation();
   const home = useAccueil();
   const [sheetOpen, setSheetOpen] = useState(false);
-  const { head, search } = home;
-  const results = useRoomForResults(search.searching);
+  const { head, search, currency, sell } = home;
+  const { list, header, searchBar, moveUp, roomBelow } = useRoomForResults(search.searching);
 
   if (!head) {
     return (
@@ -48,22 +49,21 @@ export function AccueilScreen() {
   const openSearch = () => {
     search.open();
     // The page must have grown first.
-    requestAnimationFrame(results.moveUp);
+    requestAnimationFrame(moveUp);
   };
   const before = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
   return (
     <AubeScreen>
-      <FlatList
-        ref={results.list}
+      <LongList
+        ref={list}
         data={home.shown}
         keyExtractor={(article) => article.id}
         renderItem={({ item }) => (
-          <ArticleRow article={item} currency={home.currency} onPress={() => home.sell(item)} />
+          <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
         )}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: results.roomBelow }}
+        contentContainerStyle={{ paddingBottom: roomBelow }}
         ListHeaderComponent={
-          <View ref={results.header} style={{ paddingBottom: 6 }}>
+          <View ref={header} style={{ paddingBottom: 6 }}>
             <AubeTabHeader />
             <AubePageTitle {...splitTitle(t('accueil.goodSalesWish'))} before={before} screen="Accueil" />
             <SyncStatusBanner />
@@ -74,10 +74,10 @@ export function AccueilScreen() {
             <SellHero
               title={t('accueil.sell')}
               subtitle={t('accueil.sellSubtitle')}
-              onPress={() => home.sell()}
+              onPress={() => sell()}
               disabled={!home.canSell}
             />
-            <View ref={results.searchBar}>
+            <View ref={searchBar}>
               <SearchBar
                 placeholder={t('accueil.searchPlaceholder')}
                 value={search.query}
@@ -88,7 +88,7 @@ export function AccueilScreen() {
               />
             </View>
             {search.categories.length > 0 && (
-              <ChipRow>
+              <FilterRow>
                 <FilterChip
                   label={t('boutique.allCategories')}
                   selected={!search.categoryId}
@@ -102,7 +102,7 @@ export function AccueilScreen() {
                     onPress={() => search.setCategoryId(id)}
                   />
                 ))}
-              </ChipRow>
+              </FilterRow>
             )}
           </View>
         }
@@ -163,19 +163,6 @@ function BusinessLine({
   );
 }
 
-function ChipRow({ children }: { children: ReactNode }) {
-  return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={styles.chips}
-    >
-      {children}
-    </ScrollView>
-  );
-}
-
 interface ArticleRowProps {
   article: Article;
   currency: string;
@@ -214,5 +201,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
   },
-  chips: { paddingHorizontal: 20, paddingVertical: 12, gap: 8 },
 });

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, Platform, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { updateBusinessName } from '@/services/businesses';
 import { HeroButton } from '@/ui/buttons';
 import { FieldInput } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -31,29 +31,31 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
 
   return (
     <AubeScreen>
-      <KeyboardAvoidingView style={styles.frame} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
-        <AText w={600} accessibilityRole="header" style={styles.title}>
-          {t('accueil.nameGateTitle')}
-        </AText>
-        <GlassCard pad={[18, 16]} mt={20}>
-          <FieldInput
-            aria-label={t('accueil.namePlaceholder')}
-            placeholder={t('accueil.namePlaceholder')}
-            value={typed}
-            onChangeText={setTyped}
-            onSubmitEditing={save}
-            autoFocus
+      <AboveKeyboard>
+        <View style={styles.frame}>
+          <AText w={600} accessibilityRole="header" style={styles.title}>
+            {t('accueil.nameGateTitle')}
+          </AText>
+          <GlassCard pad={[18, 16]} mt={20}>
+            <FieldInput
+              aria-label={t('accueil.namePlaceholder')}
+              placeholder={t('accueil.namePlaceholder')}
+              value={typed}
+              onChangeText={setTyped}
+              onSubmitEditing={save}
+              autoFocus
+            />
+          </GlassCard>
+          {error && <Notice>{error}</Notice>}
+          <HeroButton
+            label={t('accueil.continue')}
+            onPress={save}
+            disabled={!name}
+            loading={busy}
+            style={{ marginHorizontal: 20, marginTop: 20 }}
           />
-        </GlassCard>
-        {error && <Notice>{error}</Notice>}
-        <HeroButton
-          label={t('accueil.continue')}
-          onPress={save}
-          disabled={!name}
-          loading={busy}
-          style={{ marginHorizontal: 20, marginTop: 20 }}
-        />
-      </KeyboardAvoidingView>
+        </View>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

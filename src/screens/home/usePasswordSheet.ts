@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { requestOtp, setPassword } from '@/api/auth';
-import { loadSession, savePendingPassword } from '@/api/sessionStorage';
+import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/password';
 import { getUserById, markPasswordSet } from '@/services/users';
-import { friendlyError } from '@/ui/friendlyError';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 interface PasswordSheetOptions {
   userId: string;
@@ -18,11 +17,9 @@ interface PasswordSheetOptions {
 export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOptions) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const submitOnce = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
   const [typed, setTyped] = useState('');
   const [repeated, setRepeated] = useState('');
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const password = typed.trim();
   const matches = repeated.trim() === password;
 
@@ -30,6 +27,7 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
     const reply = await setPassword(token, password);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
     await markPasswordSet(userId);
+    await clearPendingPassword();
     setTyped('');
     setRepeated('');
     onSaved();
@@ -53,20 +51,13 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
   };
 
   const save = () =>
-    submitOnce(async () => {
-      setError(null);
-      if (!isPasswordStrongEnough(password)) return setError(t('accueil.passwordTooShort'));
+    submit(async () => {
+      if (!isPasswordStrongEnough(password)) throw new Error(t('accueil.passwordTooShort'));
+      if (!repeated.trim()) throw new Error(t('accueil.passwordMismatch'));
       // Once the second one is typed, the line under it says already whether they match.
-      if (!matches) return setError(repeated.trim() ? null : t('accueil.passwordMismatch'));
-      setBusy(true);
-      try {
-        const token = (await loadSession())?.token;
-        await (token ? saveWithToken(token) : signInFirst());
-      } catch (failure) {
-        setError(friendlyError(failure));
-      } finally {
-        setBusy(false);
-      }
+      if (!matches) return;
+      const token = (await loadSession())?.token;
+      await (token ? saveWithToken(token) : signInFirst());
     });
 
   return { typed, setTyped, repeated, setRepeated, matches, busy, error, save };

@@ -2,13 +2,15 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { loadSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import * as storage from '@/platform/storage';
-import { createBusiness } from '@/services/businesses';
+import { createBusiness, getUserRoleForBusiness } from '@/services/businesses';
 import { getActiveReseauIdentity } from '@/services/users';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
+import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { BusinessProfileScreen } from './BusinessProfileScreen';
 
 jest.mock('@/platform/notifications', () => ({ requestPushToken: async () => null }));
+const server = withScriptedServer();
 
 let db: Database;
 let shop: Shop;
@@ -39,6 +41,14 @@ test('a business that the user was removed from does not open and leaves the lis
   await press('Boutique du port');
   await waitFor(() => expect(screen.queryByText('Boutique du port')).toBeNull());
   expect(await activeBusiness()).not.toBe(otherId);
+});
+
+test('an opened business asks the server at once, which may know that the user has left it', async () => {
+  await saveSession('token', '+22890112233');
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  server.answer = () => ({ status: 403, body: {} });
+  await press('Boutique du port');
+  await waitFor(async () => expect(await getUserRoleForBusiness(otherId, shop.userId)).toBeNull());
 });
 
 test('a creation that fails says why and keeps the name', async () => {

@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import type { BusinessRow } from '@/db/rows';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
 import { Field } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { BusinessLogo } from '@/ui/LetterTile';
+import { ListCard, ListRow } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -27,68 +27,54 @@ export function BusinessProfileScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
-        {switcher.error && <Notice>{switcher.error}</Notice>}
-        {businesses.length > 0 && (
-          <GlassCard pad={[6, 16]}>
-            {businesses.map((business, index) => {
-              const isCurrent = business.id === businessId;
-              return (
-                <View
-                  key={business.id}
-                  style={index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }}
-                >
-                  <BusinessLine
-                    business={business}
-                    isCurrent={isCurrent}
+      <AboveKeyboard>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
+        >
+          {switcher.error && <Notice>{switcher.error}</Notice>}
+          {businesses.length > 0 && (
+            <ListCard>
+              {businesses.map((business) => {
+                const isCurrent = business.id === businessId;
+                return (
+                  <ListRow
+                    key={business.id}
+                    picture={
+                      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
+                    }
+                    title={business.business_name || t('businessProfile.unnamed')}
+                    end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
+                    selected={isCurrent}
                     disabled={switcher.busy}
                     onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
                   />
-                </View>
-              );
-            })}
-          </GlassCard>
-        )}
-        {creating ? (
-          <NewBusiness {...switcher} />
-        ) : canCreateMore ? (
-          <GlassCard pad={[0, 16]}>
-            <Press
-              label={t('businessProfile.createNew')}
-              onPress={() => setCreating(true)}
-              style={styles.line}
-            >
-              <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
-                {t('businessProfile.createNew')}
-              </AText>
-            </Press>
-          </GlassCard>
-        ) : (
-          <AText style={[styles.limit, { color: palette.muted }]}>{t('businessProfile.limitReached')}</AText>
-        )}
-      </ScrollView>
+                );
+              })}
+            </ListCard>
+          )}
+          {creating ? (
+            <NewBusiness {...switcher} />
+          ) : canCreateMore ? (
+            <GlassCard pad={[0, 16]}>
+              <Press
+                label={t('businessProfile.createNew')}
+                onPress={() => setCreating(true)}
+                style={styles.line}
+              >
+                <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+                  {t('businessProfile.createNew')}
+                </AText>
+              </Press>
+            </GlassCard>
+          ) : (
+            <AText style={[styles.limit, { color: palette.muted }]}>
+              {t('businessProfile.limitReached')}
+            </AText>
+          )}
+        </ScrollView>
+      </AboveKeyboard>
     </AubeScreen>
-  );
-}
-
-interface BusinessLineProps {
-  business: BusinessRow;
-  isCurrent: boolean;
-  disabled: boolean;
-  onPress: () => void;
-}
-
-function BusinessLine({ business, isCurrent, disabled, onPress }: BusinessLineProps) {
-  const { t } = useTranslation();
-  const name = business.business_name || t('businessProfile.unnamed');
-  return (
-    <Press label={name} selected={isCurrent} disabled={disabled} onPress={onPress} style={styles.line}>
-      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
-      <AText w={600} numberOfLines={2} style={{ flex: 1, fontSize: 17 }}>
-        {name}
-      </AText>
-      {isCurrent && <Tag label={t('businessProfile.currentTag')} style={{ alignSelf: 'center' }} />}
-    </Press>
   );
 }
 

@@ -9,9 +9,9 @@ import {
   getUserRoleForBusiness,
 } from '@/services/businesses';
 import { setActiveReseauIdentity } from '@/services/users';
-import { friendlyError } from '@/ui/friendlyError';
+import { pullForUser } from '@/sync/pull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 async function loadBusinesses(userId: string) {
   const [businesses, canCreateMore] = await Promise.all([
@@ -24,36 +24,33 @@ async function loadBusinesses(userId: string) {
 /** The businesses of a user, and the ways into another or a new one. Both end in its main tabs. */
 export function useBusinessSwitcher(userId: string) {
   const openBusiness = useOpenBusiness();
-  const submitOnce = useSubmitGuard();
+  const { busy, error, submit } = useSubmission();
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const [newName, setNewName] = useState('');
 
-  const submit = (task: () => Promise<void>) =>
-    submitOnce(async () => {
-      setBusy(true);
-      setError(null);
+  /** What failed may have changed something all the same. */
+  const submitAndCheck = (task: () => Promise<void>) =>
+    submit(async () => {
       try {
         await task();
       } catch (failure) {
-        setError(friendlyError(failure));
         await reload();
-      } finally {
-        setBusy(false);
+        throw failure;
       }
     });
 
   const switchTo = (business: BusinessRow) =>
-    submit(async () => {
+    submitAndCheck(async () => {
       // The list may be older than the end of the user's access.
       if (!(await getUserRoleForBusiness(business.id, userId))) return reload();
       await setActiveReseauIdentity(userId, business.id).catch(() => {});
       await openBusiness(userId, business);
+      // Until now only the business that was open has been kept up to date.
+      pullForUser(business.id, userId).catch(() => {});
     });
 
   const create = () =>
-    submit(async () => {
+    submitAndCheck(async () => {
       const businessName = newName.trim();
       if (!businessName) return;
       const { business } = await createBusiness({ ownerUserId: userId, businessName });

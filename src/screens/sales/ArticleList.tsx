@@ -1,10 +1,12 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { type FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
+import { useScrollEnd } from '@/ui/screen';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -24,6 +26,8 @@ interface ArticleListProps {
 /** The catalogue with its search: a press puts an article into the cart. */
 export function ArticleList({ vente, above, searching = false }: ArticleListProps) {
   const { t } = useTranslation();
+  const { found, query, add } = vente;
+  const scrollEnd = useScrollEnd();
   const list = useRef<FlatList>(null);
   const [heights, setHeights] = useState({ list: 0, above: 0 });
   const measure = (part: keyof typeof heights) => (event: LayoutChangeEvent) => {
@@ -34,17 +38,16 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
     if (searching) list.current?.scrollToOffset({ offset: heights.above + SHADOW, animated: false });
   }, [searching, heights]);
   return (
-    <FlatList
+    <LongList
       ref={list}
-      data={vente.found}
+      data={found}
       keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => vente.add(item.article)} />}
-      keyboardShouldPersistTaps="handled"
+      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => add(item.article)} />}
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[
         styles.content,
-        searching && { minHeight: heights.list + heights.above + SHADOW },
+        searching && { minHeight: heights.list + heights.above + SHADOW, paddingBottom: scrollEnd },
       ]}
       ListHeaderComponent={
         <>
@@ -52,7 +55,7 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
           <SearchBar
             autoFocus={searching}
             placeholder={t('vente.searchArticle')}
-            value={vente.query}
+            value={query}
             onChangeText={vente.setQuery}
             style={{ marginBottom: 4 }}
           />

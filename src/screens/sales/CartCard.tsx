@@ -1,10 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { ListCard } from '@/ui/ListCard';
 import { Press } from '@/ui/press';
-import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit } from '@/ui/tokens';
@@ -16,23 +16,26 @@ interface CartCardProps {
   onChangeQuantity: (position: number, quantity: number) => void;
 }
 
-export function CartCard({ cart, onChangeQuantity }: CartCardProps) {
-  const { palette } = useAube();
-  return (
-    <GlassCard pad={[4, 16]}>
-      {cart.map((line, position) => (
-        <View
-          key={`${position}:${line.article.id}`}
-          style={position > 0 && { borderTopWidth: 1, borderColor: palette.hairline }}
-        >
-          <Line line={line} onChangeQuantity={(quantity) => onChangeQuantity(position, quantity)} />
-        </View>
-      ))}
-    </GlassCard>
-  );
+export const CartCard = ({ cart, onChangeQuantity }: CartCardProps) => (
+  <ListCard>
+    {cart.map((line, position) => (
+      <Line
+        key={`${position}:${line.article.id}`}
+        line={line}
+        position={position}
+        onChangeQuantity={onChangeQuantity}
+      />
+    ))}
+  </ListCard>
+);
+
+interface LineProps extends Omit<CartCardProps, 'cart'> {
+  line: CartLine;
+  position: number;
 }
 
-function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (quantity: number) => void }) {
+/** Only the line whose quantity changes is drawn again, so each gets the same function: carts can be long. */
+function Line({ line, position, onChangeQuantity }: LineProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
@@ -44,14 +47,18 @@ function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (q
         <AText w={600} numberOfLines={2} style={styles.name}>
           {name}
         </AText>
-        <Press label={t('vente.removeArticle', { name })} onPress={() => onChangeQuantity(0)} hitSlop={14}>
+        <Press
+          label={t('vente.removeArticle', { name })}
+          onPress={() => onChangeQuantity(position, 0)}
+          hitSlop={14}
+        >
           <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
             {t('inviteEmployee.removeButton')}
           </AText>
         </Press>
       </View>
-      <View style={styles.row}>
-        <View style={{ flex: 1 }}>
+      <View style={[styles.row, styles.amounts]}>
+        <View style={styles.prices}>
           <AText style={{ fontSize: 14, color: palette.muted }}>
             {format(article.selling_price)} / unité
           </AText>
@@ -59,24 +66,26 @@ function Line({ line, onChangeQuantity }: { line: CartLine; onChangeQuantity: (q
             {t('vente.subtotal', { amount: format(lineTotal(line)) })}
           </AText>
         </View>
-        <Step
-          d={icons.minus}
-          label={t('vente.oneLess', { name })}
-          onPress={() => onChangeQuantity(quantity - 1)}
-        />
-        <AInput
-          aria-label={t('vente.quantityOf', { name })}
-          keyboardType="number-pad"
-          selectTextOnFocus
-          value={String(quantity)}
-          onChangeText={(text) => onChangeQuantity(readQuantity(text))}
-          style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
-        />
-        <Step
-          d={icons.plus}
-          label={t('vente.oneMore', { name })}
-          onPress={() => onChangeQuantity(quantity + 1)}
-        />
+        <View style={styles.row}>
+          <Step
+            d={icons.minus}
+            label={t('vente.oneLess', { name })}
+            onPress={() => onChangeQuantity(position, quantity - 1)}
+          />
+          <AInput
+            aria-label={t('vente.quantityOf', { name })}
+            keyboardType="number-pad"
+            selectTextOnFocus
+            value={String(quantity)}
+            onChangeText={(text) => onChangeQuantity(position, readQuantity(text))}
+            style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
+          />
+          <Step
+            d={icons.plus}
+            label={t('vente.oneMore', { name })}
+            onPress={() => onChangeQuantity(position, quantity + 1)}
+          />
+        </View>
       </View>
     </View>
   );
@@ -94,6 +103,9 @@ function Step({ d, label, onPress }: { d: string; label: string; onPress: () => 
 const styles = StyleSheet.create({
   line: { paddingVertical: 12, gap: 6 },
   row: { flexDirection: 'row', alignItems: 'center' },
+  // On a narrow screen, or with large text, the steps go below the prices.
+  amounts: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 8 },
+  prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * PixelRatio.getFontScale() },
   name: { flex: 1, fontSize: 17, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {

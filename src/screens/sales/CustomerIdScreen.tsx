@@ -1,20 +1,19 @@
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import type { CustomerRow } from '@/db/rows';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DuplicatePhoneDialog } from '@/ui/dialogs';
 import { EmptyList } from '@/ui/EmptyList';
-import { Field, SearchBar } from '@/ui/fields';
+import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
+import { ListCard, ListRow } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { FormLabel } from '../catalogue/FormLabel';
 import { type CustomerId, useCustomerId } from './useCustomerId';
 
 const MOTIFS = {
@@ -30,13 +29,13 @@ export function CustomerIdScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('customerId.title')} screen="CustomerId" onBack={customerId.goBack} />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard>
         {customerId.isNew ? (
           <NewCustomer customerId={customerId} />
         ) : (
           <CustomerSearch customerId={customerId} />
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }
@@ -51,7 +50,7 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
       <ScrollView
         keyboardShouldPersistTaps="handled"
         style={styles.fill}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={{ paddingBottom: useScrollEnd() }}
       >
         <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
         <SearchBar
@@ -60,17 +59,19 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
           onChangeText={search.setQuery}
         />
         {results.length > 0 && (
-          <GlassCard pad={[4, 14]}>
+          <ListCard>
             {results.map((customer, position) => (
-              <CustomerLine
+              <ListRow
                 key={customer.id}
-                customer={customer}
-                position={position}
+                picture={<Avatar name={customer.full_name} index={position} size={42} />}
+                title={customer.full_name}
+                subtitle={customer.phone_number}
+                end={null}
                 disabled={busy}
                 onPress={() => customerId.choose(customer)}
               />
             ))}
-          </GlassCard>
+          </ListCard>
         )}
         {searching && results.length === 0 && (
           <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
@@ -95,35 +96,6 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
         </View>
       )}
     </>
-  );
-}
-
-interface CustomerLineProps {
-  customer: CustomerRow;
-  position: number;
-  disabled: boolean;
-  onPress: () => void;
-}
-
-function CustomerLine({ customer, position, disabled, onPress }: CustomerLineProps) {
-  const { palette } = useAube();
-  return (
-    <Press
-      label={[customer.full_name, customer.phone_number].filter(Boolean).join(', ')}
-      onPress={onPress}
-      disabled={disabled}
-      style={[styles.customer, position > 0 && { borderTopWidth: 1, borderColor: palette.hairline }]}
-    >
-      <Avatar name={customer.full_name} index={position} size={42} />
-      <View style={styles.fill}>
-        <AText w={600} numberOfLines={1} style={{ fontSize: 17 }}>
-          {customer.full_name}
-        </AText>
-        {customer.phone_number && (
-          <AText style={{ fontSize: 14, color: palette.muted }}>{customer.phone_number}</AText>
-        )}
-      </View>
-    </Press>
   );
 }
 
@@ -179,7 +151,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 24 },
   foot: { paddingBottom: 20 },
-  customer: { minHeight: 62, flexDirection: 'row', alignItems: 'center', gap: 12 },
   placeholder: { height: 62, borderRadius: 22, marginHorizontal: 20, marginTop: 14 },
   addNew: {
     minHeight: 56,

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { PaymentMethod } from '@/services/saleMoney';
 import { useSession } from '@/services/session';
@@ -9,7 +9,7 @@ import { AInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -43,7 +43,7 @@ function EntryStep({ payment }: { payment: Payment }) {
     setTimeout(() => scroll.current?.scrollToEnd(), 100);
   };
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+    <AboveKeyboard>
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
@@ -85,7 +85,7 @@ function EntryStep({ payment }: { payment: Payment }) {
           loading={payment.busy}
         />
       </BottomBar>
-    </KeyboardAvoidingView>
+    </AboveKeyboard>
   );
 }
 

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ArticleType } from '@/services/articles';
-import { Field } from '@/ui/fields';
+import { Field, FormLabel } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -10,7 +10,6 @@ import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { FormLabel } from '../catalogue/FormLabel';
 import { MultipleChoiceChips, SingleChoiceChips } from '../catalogue/KnownValueChips';
 import type { QuickArticle } from './useQuickArticle';
 

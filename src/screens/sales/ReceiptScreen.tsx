@@ -134,8 +134,8 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
 function Result({ receipt: { result } }: { receipt: Receipt }) {
   const { palette } = useAube();
   const look = {
-    debt: { bg: palette.red.bg, color: palette.red.accent, icon: icons.info },
-    change: { bg: palette.amber.bg, color: palette.amber.accent, icon: icons.info },
+    debt: { bg: palette.red.bg, color: palette.red.accent, icon: icons.alert },
+    change: { bg: palette.amber.bg, color: palette.amber.accent, icon: icons.alert },
     paid: { bg: palette.brandSoft, color: palette.brand, icon: icons.check },
   }[result.kind];
   return (

@@ -1,4 +1,4 @@
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
@@ -6,7 +6,7 @@ import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Notice } from '@/ui/notices';
-import { AubeScreen } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -28,7 +28,7 @@ export function VenteScreen() {
         screen="Vente"
         onBack={vente.goBack}
       />
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <AboveKeyboard>
         {vente.mode === 'create' ? (
           <>
             <QuickArticleForm article={article} />
@@ -45,7 +45,7 @@ export function VenteScreen() {
         ) : (
           <Selling vente={vente} article={article} />
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
     </AubeScreen>
   );
 }

@@ -92,6 +92,20 @@ describe('the payment', () => {
     expect(await count('sales')).toBe(1);
   });
 
+  test('is not left while the sale is being recorded', async () => {
+    openPayment();
+    receive('2500');
+    await press('Encaisser');
+    let endOtherWork = () => {};
+    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    await press('Monnaie rendue');
+    await press('Retour');
+    expect(screen.getByText('Monnaie à rendre : 500 F')).toBeTruthy();
+    endOtherWork();
+    await otherWork;
+    await screen.findByText(/^Receipt /);
+  });
+
   test('that cannot read who sells records nothing, and the next press records one sale', async () => {
     openPayment();
     receive('2000');
@@ -229,6 +243,14 @@ describe('an article created during a sale', () => {
     expect(screen.getByLabelText('Nom').props.value).toBe('');
   });
 
+  test('as a service is sold once, whatever quantity was typed for a product', async () => {
+    await openForm();
+    fireEvent.changeText(screen.getByLabelText('Quantité (recommandé)'), '3');
+    await press('Service');
+    await press('Ajouter à la vente');
+    expect(await screen.findByText('Sous-total : 250 F')).toBeTruthy();
+  });
+
   test('that could not be saved stays in the form, with the reason', async () => {
     await openForm();
     await withFull('articles', async () => {
@@ -303,6 +325,18 @@ describe('the receipt', () => {
     expect(shareText).toHaveBeenCalledWith(
       expect.stringMatching(/chez Chez Awa .*\/avis\/chez-awa\?sale=sale$/),
     );
+  });
+
+  test('lets the next sale begin while it is being shared', async () => {
+    let closeSheet = () => {};
+    const sheet = new Promise<void>((resolve) => (closeSheet = resolve));
+    jest.mocked(sharePdf).mockReturnValueOnce(sheet);
+    openReceipt({ isFirstSale: true });
+    await press('Partager le reçu');
+    await press(/^Ajoutez maintenant/, 'link');
+    await act(async () => closeSheet());
+    expect(await screen.findByText(/^Vente /)).toBeTruthy();
+    expect(screen.queryByText('MainTabs')).toBeNull();
   });
 
   test('that cannot be shared says why and stays', async () => {

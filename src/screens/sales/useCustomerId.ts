@@ -62,7 +62,9 @@ export function useCustomerId() {
     setIsNew(shown);
   };
   const backToSearch = () => showForm(false);
-  useBackKey(isNew ? backToSearch : null);
+  // Nobody leaves a sale that is being recorded: from the payment it could be charged again.
+  const back = busy ? () => {} : isNew ? backToSearch : null;
+  useBackKey(back);
 
   return {
     reason,
@@ -77,7 +79,7 @@ export function useCustomerId() {
       showForm(true);
     },
     backToSearch,
-    goBack: isNew ? backToSearch : navigation.goBack,
+    goBack: back ?? navigation.goBack,
     form,
     setName: (name: string) => setForm((typed) => ({ ...typed, name })),
     setPhone: (phone: string) => setForm((typed) => ({ ...typed, phone })),

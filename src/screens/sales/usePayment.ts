@@ -44,13 +44,16 @@ export function usePayment() {
     reason: CustomerIdParams['reason'],
     rest: Pick<CustomerIdParams, 'changeHandling' | 'debtDueDate'> = {},
   ) => {
+    if (busy) return;
     const { customerId: _, ...sale } = params;
     navigation.navigate('CustomerId', { ...sale, encaissements: payments, reason, ...rest });
   };
 
   const chargeShort = () => (customerId ? finalise() : askForCustomer('DEBT', { debtDueDate }));
   const backToEntry = () => setOverpaid(null);
-  useBackKey(overpaid && backToEntry);
+  // Nobody leaves a sale that is being recorded: from the cart it could be charged again.
+  const back = busy ? () => {} : overpaid ? backToEntry : null;
+  useBackKey(back);
 
   return {
     totalAmount,
@@ -81,7 +84,7 @@ export function usePayment() {
     associate: () => (isShort ? chargeShort() : askForCustomer('REGULAR')),
 
     isChangeStep: overpaid !== null,
-    goBack: overpaid ? backToEntry : navigation.goBack,
+    goBack: back ?? navigation.goBack,
     changeReturned: () => finalise('RETURNED_IMMEDIATELY'),
     changeToReturn: () => (customerId ? finalise('TO_RETURN_LATER') : askForCustomer('CHANGE_DUE')),
     associateOverpaid: () => askForCustomer('REGULAR', { changeHandling: 'RETURNED_IMMEDIATELY' }),

@@ -44,6 +44,7 @@ export function useReceipt() {
   const send = () =>
     submit(async () => {
       const { uri } = await print();
+      if (!navigation.isFocused()) return;
       navigation.navigate('ShareToConversation', {
         content: getReceiptLine(sale, t),
         attachmentUri: uri,
@@ -74,7 +75,8 @@ export function useReceipt() {
         const message = { businessName: sale.businessName, url: reviewUrl };
         await shareText(t('receipt.reviewShareMessage', message)).catch(() => {});
       }
-      goHome();
+      // By now the next sale may have begun, and its cart would be lost.
+      if (navigation.isFocused()) goHome();
     });
 
   return {

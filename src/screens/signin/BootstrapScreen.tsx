@@ -11,7 +11,7 @@ import { registerDevice } from '@/services/devices';
 import { getSignedInUser } from '@/services/users';
 import { pullForUser } from '@/sync/pull';
 import { colors } from '@/ui/tokens';
-import { bringMissingBusinesses } from './completeLogin';
+import { catchUpOnLogin } from './completeLogin';
 
 /** The first screen of each start: opens the shop of whoever is signed in, or the way to sign up. */
 export function BootstrapScreen() {
@@ -54,5 +54,5 @@ async function findLastUser(): Promise<{ user: UserRow; business: BusinessRow } 
 async function catchUp(user: UserRow, business: BusinessRow): Promise<void> {
   const { success } = await pullForUser(business.id, user.id);
   if (success && business.owner_user_id === user.id) await refreshBusinessTimezone(business.id);
-  await bringMissingBusinesses(user.id);
+  await catchUpOnLogin(user.id);
 }

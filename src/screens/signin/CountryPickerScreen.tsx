@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { COUNTRIES, countryDisplayName, type DialCountry } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { SearchBar } from '@/ui/fields';
+import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
-import { AubeScreen } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -38,29 +39,30 @@ export function CountryPickerScreen() {
           onChangeText={setSearch}
           autoFocus
         />
-        <FlatList
-          data={findCountries(search, language)}
-          keyExtractor={(country) => country.dialCode}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.list}
-          ListEmptyComponent={
-            <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>
-          }
-          renderItem={({ item }) => (
-            <Press
-              label={`${countryDisplayName(item, language)} ${item.dialCode}`}
-              onPress={() => choose(item)}
-              style={[styles.row, { borderBottomColor: palette.hairline }]}
-            >
-              <AText w={500} style={styles.name}>
-                {countryDisplayName(item, language)}
-              </AText>
-              <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
-                {item.dialCode}
-              </AText>
-            </Press>
-          )}
-        />
+        <AboveKeyboard>
+          <LongList
+            data={findCountries(search, language)}
+            keyExtractor={(country) => country.dialCode}
+            contentContainerStyle={styles.list}
+            ListEmptyComponent={
+              <AText style={[styles.empty, { color: palette.muted }]}>{t('countryPicker.empty')}</AText>
+            }
+            renderItem={({ item }) => (
+              <Press
+                label={`${countryDisplayName(item, language)} ${item.dialCode}`}
+                onPress={() => choose(item)}
+                style={[styles.row, { borderBottomColor: palette.hairline }]}
+              >
+                <AText w={500} style={styles.name}>
+                  {countryDisplayName(item, language)}
+                </AText>
+                <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
+                  {item.dialCode}
+                </AText>
+              </Press>
+            )}
+          />
+        </AboveKeyboard>
       </SafeAreaView>
     </AubeScreen>
   );

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { requestOtp } from '@/api/auth';
 import { LinkText } from '@/ui/buttons';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useSubmission } from '@/ui/useSubmission';
 
 interface RequestCodeLinkProps {
   phoneNumber: string;
@@ -26,15 +25,12 @@ export function RequestCodeLink({
   onSent,
 }: RequestCodeLinkProps) {
   const { palette } = useAube();
-  const [busy, setBusy] = useState(false);
-  const submitOnce = useSubmitGuard();
+  const { busy, submit } = useSubmission();
 
   const request = () =>
-    submitOnce(async () => {
-      setBusy(true);
+    submit(async () => {
       showError(null);
       const reply = await requestOtp(phoneNumber);
-      setBusy(false);
       if (reply.success) onSent();
       else showError(reply.errorMessage ?? refusal);
     });

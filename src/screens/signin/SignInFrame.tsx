@@ -1,10 +1,10 @@
 import { type ReactNode, useRef } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useBackKey } from '@/navigation/useBackKey';
 import { HeroButton } from '@/ui/buttons';
 import { Notice } from '@/ui/notices';
-import { AubeScreen } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -31,7 +31,7 @@ export function SignInFrame({ head, line, error, links, button, others, children
   return (
     <AubeScreen>
       <SafeAreaView style={styles.fill}>
-        <KeyboardAvoidingView style={styles.fill} behavior={Platform.OS === 'web' ? undefined : 'padding'}>
+        <AboveKeyboard>
           <ScrollView
             ref={scroll}
             // With the keyboard open there may be no room left for the notice.
@@ -57,7 +57,7 @@ export function SignInFrame({ head, line, error, links, button, others, children
             />
             {others ? <View style={held}>{others}</View> : null}
           </View>
-        </KeyboardAvoidingView>
+        </AboveKeyboard>
       </SafeAreaView>
     </AubeScreen>
   );

@@ -1,10 +1,20 @@
-import { loginPseudo, requestOtp, signupPseudo, verifyOtp } from '@/api/auth';
-import { clearStoredSession, loadSession, savePendingPassword } from '@/api/sessionStorage';
+import { loginPseudo, loginWithPassword, requestOtp, signupPseudo, verifyOtp } from '@/api/auth';
+import {
+  clearStoredSession,
+  loadPendingPassword,
+  loadSession,
+  savePendingPassword,
+} from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import { ensureBusiness, PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { UserRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
-import { createBusiness, getBusinessesForUser, updateBusinessName } from '@/services/businesses';
+import {
+  createBusiness,
+  getBusinessesForUser,
+  isBusinessOwner,
+  updateBusinessName,
+} from '@/services/businesses';
 import {
   createUser,
   getSignedInUser,
@@ -22,7 +32,7 @@ import { changeRecord, findRecord } from '../../../local-service/records';
 import { emptyDatabase } from '../../../tests/support/database';
 import { withService } from '../../../tests/support/service';
 import {
-  bringMissingBusinesses,
+  catchUpOnLogin,
   completeLocalLogin,
   completeLoginPseudo,
   openInstantAccount,
@@ -112,8 +122,25 @@ test('a shop that a bad line has kept away comes later', async () => {
   service.fail({ path: '/sync/pull', lose: 'reply', times: 1 });
   await signInByIdentifier(pseudo);
   expect(await getBusinessesForUser(user.id)).toHaveLength(1);
-  await bringMissingBusinesses(user.id);
+  await catchUpOnLogin(user.id);
   expect((await getBusinessesForUser(user.id)).map(({ id }) => id)).toEqual([business.id, second.id]);
+});
+
+test('a shop known only as the supplier of another is not opened before it has been brought', async () => {
+  const { user, business, pseudo } = await signUp();
+  await changePhone();
+  await ensureBusiness(db, business.id);
+  service.fail({ path: '/sync/pull', status: 500 });
+  await expect(signInByIdentifier(pseudo)).rejects.toThrow(/^Vos commerces existent mais/);
+  expect(await getBusinessesForUser(user.id)).toEqual([]);
+});
+
+test('an owner finds the shop whose phone was lost before it had sent everything', async () => {
+  const { user, business, pseudo } = await signUp();
+  await changePhone();
+  service.db.prepare(`DELETE FROM records WHERE type = 'BUSINESS_USER' AND owner_id = ?`).run(business.id);
+  expect((await signInByIdentifier(pseudo)).business.id).toBe(business.id);
+  expect(await isBusinessOwner(business.id, user.id)).toBe(true);
 });
 
 test('an account begun on the phone keeps its work when its number is confirmed', async () => {
@@ -168,11 +195,16 @@ test('an account begun on the phone takes nothing from the one that the server h
   expect(await getUserById(user.id)).toMatchObject(known);
 });
 
-test('a password chosen before the sign-in is sent once', async () => {
+test('a password chosen before the sign-in is sent until the server answers', async () => {
   const phoneNumber = '+22890112244';
   await savePendingPassword(phoneNumber, 'Secret1!');
+  service.fail({ path: '/auth/set-password', lose: 'request', times: 1 });
   const { user } = await signInByCode(phoneNumber);
+  expect((await getUserById(user.id))?.password_hash).toBeNull();
+  await catchUpOnLogin(user.id);
   expect((await getUserById(user.id))?.password_hash).toBe('SET_LOCALLY');
+  expect(await loadPendingPassword(phoneNumber)).toBeNull();
+  expect((await loginWithPassword(phoneNumber, 'Secret1!')).userId).toBe(user.id);
 });
 
 describe('a person whom the phone knows only from shared records', () => {

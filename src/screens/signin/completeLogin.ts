@@ -1,22 +1,26 @@
 import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
-import { clearPendingPassword, loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
+import { generateId } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
-import { createBusiness, getBusinessesForUser, upsertBusinessUserMembership } from '@/services/businesses';
+import {
+  createBusiness,
+  getBusinessById,
+  getBusinessesForUser,
+  upsertBusinessUserMembership,
+} from '@/services/businesses';
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
 import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
 import { markPasswordSet, markPhoneVerified } from '@/services/users';
-import { httpTransport } from '@/sync/httpTransport';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
-import { runSyncCycle } from '@/sync/pushPass';
+import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 
 // Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
-// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again. The token
-// is stored once the account bears the server's id: if the app were closed in between, it would go on sending under
-// an id that the server refuses.
+// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again.
 
 /** A successful reply to a sign-in. */
 export type SignedIn = AuthResult & { token: string };
@@ -35,7 +39,7 @@ export async function completeLocalLogin(
 ): Promise<CompletedLogin> {
   const log = '[completeLocalLogin]';
   const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
-  await saveSession(token, phoneNumber);
+  await beginSession(token, phoneNumber);
   const passwordSent = await sendPendingPassword(token, phoneNumber);
   if (passwordLogin || passwordSent)
     await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
@@ -52,7 +56,7 @@ export async function completeLoginPseudo(
   const log = '[completeLoginPseudo]';
   const isNew = newName !== undefined;
   const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
-  await saveSession(token, '', pseudo);
+  await beginSession(token, '', pseudo);
   return finish(user, { deviceId, isNew, log });
 }
 
@@ -64,13 +68,24 @@ export async function openInstantAccount(userId: string, phoneNumber: string): P
   return oldest ?? createFirstBusiness(userId);
 }
 
+/**
+ * Comes after the account has got the server's id: with a token, an app that is closed at any moment goes on sending,
+ * and nothing asks the person to sign in again.
+ */
+async function beginSession(token: string, phoneNumber: string, pseudo?: string): Promise<void> {
+  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
+  await retryBlockedOperations();
+  await saveSession(token, phoneNumber, pseudo);
+}
+
 /** Sends a password that was chosen before the number was confirmed. A refused one is not kept. */
 async function sendPendingPassword(token: string, phoneNumber: string): Promise<boolean> {
   try {
     const password = await loadPendingPassword(phoneNumber);
     if (!password) return false;
-    const { success } = await setPassword(token, password);
-    await clearPendingPassword();
+    const { success, errorMessage } = await setPassword(token, password);
+    // Without an answer, the next start sends it again: its owner counts on it.
+    if (errorMessage !== CONNECTION_FAILED) await clearPendingPassword();
     return success;
   } catch {
     return false;
@@ -89,19 +104,15 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   await settleAccount(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
-  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
-  await retryBlockedOperations();
   const business = await getBusinessToOpen(user.id, isNew, log);
-  runSyncCycle(httpTransport).catch(() => {});
+  startPush();
   return { user, business };
 }
 
 /** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
 async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
   const listed = await askMyBusinesses();
-  for (const business of listed ?? []) {
-    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
-  }
+  await bringBusinesses(listed ?? [], userId, log);
   const [oldest] = await getBusinessesForUser(userId);
   if (oldest) return oldest;
   if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
@@ -113,22 +124,38 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
   return createFirstBusiness(userId);
 }
 
-/** Brings what a sign-in on a bad line has left out: the person would take that shop for lost. */
-export async function bringMissingBusinesses(userId: string): Promise<void> {
+/** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
+export async function catchUpOnLogin(userId: string): Promise<void> {
+  const session = await loadSession();
+  if (!session?.token) return;
+  if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  for (const business of (await askMyBusinesses()) ?? []) {
-    if (known.has(business.id) || business.membership_status === 'INACTIVE') continue;
-    await bringBusiness(business, userId, '[bringMissingBusinesses]');
+  const listed = (await askMyBusinesses()) ?? [];
+  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
+  await bringBusinesses(missing, userId, '[catchUpOnLogin]');
+}
+
+async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {
+  for (const business of listed) {
+    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
   }
 }
 
 async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
-  const { rowFailures = [] } = await pullForUser(business.id, userId);
+  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
   if (rowFailures.length > 0) {
     console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }
+  const brought = await getBusinessById(business.id);
+  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
+  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
   const { membership_id: id, membership_role: role, membership_status: status } = business;
-  if (id && role && status) await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  if (id && role && status) {
+    await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  } else if (brought.owner_user_id === userId) {
+    // The phone that made the business has not sent the membership, and may never do so.
+    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
+  }
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {

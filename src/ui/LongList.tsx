@@ -1,0 +1,17 @@
+import type { Ref } from 'react';
+import { FlatList, type FlatListProps } from 'react-native';
+
+interface LongListProps<Item> extends FlatListProps<Item> {
+  ref?: Ref<FlatList<Item>>;
+}
+
+/** Missing in the toolkit's types: without it each render of a screen draws all rows of its list again. */
+const onlyChangedRows: object = { strictMode: true };
+
+/**
+ * A list that can grow: draws only what is in view. A press reaches its rows also while the keyboard is open.
+ * Rows stay as they are while what `renderItem` uses is the same: take `add` out of a hook's record, not the record.
+ */
+export const LongList = <Item,>(list: LongListProps<Item>) => (
+  <FlatList keyboardShouldPersistTaps="handled" {...onlyChangedRows} {...list} />
+);
