@@ -24,12 +24,15 @@ const deletion: ConfirmRequest = {
 };
 
 beforeEach(() => {
+  jest.useFakeTimers();
   render(
     <SorimoConfirmProvider>
       <Caller />
     </SorimoConfirmProvider>,
   );
 });
+
+afterEach(() => jest.useRealTimers());
 
 test.each([
   ['Supprimer', true],
@@ -48,4 +51,19 @@ test('a request that another one replaces is answered with no', async () => {
   expect(screen.queryByRole('button', { name: 'Annuler' })).toBeNull();
   fireEvent.press(screen.getByRole('button', { name: 'OK' }));
   expect(await second).toBe(true);
+});
+
+test('a double tap answers one question, not the next', async () => {
+  const deleted = ask(deletion);
+  fireEvent.press(screen.getByRole('button', { name: 'Supprimer' }));
+  expect(await deleted).toBe(true);
+
+  const seen = ask({ title: 'Impossible de supprimer', confirmLabel: 'OK' });
+  jest.advanceTimersByTime(150);
+  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  expect(screen.getByText('Impossible de supprimer')).toBeTruthy();
+
+  jest.advanceTimersByTime(1000);
+  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  expect(await seen).toBe(true);
 });
