@@ -37,11 +37,29 @@ async function runFullCycle(transport: SyncTransport): Promise<void> {
 
 async function pullActiveBusiness(): Promise<void> {
   const session = await loadSession();
-  if (!session?.businessId) return;
-  const user = await getSignedInUser(session);
-  if (user) await pullForUser(session.businessId, user.id);
-  else await pullFromServer(session.businessId);
+  if (!session?.businessId || isStillPulling(session.token)) return;
+  const pull = { token: session.token, started: Date.now() };
+  runningPulls.add(pull);
+  try {
+    const user = await getSignedInUser(session);
+    if (user) await pullForUser(session.businessId, user.id);
+    else await pullFromServer(session.businessId);
+  } finally {
+    runningPulls.delete(pull);
+  }
 }
+
+const runningPulls = new Set<{ token: string | null; started: number }>();
+
+/**
+ * On a slow line a first pull outlasts the period. Another one would ask for the same again and take its share of
+ * the line, and then the next. One that has not ended after ten minutes is given up.
+ */
+const isStillPulling = (token: string | null): boolean =>
+  [...runningPulls].some((pull) => {
+    const age = Date.now() - pull.started;
+    return pull.token === token && age > 5_000 && age < 10 * PERIOD_MS;
+  });
 
 function retrySoon(transport: SyncTransport): void {
   if (offlineRetry) return;

@@ -9,7 +9,7 @@ import { Layer } from './Layer';
 import { LongList } from './LongList';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
-import { AboveKeyboard, AubeScreen } from './screen';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -122,7 +122,7 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
         <LongList
           data={searchPhoneCountries(query)}
           keyExtractor={(country) => country.iso2}
-          contentContainerStyle={styles.list}
+          contentContainerStyle={[styles.list, { paddingBottom: useScrollEnd() }]}
           renderItem={({ item }) => (
             <Press
               label={`${item.name}, +${item.dialCode}`}
@@ -157,6 +157,6 @@ const styles = StyleSheet.create({
   },
   number: { flex: 1 },
   search: { flex: 1, marginTop: 0, marginLeft: 0, marginRight: 12, height: 48 },
-  list: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 24 },
+  list: { paddingHorizontal: 20, paddingTop: 10 },
   item: { minHeight: 54, borderBottomWidth: 1, flexDirection: 'row', alignItems: 'center', gap: 14 },
 });

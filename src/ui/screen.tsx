@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { Animated, KeyboardAvoidingView, type StyleProp, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
 import { thereAndBackAfter, useLoop } from './motion';
 import type { HaloSpec } from './palettes';
@@ -33,6 +34,9 @@ export const AboveKeyboard = ({ children }: { children: ReactNode }) => (
     {children}
   </KeyboardAvoidingView>
 );
+
+/** What a page leaves free at its end, to scroll clear of the phone's own buttons; over a `BottomBar` it needn't. */
+export const useScrollEnd = (): number => useSafeAreaInsets().bottom + 24;
 
 const HALO_STEP = 4000;
 const HALO_MOVE = 7000;

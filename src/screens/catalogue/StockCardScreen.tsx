@@ -11,7 +11,7 @@ import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
 import { Notice } from '@/ui/notices';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -26,6 +26,7 @@ export function StockCardScreen() {
   const { articleId, userId } = useParams<'StockCard'>();
   const card = useStockCard(articleId, userId);
   const { detail } = card;
+  const scrollEnd = useScrollEnd();
   if (!detail) {
     return (
       <AubeScreen>
@@ -42,7 +43,7 @@ export function StockCardScreen() {
           data={detail.movements}
           keyExtractor={(movement) => movement.id}
           renderItem={({ item }) => <MovementRow movement={item} />}
-          contentContainerStyle={{ paddingBottom: 32 }}
+          contentContainerStyle={{ paddingBottom: scrollEnd }}
           ListHeaderComponent={
             <>
               <StockBlock detail={detail} />

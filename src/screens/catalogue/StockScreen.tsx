@@ -12,7 +12,7 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { FilterChip, FilterRow, Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -83,7 +83,7 @@ export function StockScreen() {
           }
           stickySectionHeadersEnabled={false}
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
         />
       </AboveKeyboard>
     </AubeScreen>
@@ -170,7 +170,6 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 32 },
   row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   more: { marginTop: 20 },
   band: {

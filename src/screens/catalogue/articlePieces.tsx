@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BackButton, HeaderRow } from '@/ui/header';
-import { AboveKeyboard } from '@/ui/screen';
+import { AboveKeyboard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -17,7 +16,6 @@ export function ArticleFormFrame({
   children: ReactNode;
 }) {
   const { palette } = useAube();
-  const { bottom } = useSafeAreaInsets();
   return (
     <>
       <HeaderRow>
@@ -36,7 +34,7 @@ export function ArticleFormFrame({
       <AboveKeyboard>
         <ScrollView
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: bottom + 32 }}
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
         >
           {children}
         </ScrollView>

@@ -9,7 +9,7 @@ import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard, ListRow } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -28,7 +28,10 @@ export function BusinessProfileScreen() {
     <AubeScreen>
       <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
       <AboveKeyboard>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: 40 }}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
+        >
           {switcher.error && <Notice>{switcher.error}</Notice>}
           {businesses.length > 0 && (
             <ListCard>

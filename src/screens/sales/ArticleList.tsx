@@ -6,6 +6,7 @@ import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
 import { LongList } from '@/ui/LongList';
 import { Press } from '@/ui/press';
+import { useScrollEnd } from '@/ui/screen';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -26,6 +27,7 @@ interface ArticleListProps {
 export function ArticleList({ vente, above, searching = false }: ArticleListProps) {
   const { t } = useTranslation();
   const { found, query, add } = vente;
+  const scrollEnd = useScrollEnd();
   const list = useRef<FlatList>(null);
   const [heights, setHeights] = useState({ list: 0, above: 0 });
   const measure = (part: keyof typeof heights) => (event: LayoutChangeEvent) => {
@@ -45,7 +47,7 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
       style={styles.fill}
       contentContainerStyle={[
         styles.content,
-        searching && { minHeight: heights.list + heights.above + SHADOW },
+        searching && { minHeight: heights.list + heights.above + SHADOW, paddingBottom: scrollEnd },
       ]}
       ListHeaderComponent={
         <>

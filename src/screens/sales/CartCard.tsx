@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
@@ -57,8 +57,8 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
           </AText>
         </Press>
       </View>
-      <View style={styles.row}>
-        <View style={{ flex: 1 }}>
+      <View style={[styles.row, styles.amounts]}>
+        <View style={styles.prices}>
           <AText style={{ fontSize: 14, color: palette.muted }}>
             {format(article.selling_price)} / unité
           </AText>
@@ -66,24 +66,26 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
             {t('vente.subtotal', { amount: format(lineTotal(line)) })}
           </AText>
         </View>
-        <Step
-          d={icons.minus}
-          label={t('vente.oneLess', { name })}
-          onPress={() => onChangeQuantity(position, quantity - 1)}
-        />
-        <AInput
-          aria-label={t('vente.quantityOf', { name })}
-          keyboardType="number-pad"
-          selectTextOnFocus
-          value={String(quantity)}
-          onChangeText={(text) => onChangeQuantity(position, readQuantity(text))}
-          style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
-        />
-        <Step
-          d={icons.plus}
-          label={t('vente.oneMore', { name })}
-          onPress={() => onChangeQuantity(position, quantity + 1)}
-        />
+        <View style={styles.row}>
+          <Step
+            d={icons.minus}
+            label={t('vente.oneLess', { name })}
+            onPress={() => onChangeQuantity(position, quantity - 1)}
+          />
+          <AInput
+            aria-label={t('vente.quantityOf', { name })}
+            keyboardType="number-pad"
+            selectTextOnFocus
+            value={String(quantity)}
+            onChangeText={(text) => onChangeQuantity(position, readQuantity(text))}
+            style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
+          />
+          <Step
+            d={icons.plus}
+            label={t('vente.oneMore', { name })}
+            onPress={() => onChangeQuantity(position, quantity + 1)}
+          />
+        </View>
       </View>
     </View>
   );
@@ -101,6 +103,9 @@ function Step({ d, label, onPress }: { d: string; label: string; onPress: () => 
 const styles = StyleSheet.create({
   line: { paddingVertical: 12, gap: 6 },
   row: { flexDirection: 'row', alignItems: 'center' },
+  // On a narrow screen, or with large text, the steps go below the prices.
+  amounts: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 8 },
+  prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * PixelRatio.getFontScale() },
   name: { flex: 1, fontSize: 17, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AccentButton, HeroButton, LinkText } from '@/ui/buttons';
 import { AmountRow, Notice } from '@/ui/notices';
-import { GlassCard } from '@/ui/screen';
+import { GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -14,7 +14,7 @@ export function ChangeStep({ payment }: { payment: Payment }) {
   const { palette } = useAube();
   const format = useAmountFormat();
   return (
-    <ScrollView contentContainerStyle={{ paddingBottom: 24 }}>
+    <ScrollView contentContainerStyle={{ paddingBottom: useScrollEnd() }}>
       <GlassCard pad={[10, 18]}>
         <AmountRow label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
         <AmountRow label={t('payment.amountReceived')} value={format(payment.received)} />

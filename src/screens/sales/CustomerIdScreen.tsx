@@ -11,7 +11,7 @@ import { ListCard, ListRow } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { type CustomerId, useCustomerId } from './useCustomerId';
@@ -50,7 +50,7 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
       <ScrollView
         keyboardShouldPersistTaps="handled"
         style={styles.fill}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={{ paddingBottom: useScrollEnd() }}
       >
         <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
         <SearchBar

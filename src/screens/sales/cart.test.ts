@@ -37,6 +37,11 @@ test('an article has one line, which leaves with its last piece', () => {
   expect(shown(setQuantity(cart, 0, readQuantity('')))).toEqual(['1 Savon']);
 });
 
+test('one piece less of an ordered 2.3 kg leaves 1.3 kg', () => {
+  const cart = [{ article: rice, quantity: 2.3 }];
+  expect(shown(setQuantity(cart, 0, 2.3 - 1))).toEqual(['1.3 Riz']);
+});
+
 test('lines of an order that name one article twice keep their own quantities', () => {
   const cart = [
     { article: rice, quantity: 1 },
@@ -50,6 +55,7 @@ test.each([
   ['', 0],
   ['abc', 0],
   ['3,5', 3],
+  ['-2', 0],
 ])('the quantity "%s" is %d', (text, quantity) => {
   expect(readQuantity(text)).toBe(quantity);
 });

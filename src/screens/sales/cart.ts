@@ -1,5 +1,6 @@
 import type { CartLine, VenteParams } from '@/navigation/saleParams';
 import { sumOf } from '@/services/saleMoney';
+import { roundQuantity } from '@/services/stockLedger';
 
 export type { CartLine } from '@/navigation/saleParams';
 
@@ -26,11 +27,11 @@ export function addToCart(cart: Cart, article: CartArticle, quantity = 1): Cart 
 /** A line of nothing leaves the cart. */
 export const setQuantity = (cart: Cart, position: number, quantity: number): Cart =>
   cart
-    .map((line, index) => (index === position ? { ...line, quantity } : line))
+    .map((line, index) => (index === position ? { ...line, quantity: roundQuantity(quantity) } : line))
     .filter((line) => line.quantity > 0);
 
-/** The whole number typed as a quantity; nothing counts as 0. */
-export const readQuantity = (text: string): number => Number.parseInt(text, 10) || 0;
+/** The whole number typed as a quantity; nothing, or less, counts as 0. */
+export const readQuantity = (text: string): number => Math.max(Number.parseInt(text, 10) || 0, 0);
 
 export const lineTotal = ({ article, quantity }: CartLine): number => article.selling_price * quantity;
 

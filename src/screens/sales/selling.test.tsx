@@ -243,6 +243,14 @@ describe('an article created during a sale', () => {
     expect(screen.getByLabelText('Nom').props.value).toBe('');
   });
 
+  test('as a service is sold once, whatever quantity was typed for a product', async () => {
+    await openForm();
+    fireEvent.changeText(screen.getByLabelText('Quantité (recommandé)'), '3');
+    await press('Service');
+    await press('Ajouter à la vente');
+    expect(await screen.findByText('Sous-total : 250 F')).toBeTruthy();
+  });
+
   test('that could not be saved stays in the form, with the reason', async () => {
     await openForm();
     await withFull('articles', async () => {

@@ -40,7 +40,8 @@ export function useQuickArticle(onCreated: (article: CartArticle, quantity: numb
         createdByUserId: userId,
       });
       // From here on the article exists: whatever happens to its questions, nobody may create it again.
-      onCreated(article, readQuantity(form.quantity) || 1);
+      const quantity = form.type === 'PRODUCT' ? readQuantity(form.quantity) : 1;
+      onCreated(article, quantity || 1);
       setForm(emptyForm);
       setLostQuestions(await storeQuestions(article.id));
     });
