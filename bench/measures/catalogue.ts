@@ -1,7 +1,7 @@
 import { getCatalogue } from '@/services/catalogue';
 import type { MakeMeasure } from '../run';
 
-const SQL = `
+export const SQL = `
   SELECT a.id, a.name, a.article_type, a.selling_price, a.low_stock_threshold, sold.*, stock.*
   FROM articles a
   LEFT JOIN (SELECT article_id, COUNT(*) AS lines, MAX(sale_date) AS last

@@ -7,7 +7,7 @@ import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
-import { shadowStyle, surfaceStyle } from '@/ui/shadow';
+import { nightEdge, shadowStyle, surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -43,6 +43,7 @@ export function AubeTabBar({ state, navigation, descriptors }: BottomTabBarProps
           styles.bar,
           { backgroundColor: palette.glassStrong },
           surfaceStyle(palette, palette.shadowBar),
+          nightEdge(palette),
         ]}
       >
         {state.routes.map((route, index) => {

@@ -121,17 +121,20 @@ export async function getFrequentlySoldArticles(
   limit = 10,
 ): Promise<(Article & { sales_count: number })[]> {
   const db = await getDatabase();
+  // A statement of its own: a sale can be recorded in between.
+  const cancelled = await db.all<{ article_id: string; lines: number }>(
+    `SELECT i.article_id, COUNT(*) AS lines FROM sales s CROSS JOIN sale_items i ON i.sale_id = s.id
+     WHERE s.sale_status <> 'ACTIVE' GROUP BY i.article_id`,
+  );
   return db.all(
     `SELECT ${ARTICLE_COLUMNS}, sold.lines - COALESCE(cancelled.lines, 0) AS sales_count
      FROM (SELECT article_id, COUNT(*) AS lines FROM sale_items GROUP BY article_id) sold
      JOIN articles a ON a.id = sold.article_id
-     LEFT JOIN (SELECT i.article_id, COUNT(*) AS lines
-                FROM sales s JOIN sale_items i ON i.sale_id = s.id
-                WHERE s.business_id = ? AND s.sale_status <> 'ACTIVE' GROUP BY i.article_id) cancelled
+     LEFT JOIN (SELECT value ->> 'article_id' AS article_id, value ->> 'lines' AS lines FROM json_each(?)) cancelled
        ON cancelled.article_id = a.id
      WHERE a.business_id = ? AND a.status = 'ACTIVE' AND sold.lines > COALESCE(cancelled.lines, 0)
      ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,
-    [businessId, businessId, limit],
+    [JSON.stringify(cancelled), businessId, limit],
   );
 }
 

@@ -1,12 +1,18 @@
 import { getDatabase } from '@/db/connection';
 import type { Article, ArticleType } from './articles';
+import {
+  getLatestSaleDates,
+  getSalesTotals,
+  getStockTotals,
+  type SalesTotal,
+  type StockTotal,
+} from './articleTotals';
 import { computeState } from './stock';
-import { BALANCE, IS_TRACKED, roundQuantity, STOCK_LEVELS } from './stockLedger';
+import { roundQuantity } from './stockLedger';
 
 type ListedArticle = Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price' | 'low_stock_threshold'>;
 
-/** An article with its sales and, for a product under stock control, its stock. */
-export interface CatalogueEntry extends ListedArticle {
+interface Figures {
   totalSalesCount: number;
   lastSaleDate: string | null;
   isStockTracked: boolean;
@@ -14,63 +20,69 @@ export interface CatalogueEntry extends ListedArticle {
   stockStatus: 'OK' | 'LOW' | 'OUT' | null;
 }
 
+/** An article with its sales and, for a product under stock control, its stock. */
+export type CatalogueEntry = ListedArticle & Figures;
+
+/** An article whose sales and stock are still being added up. */
+export type UncountedEntry = ListedArticle & { [Figure in keyof Figures]?: undefined };
+
 export interface CatalogueFilters {
   search?: string;
   type?: 'ALL' | ArticleType;
   stockState?: 'ALL' | 'INTEGRATED' | 'NOT_INTEGRATED';
 }
 
-const LISTED = 'a.id, a.name, a.article_type, a.selling_price, a.low_stock_threshold';
-
-const SOLD = `
-  SELECT i.article_id, COUNT(*) AS lines, MAX(s.sale_date) AS lastSaleDate
-  FROM sales s JOIN sale_items i ON i.sale_id = s.id
-  WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' GROUP BY i.article_id`;
-
 /** The business's articles on sale, the latest sold first and those never sold last. */
 export async function getCatalogue(
   businessId: string,
   filters: CatalogueFilters = {},
 ): Promise<CatalogueEntry[]> {
-  const db = await getDatabase();
-  const rows = await db.all<CatalogueRow>(
-    `SELECT ${LISTED}, sold.lines, sold.lastSaleDate, stock.balance, stock.tracked
-     FROM articles a
-     LEFT JOIN (${SOLD}) sold ON sold.article_id = a.id
-     LEFT JOIN (${STOCK_LEVELS}) stock ON stock.article_id = a.id
-     WHERE a.business_id = ? AND a.status = 'ACTIVE' ORDER BY sold.lastSaleDate DESC`,
-    [businessId, businessId, businessId],
+  const [sales, stock] = [await getSalesTotals(), await getStockTotals()];
+  const articles = await getListedArticles(businessId);
+  const entries = articles.map((article) => toEntry(article, sales.get(article.id), stock.get(article.id)));
+  return filterCatalogue(
+    latestFirst(entries, (entry) => entry.lastSaleDate),
+    filters,
   );
-  return filterCatalogue(rows.map(toEntry), filters);
 }
 
-/** How the catalogue begins, without reading the rest of it. */
-export async function getLastSoldArticles(businessId: string, limit: number): Promise<CatalogueEntry[]> {
+/** The catalogue in nearly the same order, at once: for as long as the first count of all sales takes. */
+export async function getUncountedCatalogue(businessId: string): Promise<UncountedEntry[]> {
+  const dates = await getLatestSaleDates();
+  return latestFirst(await getListedArticles(businessId), (article) => dates.get(article.id));
+}
+
+/** How the uncounted catalogue begins, without reading the rest of it. */
+export async function getLastSoldArticles(businessId: string, limit: number): Promise<UncountedEntry[]> {
+  const dates = await getLatestSaleDates();
+  const articles = await getListedArticles(businessId, Array.from(dates.keys()).slice(0, limit));
+  return latestFirst(articles, (article) => dates.get(article.id));
+}
+
+async function getListedArticles(businessId: string, ids?: string[]): Promise<ListedArticle[]> {
   const db = await getDatabase();
-  const rows = await db.all<CatalogueRow>(
-    `SELECT ${LISTED}, sold.lines, sold.lastSaleDate, ${BALANCE} AS balance, ${IS_TRACKED} AS tracked
-     FROM (${SOLD} ORDER BY lastSaleDate DESC LIMIT ?) sold JOIN articles a ON a.id = sold.article_id
-     WHERE a.status = 'ACTIVE' ORDER BY sold.lastSaleDate DESC`,
-    [businessId, limit],
+  return db.all(
+    `SELECT id, name, article_type, selling_price, low_stock_threshold FROM articles
+     WHERE business_id = ? AND status = 'ACTIVE' ${ids ? 'AND id IN (SELECT value FROM json_each(?))' : ''}`,
+    ids ? [businessId, JSON.stringify(ids)] : [businessId],
   );
-  return rows.map(toEntry);
 }
 
-interface CatalogueRow extends ListedArticle {
-  lines: number | null;
-  lastSaleDate: string | null;
-  balance: number | null;
-  tracked: number | null;
+function latestFirst<Entry>(entries: Entry[], dateOf: (entry: Entry) => string | null | undefined): Entry[] {
+  return entries.sort((one, other) => {
+    const [date, otherDate] = [dateOf(one) ?? '', dateOf(other) ?? ''];
+    return date < otherDate ? 1 : date > otherDate ? -1 : 0;
+  });
 }
 
-function toEntry({ lines, lastSaleDate, balance, tracked, ...article }: CatalogueRow): CatalogueEntry {
-  const isStockTracked = article.article_type === 'PRODUCT' && tracked === 1;
-  const currentStock = roundQuantity(balance ?? 0);
+function toEntry(article: ListedArticle, sales?: SalesTotal, stock?: StockTotal): CatalogueEntry {
+  const isStockTracked = article.article_type === 'PRODUCT' && stock?.tracked === 1;
+  const currentStock = roundQuantity(stock?.balance ?? 0);
   const state = computeState(currentStock, article.low_stock_threshold);
   return {
     ...article,
-    totalSalesCount: lines ?? 0,
-    lastSaleDate,
+    totalSalesCount: sales?.lines ?? 0,
+    lastSaleDate: sales?.lastSaleDate ?? null,
     isStockTracked,
     currentStock,
     stockStatus: isStockTracked ? (state === 'NORMAL' ? 'OK' : state) : null,
@@ -78,7 +90,10 @@ function toEntry({ lines, lastSaleDate, balance, tracked, ...article }: Catalogu
 }
 
 /** What a search and filters leave of a loaded catalogue. */
-export function filterCatalogue(entries: CatalogueEntry[], filters: CatalogueFilters): CatalogueEntry[] {
+export function filterCatalogue<Entry extends CatalogueEntry | UncountedEntry>(
+  entries: Entry[],
+  filters: CatalogueFilters,
+): Entry[] {
   const { type = 'ALL', stockState = 'ALL' } = filters;
   const search = (filters.search ?? '').trim().toLowerCase();
   return entries.filter(

@@ -2,15 +2,9 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
+import { getStockTotals } from './articleTotals';
 import { logAction } from './auditLog';
-import {
-  addStockMovement,
-  getStockBalance,
-  IS_TRACKED,
-  roundQuantity,
-  STOCK_LEVELS,
-  signedQuantity,
-} from './stockLedger';
+import { addStockMovement, getStockBalance, IS_TRACKED, roundQuantity, signedQuantity } from './stockLedger';
 
 export type StockState = 'NORMAL' | 'LOW' | 'OUT';
 
@@ -48,17 +42,18 @@ export async function getStockList(
   businessId: string,
   filters: StockListFilters = {},
 ): Promise<StockListEntry[]> {
+  const totals = await getStockTotals();
   const db = await getDatabase();
-  const rows = await db.all<StockListEntry['article'] & { balance: number }>(
-    `SELECT a.id, a.name, a.unit_of_measure, a.low_stock_threshold, stock.balance
-     FROM articles a JOIN (${STOCK_LEVELS}) stock ON stock.article_id = a.id
-     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND stock.tracked
-     ORDER BY a.name`,
-    [businessId, businessId],
+  const products = await db.all<StockListEntry['article']>(
+    `SELECT id, name, unit_of_measure, low_stock_threshold FROM articles
+     WHERE business_id = ? AND status = 'ACTIVE' AND article_type = 'PRODUCT' ORDER BY name`,
+    [businessId],
   );
-  const entries = rows.map(({ balance, ...article }): StockListEntry => {
-    const currentStock = roundQuantity(balance);
-    return { article, currentStock, state: computeState(currentStock, article.low_stock_threshold) };
+  const entries = products.flatMap((article): StockListEntry[] => {
+    const total = totals.get(article.id);
+    if (!total?.tracked) return [];
+    const currentStock = roundQuantity(total.balance);
+    return [{ article, currentStock, state: computeState(currentStock, article.low_stock_threshold) }];
   });
   return filterStockList(entries, filters);
 }

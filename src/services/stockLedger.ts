@@ -16,19 +16,10 @@ const SOURCE_TYPES: Record<MovementType, StockMovementRow['source_entity_type']>
   SALE_CANCELLATION: 'SALE_ITEM',
 };
 
-const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity END`;
+export const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity END`;
 
 /** Only these put a product under stock control; a correction doesn't. */
-const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
-
-/** A query for the `balance` of each article of a business, and whether it is `tracked`. It takes the business's id. */
-export const STOCK_LEVELS = `
-  SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
-  FROM stock_movements WHERE business_id = ? AND movement_status = 'ACTIVE' GROUP BY article_id`;
-
-/** The balance of one of the articles `a`; for many of them, `STOCK_LEVELS` is faster. */
-export const BALANCE = `(SELECT SUM(${SIGNED_QUANTITY}) FROM stock_movements
-  WHERE article_id = a.id AND movement_status = 'ACTIVE')`;
+export const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
 
 /** A condition on the articles `a` that are under stock control. */
 export const IS_TRACKED = `EXISTS (SELECT 1 FROM stock_movements

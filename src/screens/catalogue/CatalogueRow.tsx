@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import type { CatalogueEntry } from '@/services/catalogue';
+import type { CatalogueEntry, UncountedEntry } from '@/services/catalogue';
 import { formatDateShort } from '@/services/dates';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { fmtF } from '@/ui/format';
@@ -16,24 +16,35 @@ const STOCK_TAGS = {
   OK: { text: 'catalogue.stockOk', tone: 'green' },
 } as const;
 
-const tagOf = ({ article_type, stockStatus }: CatalogueEntry) => {
+const tagOf = ({ article_type, stockStatus }: CatalogueEntry | UncountedEntry) => {
   if (article_type === 'SERVICE') return { text: 'vente.service', tone: 'blue' } as const;
+  if (stockStatus === undefined) return null;
   return stockStatus ? STOCK_TAGS[stockStatus] : ({ text: 'catalogue.notIntegrated', tone: 'grey' } as const);
 };
 
-export function CatalogueRow({ entry, onPress }: { entry: CatalogueEntry; onPress: () => void }) {
+/** Figures that are still being added up keep their place in the row. */
+const UNCOUNTED = '…';
+
+export function CatalogueRow({
+  entry,
+  onPress,
+}: {
+  entry: CatalogueEntry | UncountedEntry;
+  onPress: () => void;
+}) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const tag = tagOf(entry);
-  const sales = entry.lastSaleDate
-    ? t('catalogue.salesCount', {
-        count: entry.totalSalesCount,
-        date: formatDateShort(entry.lastSaleDate, language),
-      })
-    : t('catalogue.neverSold');
+  const sales = () => {
+    const { totalSalesCount: count, lastSaleDate } = entry;
+    if (count === undefined) return UNCOUNTED;
+    if (!lastSaleDate) return t('catalogue.neverSold');
+    return t('catalogue.salesCount', { count, date: formatDateShort(lastSaleDate, language) });
+  };
   const price = fmtF(entry.selling_price);
+  const label = [entry.name, price, tag && t(tag.text)].filter(Boolean).join(', ');
   return (
-    <Press label={`${entry.name}, ${price}, ${t(tag.text)}`} onPress={onPress}>
+    <Press label={label} onPress={onPress}>
       <GlassCard pad={[12, 14]} mt={10} style={styles.row}>
         <ArticlePicture article={entry} />
         <View style={styles.middle}>
@@ -41,9 +52,9 @@ export function CatalogueRow({ entry, onPress }: { entry: CatalogueEntry; onPres
             {entry.name}
           </ItemName>
           <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
-            {sales}
+            {sales()}
           </AText>
-          <Tag label={t(tag.text)} tone={tag.tone} style={{ marginTop: 4 }} />
+          <Tag label={tag ? t(tag.text) : UNCOUNTED} tone={tag?.tone ?? 'grey'} style={{ marginTop: 4 }} />
         </View>
         <AText w={700} style={{ fontSize: 17, color: palette.brand }}>
           {price}

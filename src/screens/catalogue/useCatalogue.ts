@@ -1,8 +1,11 @@
 import {
+  type CatalogueEntry,
   type CatalogueFilters,
   filterCatalogue,
   getCatalogue,
   getLastSoldArticles,
+  getUncountedCatalogue,
+  type UncountedEntry,
 } from '@/services/catalogue';
 import { useSession } from '@/services/session';
 import { PAGE, useFilteredPages } from '@/ui/useFilteredPages';
@@ -13,18 +16,27 @@ const everything: Required<CatalogueFilters> = { search: '', type: 'ALL', stockS
 /** The catalogue is read once each time the screen comes into view; search and filters work on what was read. */
 export function useCatalogue() {
   const { businessId } = useSession();
-  // On a first visit the first page comes ahead of the thousands of rows behind it.
-  const start = useRecords(`catalogueStart:${businessId}`, async () =>
-    whole.data ? [] : getLastSoldArticles(businessId, PAGE),
+  // The first count of a year of sales takes a while. Until then the articles stand there without their figures, the
+  // first page of them ahead of the thousands behind it.
+  const unlessCounted = (read: () => Promise<UncountedEntry[]>) => async () => (counted.data ? [] : read());
+  const start = useRecords(
+    `catalogueStart:${businessId}`,
+    unlessCounted(() => getLastSoldArticles(businessId, PAGE)),
   );
-  const whole = useRecords(`catalogue:${businessId}`, () => getCatalogue(businessId));
-  const entries = whole.data ?? (start.data?.length ? start.data : undefined);
+  const uncounted = useRecords(
+    `catalogueUncounted:${businessId}`,
+    unlessCounted(() => getUncountedCatalogue(businessId)),
+  );
+  const counted = useRecords(`catalogue:${businessId}`, () => getCatalogue(businessId));
+  const entries: (CatalogueEntry | UncountedEntry)[] = counted.data ?? uncounted.data ?? start.data ?? [];
   const pages = useFilteredPages(everything, (filters) =>
-    filterCatalogue(entries ?? [], {
+    filterCatalogue(entries, {
       ...filters,
       // No service is in stock: among services the choice made for products does not count.
       stockState: filters.type === 'SERVICE' ? 'ALL' : filters.stockState,
     }),
   );
-  return { ...pages, loading: !entries, reload: whole.reload };
+  // Without its stock, no article passes a stock filter yet.
+  const loading = !counted.data && pages.entries.length === 0;
+  return { ...pages, loading, reload: counted.reload };
 }
