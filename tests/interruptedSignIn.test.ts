@@ -86,6 +86,8 @@ test('a new phone finds every shop wherever its first sign-in ends', async () =>
   await signIn(old, phoneNumber);
   const { user } = (await findOpened(old))!;
   await old.app.updateUserFullName(user.id, 'Esi', 'Lawson');
+  await old.app.updateUserLocation(user.id, 6.13, 1.22);
+  const person = { first_name: 'Esi', last_name: 'Lawson', latitude: 6.13 };
   const { business: second } = await old.app.createBusiness({ ownerUserId: user.id });
   const shops = (await old.app.getBusinessesForUser(user.id)).map(({ id }) => id);
   for (const id of shops) await old.app.updateBusinessName(id, user.id, `Chez Esi ${id}`);
@@ -97,6 +99,8 @@ test('a new phone finds every shop wherever its first sign-in ends', async () =>
     const phone = await buyPhone('new');
     closed = await signInUntil(steps, phone, phoneNumber);
 
+    // The app sends what waits, whichever screen it shows.
+    await sendEverything(phone);
     const opened = await findOpened(phone);
     if (opened) {
       await phone.app.pullForUser(opened.business.id, user.id);
@@ -107,11 +111,8 @@ test('a new phone finds every shop wherever its first sign-in ends', async () =>
     const expected = shops.map((id) => ({ id, business_name: `Chez Esi ${id}` }));
     expect({ steps, found }).toMatchObject({ steps, found: expected });
     expect(found).toHaveLength(2);
-    expect(await phone.app.getUserById(user.id)).toMatchObject({ first_name: 'Esi', last_name: 'Lawson' });
-    expect(findRecord(service.db, 'USER', user.id)?.row).toMatchObject({
-      first_name: 'Esi',
-      last_name: 'Lawson',
-    });
+    expect({ steps, row: await phone.app.getUserById(user.id) }).toMatchObject({ steps, row: person });
+    expect({ steps, ...findRecord(service.db, 'USER', user.id) }).toMatchObject({ steps, row: person });
     for (const row of expected) expect(findRecord(service.db, 'BUSINESS', row.id)?.row).toMatchObject(row);
   }
 });

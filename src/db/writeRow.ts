@@ -26,15 +26,19 @@ export async function setColumns(tx: Tx, table: string, id: string, columns: Col
 const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((name) => `${name} = ?`);
 
 /**
- * Changes a record. It ends newer than it was, even when this phone's clock is behind the one that wrote it
- * last: everyone else takes only newer rows.
+ * Sets `updated_at` to a given time, or to just after the stored one when this phone's clock is behind the one that
+ * wrote it: everyone else takes only newer rows.
  */
+export const SET_NEWER = `updated_at =
+  max(?, coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), ''))`;
+
+/** Changes a record, which ends newer than it was. */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {
   const { updated_at, ...others } = changes;
   if (!updated_at) return setColumns(tx, table, id, others);
-  const justAfter = `coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), '')`;
-  await tx.run(
-    `UPDATE ${table} SET ${assignmentsOf(others).join(', ')}, updated_at = max(?, ${justAfter}) WHERE id = ?`,
-    [...Object.values(others), updated_at, id],
-  );
+  await tx.run(`UPDATE ${table} SET ${[...assignmentsOf(others), SET_NEWER].join(', ')} WHERE id = ?`, [
+    ...Object.values(others),
+    updated_at,
+    id,
+  ]);
 }

@@ -12,8 +12,7 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
   return async (userId, business) => {
     const role = await getUserRoleForBusiness(business.id, userId);
     const { isOwner, permissions } = await getMyEffectivePermissions(business.id, role);
-    await saveSignedInUserId(userId);
-    await saveActiveBusinessId(business.id);
+    await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]);
     setSession({
       businessId: business.id,
       userId,

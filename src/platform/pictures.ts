@@ -1,4 +1,9 @@
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import {
+  ImageManipulator,
+  type ImageManipulatorContext,
+  type ImageRef,
+  SaveFormat,
+} from 'expo-image-manipulator';
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 import { JPEG_QUALITY, type PickedPicture, squareInside } from './pictureSquare';
 
@@ -20,16 +25,28 @@ export async function pickSquarePicture(): Promise<PickedPicture> {
 }
 
 async function readSquare(uri: string): Promise<string> {
-  const picture = await ImageManipulator.manipulate(uri).renderAsync();
+  const picture = await render(ImageManipulator.manipulate(uri));
   const { side, size, x, y } = squareInside(picture);
-  const square = await ImageManipulator.manipulate(picture)
-    .crop({ originX: x, originY: y, width: side, height: side })
-    .resize({ width: size, height: size })
-    .renderAsync();
+  const square = await render(
+    ImageManipulator.manipulate(picture)
+      .crop({ originX: x, originY: y, width: side, height: side })
+      .resize({ width: size, height: size }),
+  );
+  picture.release();
   const { base64 } = await square.saveAsync({
     format: SaveFormat.JPEG,
     compress: JPEG_QUALITY,
     base64: true,
   });
+  square.release();
   return `data:image/jpeg;base64,${base64}`;
+}
+
+/** Decoded, a photo can take 200 MB: what holds it is let go at once, not when the garbage is collected. */
+async function render(work: ImageManipulatorContext): Promise<ImageRef> {
+  try {
+    return await work.renderAsync();
+  } finally {
+    work.release();
+  }
 }

@@ -50,6 +50,16 @@ test('a unit is renamed, and sent, on every article that has it', async () => {
   expect(new Set(queued.map((entry) => entry.id)).size).toBe(2);
 });
 
+test('a rename counts also on a phone whose clock is behind', async () => {
+  const id = await newArticle({ unitOfMeasure: 'Rouleau' });
+  const db = await getDatabase();
+  const ahead = '2099-01-01T00:00:00.000Z';
+  await db.run('UPDATE articles SET updated_at = ?', [ahead]);
+  await renameKnownUnit(shop.businessId, 'Rouleau', 'Bobine');
+  const { updated_at } = (await getArticleById(id))!;
+  expect(updated_at > ahead).toBe(true);
+});
+
 test.each([
   ['Rouge ,Bleu,  Vert,', 'Rouge, Marine, Vert'],
   ['Bleu ciel', 'Bleu ciel'],

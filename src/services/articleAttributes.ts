@@ -1,6 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { enqueueSyncOfAll } from '@/db/syncQueue';
+import { SET_NEWER } from '@/db/writeRow';
 import type { Article, ArticleType } from './articles';
 import { joinCommaList, parseCommaList } from './commaList';
 
@@ -100,7 +101,7 @@ async function replaceValue(
     `SELECT id FROM articles WHERE business_id = ? AND ${column} = ?`,
     [businessId, from],
   );
-  await tx.run(`UPDATE articles SET ${column} = ?, updated_at = ? WHERE business_id = ? AND ${column} = ?`, [
+  await tx.run(`UPDATE articles SET ${column} = ?, ${SET_NEWER} WHERE business_id = ? AND ${column} = ?`, [
     to,
     nowISO(),
     businessId,

@@ -1,7 +1,7 @@
 import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
-import { insertRow } from '@/db/writeRow';
+import { insertRow, updateRow } from '@/db/writeRow';
 
 export interface ArticleCategory {
   id: string;
@@ -45,12 +45,7 @@ export async function renameArticleCategory(
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
-    await tx.run('UPDATE article_categories SET name = ?, updated_at = ? WHERE id = ? AND business_id = ?', [
-      name,
-      nowISO(),
-      categoryId,
-      businessId,
-    ]);
+    await updateRow(tx, 'article_categories', categoryId, { name, updated_at: nowISO() });
     await enqueueSync(tx, {
       businessId,
       entityType: 'ARTICLE_CATEGORY',

@@ -16,8 +16,7 @@ import {
 } from './users';
 
 // Which account on this phone belongs to the person who signs in. Of people whom the server knows, its own copy is
-// the true one: signing in must not make the phone's row look newer. The accounts given here carry in `updated_at`
-// the age that their row has to keep; `settleAccount` puts it back once the sign-in has written its marks.
+// the true one: signing in must not make the phone's row look newer.
 
 export interface SignedInPerson {
   /** The server's id of the person, when it names one. */
@@ -31,18 +30,20 @@ export async function claimAccountByPhone(phoneNumber: string, person: SignedInP
   const { serverId } = person;
   let account = await findByPhone(phoneNumber, serverId);
   if (!account) return createAccount({ firstName: '', phoneNumber }, person);
-  if (serverId && account.id !== serverId) account = await moveToServerId(account, serverId, person.isNew);
+  if (serverId && account.id !== serverId) account = await moveToServerId(account, serverId, person);
   if (account.phone_number !== phoneNumber) await alignLocalPhoneNumber(account.id, phoneNumber);
   return account;
 }
 
-async function moveToServerId(begun: UserRow, serverId: string, isNew = false): Promise<UserRow> {
-  const known = await getUserById(serverId);
-  await reconcileUserId(begun.id, serverId);
-  const moved = known ?? (await getUserById(serverId));
+async function moveToServerId(begun: UserRow, serverId: string, person: SignedInPerson): Promise<UserRow> {
+  await reconcileUserId(begun.id, serverId, ageOf(person));
+  const moved = await getUserById(serverId);
   if (!moved) throw new Error('Échec de la réconciliation du compte local.');
-  return known || isNew ? moved : { ...moved, updated_at: PLACEHOLDER_TIMESTAMP };
+  return moved;
 }
+
+const ageOf = ({ serverId, isNew }: SignedInPerson): string | undefined =>
+  serverId && !isNew ? PLACEHOLDER_TIMESTAMP : undefined;
 
 async function findByPhone(phoneNumber: string, serverId?: string): Promise<UserRow | null> {
   const holder = await getUserByPhoneNumber(phoneNumber);
@@ -66,29 +67,30 @@ export async function claimAccountByIdentifier(
   return account;
 }
 
-async function createAccount(fields: UserFields, { serverId, isNew }: SignedInPerson): Promise<UserRow> {
+async function createAccount(fields: UserFields, person: SignedInPerson): Promise<UserRow> {
   const { id } = await createUser({
     ...fields,
-    id: serverId,
+    id: person.serverId,
     preferredLanguage: detectPreferredLanguage(),
+    updatedAt: ageOf(person),
   });
-  const account = (await getUserById(id))!;
-  return serverId && !isNew ? { ...account, updated_at: PLACEHOLDER_TIMESTAMP } : account;
+  return (await getUserById(id))!;
 }
 
-/** Names an account that the server may know better, and puts its age back. Without an answer, the next pull names it. */
-export async function settleAccount(account: UserRow): Promise<void> {
+/** Names an account that the server may know better. Without an answer, the next pull does it. */
+export async function fillFromProfile(account: UserRow): Promise<void> {
   const isNamed = account.first_name.trim() !== '';
-  const settled: Columns = { updated_at: account.updated_at };
-  if (!isNamed || account.updated_at === PLACEHOLDER_TIMESTAMP) {
-    const profile = (await fetchMyProfile()).data?.user;
-    for (const column of ['first_name', 'last_name', 'city', 'photo_uri'] as const) {
-      const value = profile?.[column];
-      if (typeof value === 'string' && value.trim() && !account[column]) settled[column] = value;
-    }
-    if (isNamed && profile && !profile.first_name?.trim()) settled.updated_at = nowISO();
+  if (isNamed && account.updated_at !== PLACEHOLDER_TIMESTAMP) return;
+  const profile = (await fetchMyProfile()).data?.user;
+  if (!profile) return;
+  const known: Columns = {};
+  for (const column of ['first_name', 'last_name', 'city', 'photo_uri'] as const) {
+    const value = profile[column];
+    if (typeof value === 'string' && value.trim() && !account[column]) known[column] = value;
   }
-  await setColumns(await getDatabase(), 'users', account.id, settled);
+  // Only this phone knows the name: now the server has to learn it.
+  if (isNamed && !profile.first_name?.trim()) known.updated_at = nowISO();
+  if (Object.keys(known).length > 0) await setColumns(await getDatabase(), 'users', account.id, known);
 }
 
 /** How far the server has heard of an account made on this phone; null when it was made elsewhere. */

@@ -2,7 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { UserRow } from '@/db/rows';
 import { enqueueSync } from '@/db/syncQueue';
-import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { type Columns, insertRow, setColumns, updateRow } from '@/db/writeRow';
 import { logAction } from './auditLog';
 
 /** Stands for a password in `password_hash`: the phone only knows that the server holds one. */
@@ -19,6 +19,8 @@ export interface UserFields {
   email?: string | null;
   phoneVerified?: boolean;
   preferredLanguage?: string;
+  /** How new the row counts as: an old one gives way to what the server knows of the person. */
+  updatedAt?: string;
 }
 
 export type NewUser = Pick<
@@ -82,7 +84,7 @@ export async function createUser(fields: UserFields): Promise<NewUser> {
     status: 'ACTIVE',
     origin_tag: 'organic',
     created_at: now,
-    updated_at: now,
+    updated_at: fields.updatedAt ?? now,
   };
   const db = await getDatabase();
   await db.transaction(async (tx) => {
@@ -133,13 +135,18 @@ export const updateUserFullName = (
   lastName: string | null,
 ): Promise<void> => updateUser(userId, { first_name: firstName, last_name: lastName });
 
-export const markPhoneVerified = (userId: string): Promise<void> => updateUser(userId, { phone_verified: 1 });
+// What the server itself has said makes a row no newer: it must not go back over what the server knows better.
 
-/** The server already knows: nothing to send. */
-export async function markPasswordSet(userId: string): Promise<void> {
+export async function markPhoneVerified(userId: string): Promise<void> {
   const db = await getDatabase();
-  await updateRow(db, 'users', userId, { password_hash: PASSWORD_MARKER, updated_at: nowISO() });
+  await db.transaction(async (tx) => {
+    await setColumns(tx, 'users', userId, { phone_verified: 1 });
+    await enqueueUser(tx, userId, 'UPDATE');
+  });
 }
+
+export const markPasswordSet = async (userId: string): Promise<void> =>
+  setColumns(await getDatabase(), 'users', userId, { password_hash: PASSWORD_MARKER });
 
 /** Fills an empty photo with the one the server holds; a photo chosen on the phone stays. */
 export async function restoreUserPhotoFromServer(userId: string, uri: string): Promise<void> {
@@ -177,9 +184,9 @@ export async function saveSimulatorSettings(userId: string, settings: object): P
 export async function alignLocalPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
   const db = await getDatabase();
   await db.run(
-    `UPDATE users SET phone_number = ?, updated_at = ?
+    `UPDATE users SET phone_number = ?
      WHERE id = ? AND NOT EXISTS (SELECT 1 FROM users WHERE phone_number = ? AND id <> ?)`,
-    [phoneNumber, nowISO(), userId, phoneNumber, userId],
+    [phoneNumber, userId, phoneNumber, userId],
   );
 }
 
@@ -234,14 +241,18 @@ const USER_COLUMNS = [
 ] as const;
 
 /** Moves an account made on the phone, with all that names it, to the id the server gave the person. */
-export async function reconcileUserId(localId: string, serverId: string): Promise<void> {
+export async function reconcileUserId(
+  localId: string,
+  serverId: string,
+  updatedAt = nowISO(),
+): Promise<void> {
   if (localId === serverId) return;
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     const local = await tx.first<UserRow>('SELECT * FROM users WHERE id = ?', [localId]);
     if (!local) return;
     if (!(await tx.first('SELECT id FROM users WHERE id = ?', [serverId]))) {
-      await insertRow(tx, 'users', accountUnderServerId(local, serverId));
+      await insertRow(tx, 'users', { ...accountUnderServerId(local, serverId), updated_at: updatedAt });
     }
     for (const [table, column] of USER_COLUMNS) {
       await tx.run(`UPDATE OR IGNORE ${table} SET ${column} = ? WHERE ${column} = ?`, [serverId, localId]);
@@ -277,5 +288,4 @@ const accountUnderServerId = (local: UserRow, serverId: string): Columns => ({
   status: local.status,
   origin_tag: local.origin_tag ?? 'organic',
   created_at: local.created_at,
-  updated_at: nowISO(),
 });

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { pickSquarePicture } from '@/platform/pictures';
-import { createArticle, getArticleById, getCurrentStock } from '@/services/articles';
+import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/articles';
 import type { Session } from '@/services/session';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
@@ -64,6 +64,16 @@ test('a new photo leaves what is typed and chosen in the open form', async () =>
     available_colors: 'Rouge',
     photo_uri: 'data:image/jpeg;base64,AAAA',
   });
+});
+
+test('a price that another phone has changed meanwhile survives a new name', async () => {
+  const id = await openArticle();
+  await edit();
+  await updateArticle(id, { sellingPrice: 9000 }, shop.userId);
+  type('Nom', 'Robe de fête');
+  await press('Enregistrer');
+  expect(await screen.findByText(/^9\s000\sF$/)).toBeTruthy();
+  expect(await getArticleById(id)).toMatchObject({ name: 'Robe de fête', selling_price: 9000 });
 });
 
 test('the card shows the new price while the push still waits for the server', async () => {

@@ -1,3 +1,4 @@
+import { parseCommaList } from '@/services/commaList';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import type { KnownValues } from './useKnownValues';
 
@@ -38,9 +39,10 @@ export const MultipleChoiceChips = ({ known, chosen, onChange, addPlaceholder }:
       await known.rename(from, to);
       onChange([...new Set(chosen.map((item) => (item === from ? to : item)))]);
     }}
-    onAdd={(item) => {
-      known.add(item);
-      onChange([...new Set([...chosen, item])]);
+    onAdd={(typed) => {
+      const items = parseCommaList(typed); // As they will be read once they are stored.
+      items.forEach(known.add);
+      onChange([...new Set([...chosen, ...items])]);
     }}
     addPlaceholder={addPlaceholder}
   />

@@ -1,7 +1,8 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
-import { createArticle, getArticleById, updateArticle } from '@/services/articles';
+import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/articles';
 import { cacheBusinessPermissions } from '@/services/permissions';
+import { correctStock } from '@/services/stock';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { StockCardScreen } from './StockCardScreen';
@@ -40,6 +41,16 @@ test('a count does not undo a price and a name changed since the card was opened
     selling_price: 650,
     low_stock_threshold: 3,
   });
+});
+
+test('a new threshold alone does not bring back what was sold meanwhile', async () => {
+  openCard();
+  await press('Ajuster le stock');
+  await correctStock(articleId, 4, shop.userId);
+  type("Seuil d'alerte", '5');
+  await press('Enregistrer le stock');
+  expect(await screen.findByText('Stock faible')).toBeTruthy();
+  expect(await getCurrentStock(articleId)).toBe(4);
 });
 
 test('without a threshold, or with less than nothing, nothing can be saved', async () => {

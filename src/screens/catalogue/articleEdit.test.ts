@@ -13,23 +13,25 @@ const stored = {
   category_id: 'c',
 } as ArticleRow;
 
-test('a product saved untouched keeps its values', () => {
-  expect(changesOf(editOf(stored), { type: 'PRODUCT', tracked: true })).toEqual({
-    name: 'Robe',
-    sellingPrice: 1500.5,
-    description: null,
-    unitOfMeasure: 'UNIT',
-    lowStockThreshold: 3,
-    availableColors: 'Rouge, Bleu',
-    availableSizes: '',
-    categoryId: 'c',
+const opened = editOf(stored);
+
+test('only what was touched is written', () => {
+  const product = { type: 'PRODUCT', tracked: true } as const;
+  const lists = { availableColors: 'Rouge, Bleu', availableSizes: '' };
+  expect(changesOf(opened, opened, product)).toEqual(lists);
+  expect(changesOf({ ...opened, price: '1 600', threshold: '2,5' }, opened, product)).toEqual({
+    ...lists,
+    sellingPrice: 1600,
+    lowStockThreshold: 2.5,
   });
 });
 
 test('what the form hides is not written', () => {
-  const typed = { ...editOf(stored), threshold: '9', asksPosition: true };
-  expect(changesOf(typed, { type: 'PRODUCT', tracked: false })).not.toHaveProperty('lowStockThreshold');
-  const service = changesOf(typed, { type: 'SERVICE', tracked: false });
+  const typed = { ...opened, threshold: '9', asksPosition: true };
+  expect(changesOf(typed, opened, { type: 'PRODUCT', tracked: false })).not.toHaveProperty(
+    'lowStockThreshold',
+  );
+  const service = changesOf(typed, opened, { type: 'SERVICE', tracked: false });
   expect(service).toMatchObject({ requiresGps: true });
   expect(service).not.toHaveProperty('availableColors');
 });
@@ -43,5 +45,5 @@ test.each([
   [{ price: '0' }, false, false],
   [{ name: ' ' }, false, false],
 ])('%j, under stock control: %j, can be saved: %j', (typed, tracked, answer) => {
-  expect(canSaveEdit({ ...editOf(stored), ...typed }, tracked)).toBe(answer);
+  expect(canSaveEdit({ ...opened, ...typed }, tracked)).toBe(answer);
 });

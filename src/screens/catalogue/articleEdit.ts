@@ -33,18 +33,26 @@ export const editOf = (article: ArticleRow): ArticleEdit => ({
 export const canSaveEdit = (edit: ArticleEdit, tracked: boolean): boolean =>
   canSaveArticle(edit) && (!tracked || readUnsigned(edit.threshold) !== null);
 
-/** What saving writes. What the form doesn't show for this article stays as it is stored. */
-export const changesOf = (
+/**
+ * What saving writes. What the form doesn't show for this article stays as it is stored, and so does what was left as
+ * the form `opened` with it: another phone may have changed it since.
+ */
+export function changesOf(
   edit: ArticleEdit,
+  opened: ArticleEdit,
   { type, tracked }: { type: ArticleRow['article_type']; tracked: boolean },
-): ArticleChanges => ({
-  name: edit.name.trim(),
-  sellingPrice: readNumber(edit.price) ?? undefined,
-  description: edit.description.trim() || null,
-  unitOfMeasure: edit.unit,
-  categoryId: edit.categoryId,
-  ...(tracked && { lowStockThreshold: readUnsigned(edit.threshold) }),
-  ...(type === 'SERVICE'
-    ? { requiresGps: edit.asksPosition }
-    : { availableColors: joinCommaList(edit.colors), availableSizes: joinCommaList(edit.sizes) }),
-});
+): ArticleChanges {
+  const ifTouched = <Value>(field: keyof ArticleEdit, value: Value) =>
+    edit[field] === opened[field] ? undefined : value;
+  return {
+    name: ifTouched('name', edit.name.trim()),
+    sellingPrice: ifTouched('price', readNumber(edit.price) ?? undefined),
+    description: ifTouched('description', edit.description.trim() || null),
+    unitOfMeasure: ifTouched('unit', edit.unit),
+    categoryId: ifTouched('categoryId', edit.categoryId),
+    ...(tracked && { lowStockThreshold: ifTouched('threshold', readUnsigned(edit.threshold)) }),
+    ...(type === 'SERVICE'
+      ? { requiresGps: ifTouched('asksPosition', edit.asksPosition) }
+      : { availableColors: joinCommaList(edit.colors), availableSizes: joinCommaList(edit.sizes) }),
+  };
+}

@@ -37,7 +37,14 @@ interface LoadedArticle {
 interface Shown extends LoadedArticle {
   step: 'view' | 'edit' | 'integrate';
   edit: ArticleEdit;
+  /** What the form began with. */
+  opened: ArticleEdit;
 }
+
+const newForm = (article: ArticleRow): Pick<Shown, 'edit' | 'opened'> => {
+  const opened = editOf(article);
+  return { edit: opened, opened };
+};
 
 interface ArticleParams {
   businessId: string;
@@ -72,7 +79,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     setShown((before) =>
       before && before.step !== 'view'
         ? { ...before, ...loaded } // What is typed in an open form stays.
-        : { step: 'view', ...loaded, edit: editOf(loaded.article) },
+        : { step: 'view', ...loaded, ...newForm(loaded.article) },
     );
   };
   const reloadOnFocus = useEffectEvent(reload);
@@ -90,13 +97,14 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
 
   const closeSavedForm = async () => {
     await reload();
-    setShown((before) => before && { ...before, step: 'view', edit: editOf(before.article) });
+    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article) });
   };
 
   const save = () =>
     form.submit(async () => {
-      const { edit, article, tracked } = shown!;
-      await updateArticle(articleId, changesOf(edit, { type: article.article_type, tracked }), userId);
+      const { edit, opened, article, tracked } = shown!;
+      const changes = changesOf(edit, opened, { type: article.article_type, tracked });
+      await updateArticle(articleId, changes, userId);
       startPush();
       await closeSavedForm();
     });

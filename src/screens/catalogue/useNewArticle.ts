@@ -29,7 +29,7 @@ export function useNewArticle(reloadCatalogue: () => Promise<void>) {
       await createArticle({ ...articleFromForm(form), businessId, createdByUserId: userId });
       setForm(emptyArticleForm);
       setOpen(false);
-      await reloadCatalogue();
+      reloadCatalogue();
     });
 
   return {

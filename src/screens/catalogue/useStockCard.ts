@@ -32,7 +32,8 @@ export function useStockCard(articleId: string, userId: string) {
   const confirm = () =>
     submit(async () => {
       if (actual === null || lowStockThreshold === null) return;
-      await correctStock(articleId, actual, userId);
+      // Left as it was shown, it is no count: sales that came in since then stay.
+      if (form.quantity !== undefined) await correctStock(articleId, actual, userId);
       await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();
       setForm(closedForm);

@@ -128,6 +128,7 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
   const { palette } = useAube();
   const { currency } = useSession();
   const label = t('payment.amountReceived');
+  const amount = groupDigits(typed);
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
@@ -137,9 +138,9 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
           aria-label={label}
           keyboardType="decimal-pad"
           placeholder="0"
-          value={groupDigits(typed)}
+          value={amount}
           onChangeText={onChange}
-          style={styles.amountInput}
+          style={[styles.amountInput, amount.length > 13 && styles.longAmount]}
         />
         <AText w={600} style={{ fontSize: 26, color: palette.muted }}>
           {currencySymbol(currency, language)}
@@ -166,5 +167,6 @@ const styles = StyleSheet.create({
     fontFamily: outfit(700),
     fontSize: 36,
   },
+  longAmount: { fontSize: 26 },
   another: { marginTop: 20, marginHorizontal: 20 },
 });

@@ -133,7 +133,7 @@ function Total({ amount }: { amount: number }) {
       <AText w={500} style={{ fontSize: 17, color: palette.muted }}>
         {t('vente.total')}
       </AText>
-      <AText w={700} style={{ fontSize: 26 }}>
+      <AText w={700} style={{ fontSize: 26, marginLeft: 'auto' }}>
         {format(amount)}
       </AText>
     </View>
@@ -148,8 +148,9 @@ const styles = StyleSheet.create({
   emptyDisc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
   total: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'baseline',
-    justifyContent: 'space-between',
+    columnGap: 12,
     paddingHorizontal: 6,
     paddingBottom: 8,
   },

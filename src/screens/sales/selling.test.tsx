@@ -220,6 +220,19 @@ describe('the customer of a sale', () => {
   });
 });
 
+test('a double tap on an article found takes nothing out of the cart that comes up under the finger', async () => {
+  const soap = { ...rice, id: 'soap', name: 'Savon' };
+  const prefillCartLines = [{ article: soap, quantity: 3 }];
+  openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillCartLines } });
+  await press('Rechercher');
+  const touch = (timestamp: number) => ({ nativeEvent: { pageX: 180, pageY: 250, timestamp } });
+  fireEvent.press(await screen.findByRole('button', { name: /^Riz, / }), touch(1000));
+  fireEvent.press(screen.getByRole('button', { name: 'Savon : un de moins' }), touch(1150));
+  expect(screen.getByText('Sous-total : 3 000 F')).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: 'Savon : un de moins' }), touch(2000));
+  expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
+});
+
 describe('an article created during a sale', () => {
   const openForm = async () => {
     openScreen('Vente', VenteScreen, { session: shop, params: shop });

@@ -13,7 +13,7 @@ import {
 } from '@/services/businesses';
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
-import { claimAccountByIdentifier, claimAccountByPhone, settleAccount } from '@/services/signedInAccount';
+import { claimAccountByIdentifier, claimAccountByPhone, fillFromProfile } from '@/services/signedInAccount';
 import { markPasswordSet, markPhoneVerified } from '@/services/users';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
 import { startPush } from '@/sync/startPush';
@@ -101,7 +101,7 @@ interface Finish {
 
 /** What both ways in share once it is known whose account it is. */
 async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<CompletedLogin> {
-  await settleAccount(user);
+  await fillFromProfile(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
   const business = await getBusinessToOpen(user.id, isNew, log);
