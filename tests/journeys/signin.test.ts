@@ -12,6 +12,8 @@ const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et 
 
 /** Presses without a line, sees it told, and presses again with one. */
 async function pressTwice(phone: Phone, target: Locator): Promise<void> {
+  // What leads to it may still need the line.
+  await target.waitFor();
   await phone.setOnline(false);
   await target.click();
   await phone.page.getByText(NO_CONNECTION).waitFor();
