@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomSheet } from './BottomSheet';
@@ -27,6 +27,8 @@ interface RenamableChipRowProps {
   /** Without it no chip can be added. */
   onAdd?: (item: string) => unknown;
   onAdded?: () => void;
+  /** Told what stands in the input of a new chip, not confirmed yet: a form that is saved can take it along. */
+  onType?: (text: string) => void;
   addPlaceholder?: string;
   /** Fixed chips before the items. */
   extraChips?: readonly ExtraChip[];
@@ -41,6 +43,7 @@ export function RenamableChipRow({
   onRenamed,
   onAdd,
   onAdded,
+  onType,
   addPlaceholder,
   extraChips = [],
 }: RenamableChipRowProps) {
@@ -59,7 +62,7 @@ export function RenamableChipRow({
           onLongPress={() => setRenaming(item)}
         />
       ))}
-      {onAdd && <AddChip placeholder={addPlaceholder} onAdd={onAdd} onAdded={onAdded} />}
+      {onAdd && <AddChip placeholder={addPlaceholder} onAdd={onAdd} onAdded={onAdded} onType={onType} />}
       {renaming !== null && (
         <RenameSheet
           item={renaming}
@@ -93,6 +96,7 @@ interface AddChipProps {
   placeholder?: string;
   onAdd: (item: string) => unknown;
   onAdded?: () => void;
+  onType?: (text: string) => void;
 }
 
 function AddChip(props: AddChipProps) {
@@ -102,10 +106,13 @@ function AddChip(props: AddChipProps) {
   return <Pill label={`+ ${t('common.add')}`} onPress={() => setOpen(true)} />;
 }
 
-function AddInput({ placeholder, onAdd, onAdded, onClose }: AddChipProps & { onClose: () => void }) {
+function AddInput({ placeholder, onAdd, onAdded, onType, onClose }: AddChipProps & { onClose: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { text, setText, error, confirm } = useNameInput('', onAdd, onClose, onAdded);
+  const tell = useEffectEvent((typed: string) => onType?.(typed));
+  useEffect(() => tell(text), [text]);
+  useEffect(() => () => tell(''), []);
   return (
     <View>
       <View style={[styles.addBox, { backgroundColor: palette.white, borderColor: palette.border }]}>

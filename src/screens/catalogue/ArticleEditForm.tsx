@@ -147,6 +147,7 @@ function ColorsAndSizes({ state }: { state: ShownArticle }) {
         known={colors}
         chosen={edit.colors}
         onChange={(chosen) => state.change({ colors: chosen })}
+        onType={(typedColors) => state.change({ typedColors })}
         addPlaceholder={t('catalogue.newColorPlaceholder')}
       />
       <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
@@ -154,6 +155,7 @@ function ColorsAndSizes({ state }: { state: ShownArticle }) {
         known={sizes}
         chosen={edit.sizes}
         onChange={(chosen) => state.change({ sizes: chosen })}
+        onType={(typedSizes) => state.change({ typedSizes })}
         addPlaceholder={t('catalogue.newSizePlaceholder')}
       />
     </SectionCard>
@@ -184,6 +186,7 @@ function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownVa
         known={units}
         chosen={edit.unit}
         onChange={(unit) => state.change({ unit })}
+        onType={(typedUnit) => state.change({ typedUnit })}
         addPlaceholder={t('catalogue.newUnitPlaceholder')}
       />
     </SectionCard>

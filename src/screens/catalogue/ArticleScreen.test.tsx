@@ -87,6 +87,21 @@ test('the card shows the new price while the push still waits for the server', a
   await waitFor(() => expect(server.requests).not.toHaveLength(0));
 });
 
+test('a colour that is typed but not added is saved; one left behind by a cancelled form is not', async () => {
+  const id = await openArticle();
+  const typeColour = async (colour: string) => {
+    await edit();
+    fireEvent.press(screen.getAllByRole('button', { name: '+ Ajouter' })[0]!);
+    type('Ajouter une couleur', colour);
+  };
+  await typeColour('Vert');
+  await press('Annuler', 'link');
+  await typeColour('Rouge');
+  await press('Enregistrer');
+  await screen.findByRole('button', { name: /^Modifier les informations/ });
+  expect((await getArticleById(id))?.available_colors).toBe('Rouge');
+});
+
 test('a failed save keeps the form and says why', async () => {
   await openArticle();
   await edit();

@@ -20,7 +20,9 @@ export function ArticleScreen() {
 function Loaded({ state }: { state: ShownArticle }) {
   const { businessId, articleId } = useParams<'Article'>();
   const photo = usePhotoChange(articleId, state.reload);
-  const units = useKnownUnits(businessId, state.shown.article.article_type);
+  const known = useKnownUnits(businessId, state.shown.article.article_type);
+  // The card behind the form shows the unit too.
+  const units = { ...known, rename: (from: string, to: string) => known.rename(from, to).then(state.reload) };
   switch (state.shown.step) {
     case 'view':
       return <ArticleCard state={state} photo={photo} />;

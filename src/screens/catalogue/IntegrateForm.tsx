@@ -33,6 +33,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           known={units}
           chosen={edit.unit}
           onChange={(unit) => state.change({ unit })}
+          onType={(typedUnit) => state.change({ typedUnit })}
           addPlaceholder={t('catalogue.newUnitPlaceholder')}
         />
         <Field

@@ -6,11 +6,13 @@ interface ChipsProps<Chosen> {
   known: KnownValues;
   chosen: Chosen;
   onChange: (chosen: Chosen) => void;
+  /** Told what is typed as a new one and not added yet. */
+  onType: (text: string) => void;
   addPlaceholder: string;
 }
 
 /** One of the known texts, such as the unit. */
-export const SingleChoiceChips = ({ known, chosen, onChange, addPlaceholder }: ChipsProps<string>) => (
+export const SingleChoiceChips = ({ known, chosen, onChange, ...input }: ChipsProps<string>) => (
   <RenamableChipRow
     items={known.items}
     selectedItems={[chosen]}
@@ -23,12 +25,12 @@ export const SingleChoiceChips = ({ known, chosen, onChange, addPlaceholder }: C
       known.add(item);
       onChange(item);
     }}
-    addPlaceholder={addPlaceholder}
+    {...input}
   />
 );
 
 /** Any number of the known texts, such as the colours. */
-export const MultipleChoiceChips = ({ known, chosen, onChange, addPlaceholder }: ChipsProps<string[]>) => (
+export const MultipleChoiceChips = ({ known, chosen, onChange, ...input }: ChipsProps<string[]>) => (
   <RenamableChipRow
     items={known.items}
     selectedItems={chosen}
@@ -44,6 +46,6 @@ export const MultipleChoiceChips = ({ known, chosen, onChange, addPlaceholder }:
       items.forEach(known.add);
       onChange([...new Set([...chosen, ...items])]);
     }}
-    addPlaceholder={addPlaceholder}
+    {...input}
   />
 );

@@ -56,6 +56,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
           known={article.units}
           chosen={form.unit}
           onChange={(unit) => change({ unit })}
+          onType={(typedUnit) => change({ typedUnit })}
           addPlaceholder={t('catalogue.newUnitPlaceholder')}
         />
         {form.type === 'SERVICE' && <RequestChoices article={article} />}
@@ -78,6 +79,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
               known={article.colors}
               chosen={form.colors}
               onChange={(colors) => change({ colors })}
+              onType={(typedColors) => change({ typedColors })}
               addPlaceholder={t('catalogue.newColorPlaceholder')}
             />
             <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
@@ -85,6 +87,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
               known={article.sizes}
               chosen={form.sizes}
               onChange={(sizes) => change({ sizes })}
+              onType={(typedSizes) => change({ typedSizes })}
               addPlaceholder={t('catalogue.newSizePlaceholder')}
             />
           </>

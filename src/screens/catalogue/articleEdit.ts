@@ -2,18 +2,15 @@ import type { ArticleRow } from '@/db/rows';
 import type { ArticleChanges } from '@/services/articles';
 import { joinCommaList, parseCommaList } from '@/services/commaList';
 import { readNumber, readUnsigned } from '@/ui/readNumber';
-import { canSaveArticle } from './articleForm';
+import { type ChosenValues, canSaveArticle, nothingTyped, withTyped } from './articleForm';
 
 /** What the edit form holds until it is saved. */
-export interface ArticleEdit {
+export interface ArticleEdit extends ChosenValues {
   name: string;
   price: string;
   description: string;
   threshold: string;
-  unit: string;
   asksPosition: boolean;
-  colors: string[];
-  sizes: string[];
   categoryId: string | null;
 }
 
@@ -27,6 +24,7 @@ export const editOf = (article: ArticleRow): ArticleEdit => ({
   colors: parseCommaList(article.available_colors),
   sizes: parseCommaList(article.available_sizes),
   categoryId: article.category_id,
+  ...nothingTyped,
 });
 
 /** A product under stock control can't be without its alert threshold. */
@@ -44,15 +42,16 @@ export function changesOf(
 ): ArticleChanges {
   const ifTouched = <Value>(field: keyof ArticleEdit, value: Value) =>
     edit[field] === opened[field] ? undefined : value;
+  const { unit, colors, sizes } = withTyped(edit);
   return {
     name: ifTouched('name', edit.name.trim()),
     sellingPrice: ifTouched('price', readNumber(edit.price) ?? undefined),
     description: ifTouched('description', edit.description.trim() || null),
-    unitOfMeasure: ifTouched('unit', edit.unit),
+    unitOfMeasure: unit === opened.unit ? undefined : unit,
     categoryId: ifTouched('categoryId', edit.categoryId),
     ...(tracked && { lowStockThreshold: ifTouched('threshold', readUnsigned(edit.threshold)) }),
     ...(type === 'SERVICE'
       ? { requiresGps: ifTouched('asksPosition', edit.asksPosition) }
-      : { availableColors: joinCommaList(edit.colors), availableSizes: joinCommaList(edit.sizes) }),
+      : { availableColors: joinCommaList(colors), availableSizes: joinCommaList(sizes) }),
   };
 }

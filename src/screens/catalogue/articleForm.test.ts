@@ -38,6 +38,15 @@ test('a product keeps its colours, a service what it asks for', () => {
   });
 });
 
+test('what is typed as a new unit, colour or size and not added yet is saved too', () => {
+  const typed = { typedUnit: ' Rouleau ', typedColors: 'Rouge, Vert', typedSizes: ' ' };
+  expect(articleFromForm({ ...emptyArticleForm, colors: ['Rouge'], ...typed })).toMatchObject({
+    unitOfMeasure: 'Rouleau',
+    availableColors: 'Rouge, Vert',
+    availableSizes: null,
+  });
+});
+
 test('a unit outside the choices gives way to the first one', () => {
   expect(offeredUnit('Kg', ['Unité', 'Kg'])).toBe('Kg');
   expect(offeredUnit('UNIT', ['Unité', 'Kg'])).toBe('Unité');

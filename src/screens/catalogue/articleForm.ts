@@ -1,5 +1,5 @@
 import type { ArticleType, CreateArticleInput } from '@/services/articles';
-import { joinCommaList } from '@/services/commaList';
+import { joinCommaList, parseCommaList } from '@/services/commaList';
 import { readNumber } from '@/ui/readNumber';
 
 /** What can be asked of the customer who orders a service, in the order in which it is offered. */
@@ -14,16 +14,35 @@ export const REQUESTS = [
 
 export type Request = (typeof REQUESTS)[number];
 
+/** The unit, colours and sizes of a form, with what stands in the inputs that add one and was not confirmed. */
+export interface ChosenValues {
+  unit: string;
+  colors: string[];
+  sizes: string[];
+  typedUnit: string;
+  typedColors: string;
+  typedSizes: string;
+}
+
+export const nothingTyped = { typedUnit: '', typedColors: '', typedSizes: '' };
+
+/** Who types a colour and presses save at once wants that colour. */
+export function withTyped(form: ChosenValues): Pick<ChosenValues, 'unit' | 'colors' | 'sizes'> {
+  const all = (chosen: string[], typed: string) => [...new Set([...chosen, ...parseCommaList(typed)])];
+  return {
+    unit: form.typedUnit.trim() || form.unit,
+    colors: all(form.colors, form.typedColors),
+    sizes: all(form.sizes, form.typedSizes),
+  };
+}
+
 /** A new article as it is typed. */
-export interface ArticleForm {
+export interface ArticleForm extends ChosenValues {
   name: string;
   price: string;
   description: string;
   type: ArticleType;
-  unit: string;
   requests: readonly Request[];
-  colors: string[];
-  sizes: string[];
 }
 
 export const emptyArticleForm: ArticleForm = {
@@ -35,6 +54,7 @@ export const emptyArticleForm: ArticleForm = {
   requests: [],
   colors: [],
   sizes: [],
+  ...nothingTyped,
 };
 
 export const canSaveArticle = (form: Pick<ArticleForm, 'name' | 'price'>): boolean =>
@@ -48,11 +68,12 @@ export const offeredUnit = (unit: string, offered: string[]): string =>
 export function articleFromForm(
   form: ArticleForm,
 ): Omit<CreateArticleInput, 'businessId' | 'createdByUserId'> {
+  const { unit, colors, sizes } = withTyped(form);
   const article = {
     articleType: form.type,
     name: form.name.trim(),
     sellingPrice: readNumber(form.price) ?? 0,
-    unitOfMeasure: form.unit,
+    unitOfMeasure: unit,
     description: form.description.trim() || null,
   };
   if (form.type === 'SERVICE') {
@@ -60,7 +81,7 @@ export function articleFromForm(
   }
   return {
     ...article,
-    availableColors: joinCommaList(form.colors) || null,
-    availableSizes: joinCommaList(form.sizes) || null,
+    availableColors: joinCommaList(colors) || null,
+    availableSizes: joinCommaList(sizes) || null,
   };
 }

@@ -25,6 +25,7 @@ import { integrateIntoStock, isArticleStockTracked } from '@/services/stock';
 import { startPush } from '@/sync/startPush';
 import { useSubmission } from '@/ui/useSubmission';
 import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
+import { withTyped } from './articleForm';
 
 interface LoadedArticle {
   article: ArticleRow;
@@ -111,7 +112,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
 
   const integrate = (initialQuantity: number, lowStockThreshold: number) =>
     form.submit(async () => {
-      const unitOfMeasure = shown!.edit.unit;
+      const { unit: unitOfMeasure } = withTyped(shown!.edit);
       await integrateIntoStock({
         articleId,
         initialQuantity,

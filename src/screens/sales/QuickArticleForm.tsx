@@ -57,6 +57,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           known={article.units}
           chosen={form.unit}
           onChange={(unit) => change({ unit })}
+          onType={(typedUnit) => change({ typedUnit })}
           addPlaceholder={t('catalogue.newUnitPlaceholder')}
         />
         <FormLabel>{t('catalogue.demanderParamsTitle')}</FormLabel>
@@ -77,6 +78,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
               known={article.colors}
               chosen={form.colors}
               onChange={(colors) => change({ colors })}
+              onType={(typedColors) => change({ typedColors })}
               addPlaceholder={t('catalogue.newColorPlaceholder')}
             />
             <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
@@ -84,6 +86,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
               known={article.sizes}
               chosen={form.sizes}
               onChange={(sizes) => change({ sizes })}
+              onType={(typedSizes) => change({ typedSizes })}
               addPlaceholder={t('catalogue.newSizePlaceholder')}
             />
           </>
