@@ -11,9 +11,10 @@ import { readUnsigned } from '@/ui/readNumber';
 import { AText } from '@/ui/text';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
-import { MultipleChoiceChips, SingleChoiceChips } from './KnownValueChips';
+import { MultipleChoiceChips } from './KnownValueChips';
 import { MediaLinks } from './MediaLinks';
 import { SectionCard } from './SectionCard';
+import { UnitChoice } from './UnitChoice';
 import type { ShownArticle } from './useArticle';
 import { useCategories } from './useCategories';
 import { type KnownValues, useKnownColorsAndSizes } from './useKnownValues';
@@ -181,14 +182,7 @@ function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownVa
         onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
         addPlaceholder={t('boutique.newCategoryPlaceholder')}
       />
-      <FormLabel>{t('article.unitOfMeasure')}</FormLabel>
-      <SingleChoiceChips
-        known={units}
-        chosen={edit.unit}
-        onChange={(unit) => state.change({ unit })}
-        onType={(typedUnit) => state.change({ typedUnit })}
-        addPlaceholder={t('catalogue.newUnitPlaceholder')}
-      />
+      <UnitChoice state={state} units={units} />
     </SectionCard>
   );
 }

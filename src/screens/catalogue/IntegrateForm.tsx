@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { Field, FormLabel } from '@/ui/fields';
+import { Field } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
 import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { GlassCard } from '@/ui/screen';
 import { ArticleFormFrame } from './articlePieces';
-import { SingleChoiceChips } from './KnownValueChips';
+import { UnitChoice } from './UnitChoice';
 import type { ShownArticle } from './useArticle';
 import type { KnownValues } from './useKnownValues';
 
@@ -28,14 +28,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           value={typedQuantity}
           onChangeText={setTypedQuantity}
         />
-        <FormLabel>{t('article.unitOfMeasure')}</FormLabel>
-        <SingleChoiceChips
-          known={units}
-          chosen={edit.unit}
-          onChange={(unit) => state.change({ unit })}
-          onType={(typedUnit) => state.change({ typedUnit })}
-          addPlaceholder={t('catalogue.newUnitPlaceholder')}
-        />
+        <UnitChoice state={state} units={units} />
         <Field
           label={t('article.thresholdLabel')}
           placeholder={t('article.thresholdPlaceholder')}
