@@ -7,9 +7,9 @@ import { Notice } from '@/ui/notices';
 import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { GlassCard } from '@/ui/screen';
 import { ArticleFormFrame } from './articlePieces';
-import { UnitChoice } from './UnitChoice';
 import type { ShownArticle } from './useArticle';
 import type { KnownValues } from './useKnownValues';
+import { UnitChoice } from './ValueChoices';
 
 /** Puts a product under stock control with what is on the shelf. */
 export function IntegrateForm({ state, units }: { state: ShownArticle; units: KnownValues }) {
@@ -28,7 +28,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           value={typedQuantity}
           onChangeText={setTypedQuantity}
         />
-        <UnitChoice state={state} units={units} />
+        <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
         <Field
           label={t('article.thresholdLabel')}
           placeholder={t('article.thresholdPlaceholder')}
