@@ -29,8 +29,10 @@ const measure: MakeMeasure = async ({ bare, businessId, db }) => {
     },
     bare: () => bare.prepare(SQL).all({ businessId }),
     rounds: 10,
-    remark: () =>
-      `listed after ${shown.toFixed()} ms; others mostly waited up to ${longestWaits.sort((a, b) => a - b)[longestWaits.length >> 1]!.toFixed()} ms`,
+    finish: async () => {
+      const wait = longestWaits.sort((a, b) => a - b)[longestWaits.length >> 1]!;
+      return `listed after ${shown.toFixed()} ms; others mostly waited up to ${wait.toFixed()} ms`;
+    },
   };
 };
 

@@ -3,6 +3,8 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
+import { createArticle } from '@/services/articles';
+import { createSale } from '@/services/sales';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
@@ -104,23 +106,47 @@ test('a dead line stops the pass and blocks nothing; a reply lost after the work
   expect(server.requests[1]?.body).toEqual(server.requests[0]?.body);
 });
 
-test('a receipt, which vouches for its sale, waits for what failed before it', async () => {
-  await queue('BUSINESS', shop.businessId, 'UPDATE');
-  await db.run(
-    `INSERT INTO receipts (id, business_id, receipt_type, source_entity_id, receipt_number, generated_at, created_by_user_id)
-     VALUES ('receipt', ?, 'SALE', 'sale', 'R-1', '2026', ?)`,
-    [shop.businessId, shop.userId],
+test('a receipt, which vouches for its sale, waits for the rest of it, also for what was refused', async () => {
+  const article = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Riz 1 kg',
+    sellingPrice: 700,
+    initialStock: 10,
+  });
+  const sell = () =>
+    createSale({
+      businessId: shop.businessId,
+      createdByUserId: shop.userId,
+      items: [{ article, quantity: 1 }],
+      encaissements: [{ method: 'CASH', amount: 700 }],
+    });
+  await push();
+  const refused = await sell();
+  const accepted = await sell();
+  const [exit] = await db.all<{ id: string }>(
+    `SELECT m.id FROM stock_movements m JOIN sale_items i ON i.id = m.source_entity_id WHERE i.sale_id = ?`,
+    [refused.sale.id],
   );
-  await queue('RECEIPT', 'receipt');
-  server.answer = () => ({ status: 500, body: {} });
-  expect(await push()).toEqual({ attempted: 2, succeeded: 0, failed: 1 });
+  const sentReceipts = () =>
+    server.requests
+      .map(({ body }) => body as { entityType: string; entityId: string })
+      .filter(({ entityType }) => entityType === 'RECEIPT')
+      .map(({ entityId }) => entityId);
+
+  server.answer = ({ body }) =>
+    (body as { entityId: string }).entityId === exit!.id
+      ? { status: 403, body: {} }
+      : { body: { success: true } };
+  await push();
+  await push();
+  expect(sentReceipts()).toEqual([accepted.receipt.id]);
+
   server.answer = () => ({ body: { success: true } });
-  expect(await push()).toEqual({ attempted: 2, succeeded: 2, failed: 0 });
-  expect(server.requests.map(({ body }) => (body as { entityType: string }).entityType)).toEqual([
-    'BUSINESS',
-    'BUSINESS',
-    'RECEIPT',
-  ]);
+  await retryBlockedOperations();
+  await push();
+  expect(sentReceipts()).toEqual([accepted.receipt.id, refused.receipt.id]);
 });
 
 test('a change made while its record is being sent is sent by the next pass', async () => {

@@ -1,7 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
-import type { SyncQueueRow } from '@/db/rows';
-import { SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
+import type { ReceiptRow, SyncQueueRow } from '@/db/rows';
+import { IS_UNSENT, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { BLOCKED_RETRIES, IS_WAITING, refreshSyncStatus, updateSyncStatus } from './status';
 
 export interface SyncPushResult {
@@ -52,9 +52,13 @@ const rankOf = (entityType: string): number => ranks.get(entityType) ?? ranks.si
 
 async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport): Promise<SyncCycleResult> {
   const result = { attempted: entries.length, succeeded: 0, failed: 0 };
+  let unsentSales: Set<string> | undefined;
   for (const entry of entries) {
-    // Other phones take a sale for whole once they have its receipt: it waits until everything before it went.
-    if (entry.entity_type === 'RECEIPT' && result.failed > 0) continue;
+    if (entry.entity_type === 'RECEIPT') {
+      // Other phones take a sale for whole once they have its receipt: it waits until the rest of the sale went.
+      unsentSales ??= await getPartlyUnsentSales(db);
+      if (unsentSales.size > 0 && unsentSales.has(await getReceiptSource(db, entry.entity_id))) continue;
+    }
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
     const reply = await transport.push(entry);
     if (reply.success) {
@@ -73,6 +77,25 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   if (result.failed === 0) updateSyncStatus({ offline: false });
   return result;
 }
+
+/** Sales of which some record has not reached the server, also because it was refused. */
+async function getPartlyUnsentSales(db: Tx): Promise<Set<string>> {
+  const rows = await db.all<{ saleId: string | null }>(
+    `SELECT DISTINCT COALESCE(s.id, i.sale_id, p.sale_id, mi.sale_id, d.sale_id, c.sale_id) AS saleId
+     FROM sync_queue q
+     LEFT JOIN sales s ON s.id = q.entity_id
+     LEFT JOIN sale_items i ON i.id = q.entity_id
+     LEFT JOIN sale_payments p ON p.id = q.entity_id
+     LEFT JOIN stock_movements m ON m.id = q.entity_id LEFT JOIN sale_items mi ON mi.id = m.source_entity_id
+     LEFT JOIN customer_debts d ON d.id = q.entity_id
+     LEFT JOIN change_dues c ON c.id = q.entity_id
+     WHERE ${IS_UNSENT} AND operation_type = 'CREATE'`,
+  );
+  return new Set(rows.flatMap(({ saleId }) => saleId ?? []));
+}
+
+const getReceiptSource = async (db: Tx, receiptId: string): Promise<string> =>
+  (await db.first<ReceiptRow>('SELECT * FROM receipts WHERE id = ?', [receiptId]))?.source_entity_id ?? '';
 
 async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
   const now = nowISO();

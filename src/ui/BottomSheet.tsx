@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Layer } from './Layer';
 import { useSlide } from './motion';
-import { AboveKeyboard } from './screen';
+import { AboveKeyboard, useScrollEnd } from './screen';
 import { nightEdge } from './shadow';
 import { useAube } from './theme';
 import { Veil } from './Veil';
@@ -18,7 +17,7 @@ interface BottomSheetProps {
 /** A sheet that comes up from the bottom, over a veil, and stays clear of the keyboard. */
 export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
   const { palette } = useAube();
-  const { bottom } = useSafeAreaInsets();
+  const scrollEnd = useScrollEnd();
   const offset = useSlide(visible, 360);
   return (
     <Layer visible={visible} onBack={onClose}>
@@ -36,7 +35,7 @@ export function BottomSheet({ visible, onClose, children }: BottomSheetProps) {
           <ScrollView
             keyboardShouldPersistTaps="handled"
             alwaysBounceVertical={false}
-            contentContainerStyle={{ padding: 24, paddingBottom: 24 + bottom }}
+            contentContainerStyle={{ padding: 24, paddingBottom: scrollEnd }}
           >
             {children}
           </ScrollView>

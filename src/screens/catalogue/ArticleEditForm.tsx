@@ -11,13 +11,13 @@ import { readUnsigned } from '@/ui/readNumber';
 import { AText } from '@/ui/text';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
-import { MultipleChoiceChips, SingleChoiceChips } from './KnownValueChips';
 import { MediaLinks } from './MediaLinks';
 import { SectionCard } from './SectionCard';
 import type { ShownArticle } from './useArticle';
 import { useCategories } from './useCategories';
 import { type KnownValues, useKnownColorsAndSizes } from './useKnownValues';
 import type { PhotoChange } from './usePhotoChange';
+import { ColorAndSizeChoice, UnitChoice } from './ValueChoices';
 
 interface ArticleEditFormProps {
   state: ShownArticle;
@@ -138,26 +138,10 @@ function Information({ state }: { state: ShownArticle }) {
 function ColorsAndSizes({ state }: { state: ShownArticle }) {
   const { t } = useTranslation();
   const { businessId } = useParams<'Article'>();
-  const { colors, sizes } = useKnownColorsAndSizes(businessId);
-  const { edit } = state.shown;
+  const known = useKnownColorsAndSizes(businessId);
   return (
     <SectionCard icon={icons.tag} tone="orange" title={t('article.sectionColorsSizesTitle')}>
-      <FormLabel>{t('catalogue.availableColors')}</FormLabel>
-      <MultipleChoiceChips
-        known={colors}
-        chosen={edit.colors}
-        onChange={(chosen) => state.change({ colors: chosen })}
-        onType={(typedColors) => state.change({ typedColors })}
-        addPlaceholder={t('catalogue.newColorPlaceholder')}
-      />
-      <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
-      <MultipleChoiceChips
-        known={sizes}
-        chosen={edit.sizes}
-        onChange={(chosen) => state.change({ sizes: chosen })}
-        onType={(typedSizes) => state.change({ typedSizes })}
-        addPlaceholder={t('catalogue.newSizePlaceholder')}
-      />
+      <ColorAndSizeChoice {...known} form={state.shown.edit} change={state.change} />
     </SectionCard>
   );
 }
@@ -181,14 +165,7 @@ function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownVa
         onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
         addPlaceholder={t('boutique.newCategoryPlaceholder')}
       />
-      <FormLabel>{t('article.unitOfMeasure')}</FormLabel>
-      <SingleChoiceChips
-        known={units}
-        chosen={edit.unit}
-        onChange={(unit) => state.change({ unit })}
-        onType={(typedUnit) => state.change({ typedUnit })}
-        addPlaceholder={t('catalogue.newUnitPlaceholder')}
-      />
+      <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
     </SectionCard>
   );
 }

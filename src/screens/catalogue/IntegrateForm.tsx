@@ -2,14 +2,14 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { Field, FormLabel } from '@/ui/fields';
+import { Field } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
 import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { GlassCard } from '@/ui/screen';
 import { ArticleFormFrame } from './articlePieces';
-import { SingleChoiceChips } from './KnownValueChips';
 import type { ShownArticle } from './useArticle';
 import type { KnownValues } from './useKnownValues';
+import { UnitChoice } from './ValueChoices';
 
 /** Puts a product under stock control with what is on the shelf. */
 export function IntegrateForm({ state, units }: { state: ShownArticle; units: KnownValues }) {
@@ -28,14 +28,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           value={typedQuantity}
           onChangeText={setTypedQuantity}
         />
-        <FormLabel>{t('article.unitOfMeasure')}</FormLabel>
-        <SingleChoiceChips
-          known={units}
-          chosen={edit.unit}
-          onChange={(unit) => state.change({ unit })}
-          onType={(typedUnit) => state.change({ typedUnit })}
-          addPlaceholder={t('catalogue.newUnitPlaceholder')}
-        />
+        <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
         <Field
           label={t('article.thresholdLabel')}
           placeholder={t('article.thresholdPlaceholder')}

@@ -8,8 +8,8 @@ import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { REQUESTS } from './articleForm';
-import { MultipleChoiceChips, SingleChoiceChips } from './KnownValueChips';
 import type { NewArticle } from './useNewArticle';
+import { ColorAndSizeChoice, UnitChoice } from './ValueChoices';
 
 const REQUEST_TEXTS = {
   requiresDate: 'catalogue.paramDate',
@@ -51,14 +51,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
             onPress={() => change({ type: 'SERVICE' })}
           />
         </View>
-        <FormLabel>{t('catalogue.unitLabel')}</FormLabel>
-        <SingleChoiceChips
-          known={article.units}
-          chosen={form.unit}
-          onChange={(unit) => change({ unit })}
-          onType={(typedUnit) => change({ typedUnit })}
-          addPlaceholder={t('catalogue.newUnitPlaceholder')}
-        />
+        <UnitChoice {...article} label={t('catalogue.unitLabel')} />
         {form.type === 'SERVICE' && <RequestChoices article={article} />}
         <Field
           label={t('catalogue.pricePlaceholder')}
@@ -72,26 +65,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
           value={form.description}
           onChangeText={(description) => change({ description })}
         />
-        {form.type === 'PRODUCT' && (
-          <>
-            <FormLabel>{t('catalogue.availableColors')}</FormLabel>
-            <MultipleChoiceChips
-              known={article.colors}
-              chosen={form.colors}
-              onChange={(colors) => change({ colors })}
-              onType={(typedColors) => change({ typedColors })}
-              addPlaceholder={t('catalogue.newColorPlaceholder')}
-            />
-            <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
-            <MultipleChoiceChips
-              known={article.sizes}
-              chosen={form.sizes}
-              onChange={(sizes) => change({ sizes })}
-              onType={(typedSizes) => change({ typedSizes })}
-              addPlaceholder={t('catalogue.newSizePlaceholder')}
-            />
-          </>
-        )}
+        {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
       </GlassCard>
       {article.error && <Notice>{article.error}</Notice>}
       <View style={styles.buttons}>

@@ -38,5 +38,8 @@ export function useCatalogue() {
   );
   // Without its stock, no article passes a stock filter yet.
   const loading = !counted.data && pages.entries.length === 0;
-  return { ...pages, loading, reload: counted.reload };
+  const reload = async () => {
+    await Promise.all([uncounted.reload(), counted.reload()]);
+  };
+  return { ...pages, loading, reload };
 }

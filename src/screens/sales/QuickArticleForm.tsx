@@ -10,7 +10,7 @@ import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { MultipleChoiceChips, SingleChoiceChips } from '../catalogue/KnownValueChips';
+import { ColorAndSizeChoice, UnitChoice } from '../catalogue/ValueChoices';
 import type { QuickArticle } from './useQuickArticle';
 
 /** The form of an article that is created during a sale. */
@@ -52,14 +52,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
             />
           )}
         </View>
-        <FormLabel>{t('catalogue.unitLabel')}</FormLabel>
-        <SingleChoiceChips
-          known={article.units}
-          chosen={form.unit}
-          onChange={(unit) => change({ unit })}
-          onType={(typedUnit) => change({ typedUnit })}
-          addPlaceholder={t('catalogue.newUnitPlaceholder')}
-        />
+        <UnitChoice {...article} label={t('catalogue.unitLabel')} />
         <FormLabel>{t('catalogue.demanderParamsTitle')}</FormLabel>
         <Questions article={article} />
         <Field
@@ -71,26 +64,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           onFocus={() => setTimeout(() => scroll.current?.scrollToEnd(), 100)}
           style={{ marginTop: 16 }}
         />
-        {form.type === 'PRODUCT' && (
-          <>
-            <FormLabel>{t('catalogue.availableColors')}</FormLabel>
-            <MultipleChoiceChips
-              known={article.colors}
-              chosen={form.colors}
-              onChange={(colors) => change({ colors })}
-              onType={(typedColors) => change({ typedColors })}
-              addPlaceholder={t('catalogue.newColorPlaceholder')}
-            />
-            <FormLabel>{t('catalogue.availableSizes')}</FormLabel>
-            <MultipleChoiceChips
-              known={article.sizes}
-              chosen={form.sizes}
-              onChange={(sizes) => change({ sizes })}
-              onType={(typedSizes) => change({ typedSizes })}
-              addPlaceholder={t('catalogue.newSizePlaceholder')}
-            />
-          </>
-        )}
+        {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
       </GlassCard>
     </ScrollView>
   );
