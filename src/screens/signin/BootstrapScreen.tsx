@@ -46,8 +46,15 @@ export function BootstrapScreen() {
 async function findLastUser(): Promise<{ user: UserRow; business: BusinessRow } | null> {
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
-  const [business] = user ? await getBusinessesForUser(user.id) : [];
-  return user && business ? { user, business } : null;
+  if (!user) return null;
+  const find = async () => (await getBusinessesForUser(user.id))[0];
+  let business = await find();
+  if (!business) {
+    // The app may have been closed before the first sign-in had brought the shop.
+    await catchUpOnLogin(user.id);
+    business = await find();
+  }
+  return business ? { user, business } : null;
 }
 
 /** Brings the business up to date. Its time zone follows only then: stamped earlier, an old row would look new. */

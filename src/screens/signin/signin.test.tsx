@@ -1,14 +1,17 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { DeviceEventEmitter } from 'react-native';
-import { requestOtp, setPassword, verifyOtp } from '@/api/auth';
+import { requestOtp, setPassword, signupPseudo, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { insertRow } from '@/db/writeRow';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { RootParams, RouteName } from '@/navigation/routes';
+import { createUser } from '@/services/users';
+import { listRecords } from '../../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../../tests/support/app';
 import { emptyDatabase } from '../../../tests/support/database';
 import { withService } from '../../../tests/support/service';
+import { completeLoginPseudo } from './completeLogin';
 
 const sentCodes: string[] = [];
 const service = withService({ code: '123456', sendCode: (phoneNumber) => sentCodes.push(phoneNumber) });
@@ -76,6 +79,19 @@ test('pressing again after a failed completion makes no second account', async (
   press('Creer mon compte');
   await findMainTabs();
   expect(countAccounts()).toBe(accounts + 1);
+});
+
+test('a first sign-in that was cut short goes on at the next start', async () => {
+  const { pseudo = '', ...reply } = await signupPseudo('Yao Kouassi', 'Secret1!');
+  const account = { ...reply, token: reply.token! };
+  const { user, business } = await completeLoginPseudo(pseudo, account, { firstName: 'Yao', lastName: 'K.' });
+  await waitFor(() => expect(listRecords(service.db, 'BUSINESS_USER', business.id)).toHaveLength(1));
+  await emptyDatabase();
+  await createUser({ id: user.id, firstName: '', pseudo });
+
+  startApp();
+  await findMainTabs();
+  expect(await db.all('SELECT id FROM businesses')).toEqual([{ id: business.id }]);
 });
 
 test('a sign-in that runs can be left neither by the back key nor by a link', async () => {
