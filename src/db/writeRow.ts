@@ -27,10 +27,12 @@ const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((
 
 /**
  * Sets `updated_at` to a given time, or to just after the stored one when this phone's clock is behind the one that
- * wrote it: everyone else takes only newer rows.
+ * wrote it: everyone else takes only newer rows. How long after is left to chance: two phones that both changed the
+ * row would else give it the same time, and each keep its own content for good.
  */
-export const SET_NEWER = `updated_at =
-  max(?, coalesce(strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, '+0.001 seconds'), ''))`;
+export const SET_NEWER = `updated_at = coalesce(
+  nullif(max(?, coalesce(updated_at, '')), updated_at),
+  strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, printf('+%.3f seconds', (1 + abs(random() % 999)) / 1000.0)))`;
 
 /** Changes a record, which ends newer than it was. */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {
