@@ -27,16 +27,17 @@ export async function inShortTurns(
   let next = remaining.next();
   let stepsMs = TURN_MS / 2;
   while (!next.done) {
+    // Never by the time of day: a phone that finds a line again may set its clock back by hours.
     let start = 0;
     await transaction(async (tx) => {
       await check();
-      start = Date.now();
+      start = performance.now();
       do {
         await next.value(tx);
         next = remaining.next();
-      } while (!next.done && Date.now() < start + stepsMs);
+      } while (!next.done && performance.now() < start + stepsMs);
     });
-    const turnMs = Date.now() - start;
+    const turnMs = performance.now() - start;
     stepsMs = Math.min(TURN_MS, Math.max(LEAST_STEPS_MS, (stepsMs * TURN_MS) / turnMs));
     await letOthersWork();
   }
