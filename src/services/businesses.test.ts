@@ -106,7 +106,10 @@ test('the time zone is sent only when it changed', async () => {
 test('a membership reported by the server replaces the one of that person', async () => {
   await upsertBusinessUserMembership('other-id', shop.businessId, shop.userId, 'SELLER', 'ACTIVE');
   expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBe('SELLER');
-  expect(await db.all('SELECT id FROM business_users')).toHaveLength(1);
+  const pulled = { updated_at: '2026-01-01T00:00:00.000Z' };
+  await db.run('UPDATE business_users SET updated_at = ?', [pulled.updated_at]);
+  await upsertBusinessUserMembership('other-id', shop.businessId, shop.userId, 'SELLER', 'ACTIVE');
+  expect(await db.all('SELECT updated_at FROM business_users')).toEqual([pulled]);
   await upsertBusinessUserMembership('other-id', shop.businessId, shop.userId, 'SELLER', 'INACTIVE');
   expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
   expect(await getBusinessesForUser(shop.userId)).toEqual([]);

@@ -336,7 +336,10 @@ export async function setBoutiqueStatus(
   });
 }
 
-/** Copies a membership that the server reported. Its times are the database's own: a pulled row replaces it. */
+/**
+ * Copies a membership that the server reported. Its times are the database's own: a pulled row replaces it. One that
+ * says the same stays as it was pulled, so that a phone with a wrong clock takes later changes.
+ */
 export async function upsertBusinessUserMembership(
   id: string,
   businessId: string,
@@ -349,7 +352,8 @@ export async function upsertBusinessUserMembership(
     `INSERT INTO business_users (id, business_id, user_id, role, status, created_at, updated_at)
      VALUES (?, ?, ?, ?, ?, datetime('now'), datetime('now'))
      ON CONFLICT (business_id, user_id)
-     DO UPDATE SET role = excluded.role, status = excluded.status, updated_at = excluded.updated_at`,
+     DO UPDATE SET role = excluded.role, status = excluded.status, updated_at = excluded.updated_at
+     WHERE business_users.role <> excluded.role OR business_users.status <> excluded.status`,
     [id, businessId, userId, role, status],
   );
 }
