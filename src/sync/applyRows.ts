@@ -19,7 +19,7 @@ interface PulledPart {
   rows: PulledRow[];
 }
 
-const ROWS_PER_STATEMENT = 50;
+const ROWS_PER_STATEMENT = 200;
 
 /** Stores what the server sent, newer rows over older ones. A row that fails stops no other. */
 export async function applyPulledRows(
