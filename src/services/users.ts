@@ -1,3 +1,4 @@
+import { loadSession } from '@/api/sessionStorage';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { UserRow } from '@/db/rows';
@@ -66,6 +67,13 @@ export async function getSignedInUser(session: {
   const known = session.userId ? await getUserById(session.userId) : null;
   if (known) return known;
   return session.pseudo ? getUserByPseudo(session.pseudo) : getUserByPhoneNumber(session.phoneNumber);
+}
+
+/** Asked by work that is done in one person's name and may last longer than their session. */
+export async function isSomeoneElseSignedIn(userId: string): Promise<boolean> {
+  const session = await loadSession();
+  const signedIn = session && (await getSignedInUser(session));
+  return signedIn !== null && signedIn.id !== userId;
 }
 
 export async function createUser(fields: UserFields): Promise<NewUser> {

@@ -308,9 +308,10 @@ describe('rights', () => {
   });
 
   test('they are refreshed and decide what stays; the next person receives everything again', async () => {
-    await createUser({ id: 'seller', firstName: 'Kofi' });
+    await createUser({ id: 'seller', firstName: 'Kofi', phoneNumber: '+2' });
     const entities = { SALE: [sale('theirs'), sale('own', { created_by_user_id: 'seller' })] };
     serve(entities, { isOwner: false, permissions: ['DEVIS_GERER'] });
+    await saveSession('of the seller', '+2');
     await pullForUser(shop.businessId, 'seller');
     expect(await columnOf('sales', 'id')).toEqual(['own']);
     expect(await getCachedBusinessPermissions(shop.businessId)).toEqual({
@@ -320,6 +321,7 @@ describe('rights', () => {
 
     serve(entities);
     expect((await pullForUser(shop.businessId, 'seller')).sinceUsed).toMatch('2026');
+    await saveSession('token', '+22890112233');
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
     expect(await columnOf('sales', 'id')).toEqual(['own', 'theirs']);
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
@@ -335,6 +337,43 @@ describe('rights', () => {
     expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
     expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('complet');
     expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+  });
+
+  test('widened rights bring the older records also when another pull ends later', async () => {
+    serve({}, { isOwner: false, permissions: [] });
+    await pullForUser(shop.businessId, shop.userId);
+    serve({}, { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] });
+    const { answer } = server;
+    let quick: Promise<unknown> | undefined;
+    server.answer = async (request: ReceivedRequest) => {
+      if (!quick) {
+        quick = pullForUser(shop.businessId, shop.userId);
+        await quick;
+      }
+      return answer(request);
+    };
+    await pullForUser(shop.businessId, shop.userId);
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+  });
+
+  test('who is taken back with more rights receives what was removed from the phone before', async () => {
+    const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
+    serve(entities, { isOwner: false, permissions: [] });
+    await pullForUser(shop.businessId, shop.userId);
+    refuse();
+    await pullForUser(shop.businessId, shop.userId);
+    serve(entities, { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] });
+    await pullForUser(shop.businessId, shop.userId);
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
+  });
+
+  test('work begun for one person does not go on with the session of the next', async () => {
+    await createUser({ id: 'next', firstName: 'Kofi', phoneNumber: '+2' });
+    await saveSession('of the next', '+2');
+    refuse();
+    expect((await pullForUser(shop.businessId, shop.userId)).success).toBe(false);
+    expect(await role()).toBe('OWNER');
   });
 
   test.each([

@@ -7,13 +7,15 @@ import { IS_UNSENT } from '@/db/syncQueue';
 import type { MemberRole, MemberStatus } from '@/services/businesses';
 import {
   cacheBusinessPermissions,
+  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
 } from '@/services/permissions';
+import { isSomeoneElseSignedIn } from '@/services/users';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { purgeOutOfScopeLocalData, seesMore } from './purge';
-import { forgetPurge, wasPurgedForAnother } from './purgeNote';
+import { forgetPurge, getPurgedFor } from './purgeNote';
 import { requestSync, UNREACHABLE } from './request';
 
 /** Rows that reach the server while it answers are asked for again. */
@@ -36,9 +38,11 @@ export interface PullResult {
  * user pulls with this.
  */
 export async function pullForUser(businessId: string, userId: string): Promise<PullResult> {
+  if (await isSomeoneElseSignedIn(userId)) return { success: false, errorMessage: NO_SESSION };
   // The server refuses a business that it has not received yet: that says nothing about its owner's rights.
   if (await isNewToServer(businessId)) return pullFromServer(businessId);
-  if (await wasPurgedForAnother(businessId, userId)) {
+  const purgedFor = await getPurgedFor(businessId);
+  if (purgedFor && purgedFor !== userId) {
     await clearLastPullTime(businessId);
     await forgetPurge(businessId);
   }
@@ -84,7 +88,9 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
     const { received, failures } = await applyPulledRows(entities, check);
-    await setLastPullTime(businessId, new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString());
+    const next = new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString();
+    // Another pull may have found meanwhile that everything has to come again.
+    if ((await getLastPullTime(businessId)) === since) await setLastPullTime(businessId, next);
     if (userId) await refreshRights(businessId, userId, { isFull: !since, check });
     return {
       success: true,
@@ -116,14 +122,20 @@ async function refreshRights(
     await check();
     // A stored copy may be of rights that have changed since.
     if (!granted.success || !granted.data || granted.offline) return;
-    const before = await getCachedBusinessPermissions(businessId);
     // What the user may see from now on is older than this pull: the next one brings it.
-    if (!isFull && before && seesMore(granted.data, before)) await clearLastPullTime(businessId);
+    if (!isFull && (await seesMoreThanBefore(businessId, granted.data))) await clearLastPullTime(businessId);
     await cacheBusinessPermissions(businessId, userId, granted.data);
     await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
   }
+}
+
+async function seesMoreThanBefore(businessId: string, granted: EffectivePermissions): Promise<boolean> {
+  const before = await getCachedBusinessPermissions(businessId);
+  if (before) return seesMore(granted, before);
+  // The end of a membership, or somebody else's sign-in, forgets the rights but not what was removed for want of them.
+  return (await getPurgedFor(businessId)) !== null && seesMore(granted, { isOwner: false, permissions: [] });
 }
 
 /** A business as the server lists it for the signed-in user, with that user's membership. */

@@ -6,7 +6,7 @@ import { type Columns, insertRow } from '@/db/writeRow';
 import { createUser } from '@/services/users';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { purgeOutOfScopeLocalData } from './purge';
-import { wasPurgedForAnother } from './purgeNote';
+import { getPurgedFor } from './purgeNote';
 
 let db: Database;
 let shop: Shop;
@@ -175,8 +175,7 @@ test('numbers given on this phone do not come back, and the next person is known
   }
   await purge();
   expect(given).not.toContain(await number());
-  expect(await wasPurgedForAnother(shop.businessId, 'me')).toBe(false);
-  expect(await wasPurgedForAnother(shop.businessId, 'other')).toBe(true);
+  expect(await getPurgedFor(shop.businessId)).toBe('me');
 });
 
 test('a long purge leaves turns for the sales made meanwhile', async () => {

@@ -7,13 +7,12 @@ export async function notePurge(tx: Tx, businessId: string, userId: string): Pro
   await tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [keyOf(businessId), userId]);
 }
 
-export async function wasPurgedForAnother(businessId: string, userId: string): Promise<boolean> {
+export async function getPurgedFor(businessId: string): Promise<string | null> {
   const db = await getDatabase();
-  const note = await db.first('SELECT value FROM schema_meta WHERE key = ? AND value <> ?', [
+  const note = await db.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [
     keyOf(businessId),
-    userId,
   ]);
-  return note !== null;
+  return note?.value ?? null;
 }
 
 export async function forgetPurge(businessId: string): Promise<void> {

@@ -14,7 +14,7 @@ import {
 import { registerDevice } from '@/services/devices';
 import { forgetPermissionsOfOthers } from '@/services/permissions';
 import { claimAccountByIdentifier, claimAccountByPhone, fillFromProfile } from '@/services/signedInAccount';
-import { markPasswordSet, markPhoneVerified } from '@/services/users';
+import { isSomeoneElseSignedIn, markPasswordSet, markPhoneVerified } from '@/services/users';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
 import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
@@ -126,11 +126,13 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
 
 /** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
 export async function catchUpOnLogin(userId: string): Promise<void> {
+  const listed = (await askMyBusinesses()) ?? [];
+  // On a slow line somebody else may be signed in by now: the list is theirs.
+  if (await isSomeoneElseSignedIn(userId)) return;
   const session = await loadSession();
   if (!session?.token) return;
   if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  const listed = (await askMyBusinesses()) ?? [];
   const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
   await bringBusinesses(missing, userId, '[catchUpOnLogin]');
 }
