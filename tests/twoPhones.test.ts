@@ -1,30 +1,51 @@
 import { withService } from './support/service';
-import { CODE, closeTheDay, liveAMoment, openShop, pullEverything } from './twoPhones/days';
+import {
+  CODE,
+  changeRightsAndClocks,
+  closeTheDay,
+  liveAMoment,
+  openShop,
+  pullEverything,
+  tryAllRights,
+} from './twoPhones/days';
 import { findFaults } from './twoPhones/records';
 
 const service = withService({ code: CODE });
 
 /**
- * `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. The fixed seed meets every fault
+ * `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. The fixed seeds meet every fault
  * found so far: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers
- * given twice, records that stay away from the next person on the phone.
+ * given twice, records that stay away from the next person on the phone; a sale cancelled by somebody who may not see
+ * its debt.
  */
-const seeds = process.env.SEED ? [Number(process.env.SEED)] : [9, Date.now() % 1_000_000];
+const seedsWith = (fixed: number): number[] =>
+  process.env.SEED ? [Number(process.env.SEED)] : [fixed, Date.now() % 1_000_000];
 const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);
 
-test.each(seeds)('two phones end with the same records, seed %d', async (seed) => {
+async function live(seed: number, rightsAndClocksChange: boolean): Promise<void> {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
   const shop = await openShop(service, seed);
   try {
-    for (let step = 0; step < steps; step++) await liveAMoment(shop);
+    for (let step = 0; step < steps; step++) {
+      if (rightsAndClocksChange) changeRightsAndClocks(shop);
+      await liveAMoment(shop);
+    }
     await closeTheDay(shop);
     expect(findFaults(shop)).toEqual([]);
+    if (rightsAndClocksChange) {
+      expect(await tryAllRights(shop)).toEqual([]);
+      await closeTheDay(shop);
+    }
     await pullEverything(shop);
     expect(findFaults(shop)).toEqual([]);
   } catch (error) {
     console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);
     throw error;
   }
-});
+}
+
+test.each(seedsWith(9))('two phones end with the same records, seed %d', (seed) => live(seed, false));
+
+test.each(seedsWith(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));

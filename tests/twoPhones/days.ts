@@ -1,9 +1,11 @@
 import type { PullResult } from '@/sync/pull';
+import { setGrants } from '../../local-service/access';
 import { setMember } from '../../local-service/development';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import { type Actor, chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
+import { findWrongSights } from './records';
 
 interface Person {
   /** A phone number, or a login identifier. */
@@ -27,6 +29,8 @@ const PASSWORD = 'Secret1!';
 /** What the service sends to every phone number in this run. */
 export const CODE = '123456';
 
+let shopsOpened = 0;
+
 /**
  * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
  * everything, another only their own work.
@@ -35,7 +39,7 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
   const random = seeded(seed);
   const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
   const [first] = phones as [Phone, Phone];
-  const owner = { login: `+228${90_000_000 + seed}` };
+  const owner = { login: `+228${90_000_000 + shopsOpened++}` };
   await beginAlone(first, owner.login, random);
   await signIn(first, owner);
   const { businessId } = (await whoWorks(first))!;
@@ -111,6 +115,47 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   }
   // No two changes of a record fall into the same millisecond.
   await new Promise((resolve) => setTimeout(resolve, 2));
+}
+
+const RIGHTS = [
+  [],
+  ['TRANSACTIONS_VOIR_TOUTES'],
+  ['CLIENTS_VOIR_TOUS'],
+  ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'],
+];
+
+/** Now and then a seller may see more or less than before, and a phone is set to another day. */
+export function changeRightsAndClocks({ service, random, phones, sellers, businessId, diary }: Shop): void {
+  if (random.chance(0.08)) {
+    const seller = random.pick(sellers)!;
+    const rights = random.pick(RIGHTS)!;
+    diary.push(`seller ${sellers.indexOf(seller) + 1} has these rights now: ${rights}`);
+    setGrants(service.db, businessId, seller, rights);
+  }
+  if (random.chance(0.05)) {
+    const phone = random.pick(phones)!;
+    const hours = 20 * (random.upTo(9) - 4);
+    diary.push(`${phone.name}: its clock is ${hours} hours ahead now`);
+    phone.clockAheadMs = hours * 3_600_000;
+  }
+}
+
+/** What sellers miss on a phone, or see there without the right, whatever they were allowed before. */
+export async function tryAllRights(shop: Shop): Promise<string[]> {
+  const { service, phones, people, sellers, businessId } = shop;
+  const faults: string[] = [];
+  for (const [index, userId] of sellers.entries()) {
+    for (const rights of [...RIGHTS, []]) {
+      setGrants(service.db, businessId, userId, rights);
+      for (const phone of phones) {
+        await signIn(phone, people[index + 1]!);
+        // The first pull tells that there is more to see, the second brings it.
+        for (let pull = 0; pull < 2; pull++) requireWhole(await phone.app.pullForUser(businessId, userId));
+        faults.push(...findWrongSights(phone, shop, userId, rights));
+      }
+    }
+  }
+  return faults;
 }
 
 /** The owner removes whoever works on the phone, in the middle of the work; nobody removes the owner. */

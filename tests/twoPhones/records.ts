@@ -57,6 +57,29 @@ const lost = (phone: Phone, server: Records): string[] =>
     })
     .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);
 
+/** The right that shows the records of other people. */
+const SHOWN_BY: Partial<Record<EntityType, string>> = {
+  CUSTOMER: 'CLIENTS_VOIR_TOUS',
+  SALE: 'TRANSACTIONS_VOIR_TOUTES',
+  FINANCIAL_MOVEMENT: 'TRANSACTIONS_VOIR_TOUTES',
+  RECEIPT: 'TRANSACTIONS_VOIR_TOUTES',
+};
+
+/** The phone of a seller holds what the rights show, and the seller's own work. */
+export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights: string[]): string[] {
+  const server = serverRecords(shop);
+  return (Object.keys(SHOWN_BY) as EntityType[]).flatMap((type) => {
+    const here = new Set(tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).map((row) => row.id));
+    const wrong = rowsIn<Columns>(server, type).filter(
+      (row) => here.has(row.id!) !== (rights.includes(SHOWN_BY[type]!) || row.created_by_user_id === userId),
+    );
+    return wrong.map(
+      ({ id }) =>
+        `${phone.name} ${here.has(id!) ? 'shows' : 'lacks'} ${type} ${id} for a seller with [${rights}]`,
+    );
+  });
+}
+
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {
   BUSINESS_USER: 'user_id',
