@@ -5,11 +5,11 @@ import { findFaults } from './twoPhones/records';
 const service = withService({ code: CODE });
 
 /**
- * `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. The fixed seed meets every fault
- * found so far: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers
- * given twice, records that stay away from the next person on the phone.
+ * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. These two meet every fault found so
+ * far: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers given twice,
+ * records that stay away from the next person on the phone, a sale of which the service refused a part for a while.
  */
-const seeds = process.env.SEED ? [Number(process.env.SEED)] : [9, Date.now() % 1_000_000];
+const seeds = process.env.SEED ? [Number(process.env.SEED)] : [9, 737_208];
 const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);
