@@ -266,6 +266,16 @@ describe('a cancelled sale', () => {
     await cancelSale(sale.id, shop.userId);
   });
 
+  test.each([
+    ['the debt', () => ({ encaissements: [] }), 'customer_debts'],
+    ['the change due', () => owedChange, 'change_dues'],
+  ])('is not cancelled by somebody who may not see %s', async (_what, owed, hidden) => {
+    const { sale } = await sell({ ...owed(), customerId });
+    await db.run(`DELETE FROM ${hidden}`);
+    await expect(cancelSale(sale.id, shop.userId)).rejects.toThrow('que vous ne pouvez pas voir');
+    expect(await rowsOf('sales')).toMatchObject([{ sale_status: 'ACTIVE' }]);
+  });
+
   test('gets the same reversal rows from every phone', async () => {
     const { sale } = await sell({ ...owedChange, customerId });
     const [due] = await rowsOf<{ id: string }>('change_dues');

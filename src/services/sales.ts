@@ -230,6 +230,11 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
         "Cette vente n'est pas encore arrivée en entier sur ce téléphone. Réessayez après la prochaine synchronisation.",
       );
     }
+    if (!(await showsAllOwed(tx, sale))) {
+      throw new Error(
+        "Cette vente a laissé une dette ou une monnaie à rendre que vous ne pouvez pas voir. Demandez à une personne qui voit tous les clients de l'annuler.",
+      );
+    }
 
     const cancellation: Cancellation = { sale, userId, at: nowISO() };
     await updateRow(tx, 'sales', saleId, { sale_status: 'CANCELLED', updated_at: cancellation.at });
@@ -269,6 +274,24 @@ async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
     [sale.id],
   );
   return arrived?.receipt === 1 && arrived.paid > sale.paid_amount - 0.01;
+}
+
+/**
+ * Who may not see all customers has no debts or change of other people's sales on the phone. They would stay owed for
+ * a cancelled sale.
+ */
+async function showsAllOwed(tx: Tx, sale: SaleRow): Promise<boolean> {
+  if (sale.order_id) return true;
+  const owed = await tx.first<{ debt: number | null; changeDue: number | null; paid: number }>(
+    `SELECT (SELECT 1 FROM customer_debts WHERE sale_id = s.id) AS debt,
+       (SELECT 1 FROM change_dues WHERE sale_id = s.id) AS changeDue,
+       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
+     FROM sales s WHERE s.id = ?`,
+    [sale.id],
+  );
+  const hidesDebt = sale.remaining_amount > 0 && !owed?.debt;
+  const hidesChange = (owed?.paid ?? 0) > sale.total_amount + 0.01 && !owed?.changeDue;
+  return !hidesDebt && !hidesChange;
 }
 
 interface Cancellation {
