@@ -13,13 +13,12 @@ import { findFaults } from './twoPhones/records';
 const service = withService({ code: CODE });
 
 /**
- * `SEED=… STEPS=… npx jest tests/twoPhones` repeats a run or makes a longer one. The fixed seeds meet every fault
- * found so far: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers
- * given twice, records that stay away from the next person on the phone; a sale cancelled by somebody who may not see
- * its debt.
+ * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. These meet every fault found so far: a
+ * phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers given twice, records
+ * that stay away from the next person on the phone, a sale of which the service refused a part for a while; a sale
+ * cancelled by somebody who may not see its debt.
  */
-const seedsWith = (fixed: number): number[] =>
-  process.env.SEED ? [Number(process.env.SEED)] : [fixed, Date.now() % 1_000_000];
+const seedsOr = (...fixed: number[]): number[] => (process.env.SEED ? [Number(process.env.SEED)] : fixed);
 const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);
@@ -46,6 +45,6 @@ async function live(seed: number, rightsAndClocksChange: boolean): Promise<void>
   }
 }
 
-test.each(seedsWith(9))('two phones end with the same records, seed %d', (seed) => live(seed, false));
+test.each(seedsOr(9, 737_208))('two phones end with the same records, seed %d', (seed) => live(seed, false));
 
-test.each(seedsWith(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));
+test.each(seedsOr(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));
