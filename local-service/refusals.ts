@@ -9,8 +9,12 @@ export const refuse = (status: ContentfulStatusCode, message: string, details: o
 /** Sync and the public shop name their message otherwise than everyone else. */
 const namesMessageOtherwise = (path: string) => path.startsWith('/sync/') || path.startsWith('/boutique/');
 
+/** The error of a body that is no JSON quotes it, and a password may be in it: never for the log. */
+const unreadable = (error: Error): HTTPException | null =>
+  error instanceof SyntaxError ? refuse(400, 'Demande illisible.') : null;
+
 export function replyToError(error: Error, c: Context): Response {
-  const refusal = error instanceof HTTPException ? error : null;
+  const refusal = error instanceof HTTPException ? error : unreadable(error);
   if (!refusal) console.error(`[service] ${c.req.method} ${c.req.path}`, error);
   const field = namesMessageOtherwise(c.req.path) ? 'errorMessage' : 'error';
   const message = refusal?.message || 'Le service a rencontré un problème.';

@@ -103,6 +103,15 @@ test('signs people in by identifier, by code and by password', async () => {
   expect((await send('POST', '/auth/set-password', second.token, { password: 'Autre22!' })).status).toBe(403);
 });
 
+test('logs nothing of a body that it cannot read', async () => {
+  const log = jest.spyOn(console, 'error').mockImplementation(() => {});
+  const body = '{"password": Secret1!}';
+  const reply = await fetch(`${service.address}/auth/login-password`, { method: 'POST', body });
+  expect(reply.status).toBe(400);
+  expect(log).not.toHaveBeenCalled();
+  log.mockRestore();
+});
+
 test('opens a business to its owner and its active members only', async () => {
   const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
   expect(await pull(awa, generateId())).toMatchObject({ status: 404 });
