@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import { API_BASE_URL } from '@/api/config';
+import { forgetConnections } from './service';
 
 export interface ReceivedRequest {
   method: string;
@@ -50,12 +51,11 @@ export function withScriptedServer(): ScriptedServer {
       server.listen(Number(new URL(API_BASE_URL).port), '127.0.0.1', resolve),
     );
   });
-  afterAll(
-    () =>
-      new Promise<void>((resolve) => {
-        server.close(() => resolve());
-        server.closeAllConnections();
-      }),
-  );
+  afterAll(async () => {
+    const closed = new Promise((resolve) => server.close(resolve));
+    server.closeAllConnections();
+    await closed;
+    await forgetConnections();
+  });
   return scripted;
 }

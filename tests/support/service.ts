@@ -7,6 +7,15 @@ export function withService(options: ServiceOptions = {}): Service {
   beforeAll(async () => {
     Object.assign(service, await startService({ port: Number(new URL(API_BASE_URL).port), ...options }));
   });
-  afterAll(() => service.close());
+  afterAll(async () => {
+    await service.close();
+    await forgetConnections();
+  });
   return service;
 }
+
+/**
+ * The next file of the same test process asks the same address. Without this moment, its first request would go over
+ * a connection that has just been closed.
+ */
+export const forgetConnections = () => new Promise((resolve) => setTimeout(resolve, 20));
