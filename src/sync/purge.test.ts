@@ -36,7 +36,7 @@ async function insert(table: string, row: Columns, creator: string): Promise<voi
   await insertRow(db, table, { ...Object.fromEntries(known), ...row });
 }
 
-/** A sale with a line, a payment, a debt and change due, each named after it. */
+/** A sale with a line and its stock exit, a payment, a debt and change due, each named after it. */
 async function addSale(sale: string, creator: string, customer: string): Promise<void> {
   await insert('sales', { id: sale, sale_number: sale, sale_date: nowISO(), total_amount: 500 }, creator);
   await insert(
@@ -50,6 +50,20 @@ async function addSale(sale: string, creator: string, customer: string): Promise
       quantity: 1,
       unit_price: 500,
       line_total: 500,
+    },
+    creator,
+  );
+  await insert(
+    'stock_movements',
+    {
+      id: `${sale}-exit`,
+      article_id: 'rice',
+      movement_date: nowISO(),
+      movement_type: 'SALE',
+      direction: 'OUT',
+      quantity: 1,
+      source_entity_type: 'SALE_ITEM',
+      source_entity_id: `${sale}-item`,
     },
     creator,
   );
@@ -135,6 +149,7 @@ test.each<[EntityType, string, string[]]>([
   ['SALE', 'theirs', ['theirs', 'theirs-item', 'theirs-payment']],
   ['SALE_ITEM', 'theirs-item', ['theirs', 'theirs-item', 'theirs-payment']],
   ['SALE_PAYMENT', 'theirs-payment', ['theirs', 'theirs-item', 'theirs-payment']],
+  ['STOCK_MOVEMENT', 'theirs-exit', ['theirs', 'theirs-item', 'theirs-payment']],
   ['CUSTOMER', 'Afi', ['Afi']],
   ['CUSTOMER_DEBT', 'theirs-debt', ['Afi', 'theirs', 'theirs-debt', 'theirs-item', 'theirs-payment']],
   [

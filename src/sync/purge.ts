@@ -4,6 +4,7 @@ import { IS_UNSENT } from '@/db/syncQueue';
 import type { EffectivePermissions } from '@/services/permissions';
 import { notePurge } from './purgeNote';
 import { inShortTurns, type Step } from './shortTurns';
+import { PARTLY_UNSENT_SALES } from './unsentSales';
 
 const UNSENT = `(SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT})`;
 const BY_OTHERS = `created_by_user_id <> (SELECT id FROM me)`;
@@ -37,11 +38,7 @@ const LEAVES = {
   ),
   sales: all(
     BY_OTHERS,
-    SENT,
-    allSent('sales', 'sale_items', 'sale_id'),
-    allSent('sales', 'sale_payments', 'sale_id'),
-    allSent('sales', 'customer_debts', 'sale_id'),
-    allSent('sales', 'change_dues', 'sale_id'),
+    `id NOT IN (${PARTLY_UNSENT_SALES})`,
     `NOT EXISTS (SELECT 1 FROM change_returns JOIN change_dues ON change_dues.id = change_due_id
        WHERE change_dues.sale_id = sales.id AND change_returns.id IN ${UNSENT})`,
   ),

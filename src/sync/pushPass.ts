@@ -1,8 +1,9 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { ReceiptRow, SyncQueueRow } from '@/db/rows';
-import { IS_UNSENT, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
+import { SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { BLOCKED_RETRIES, IS_WAITING, refreshSyncStatus, updateSyncStatus } from './status';
+import { PARTLY_UNSENT_SALES } from './unsentSales';
 
 export interface SyncPushResult {
   success: boolean;
@@ -56,7 +57,9 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   for (const entry of entries) {
     if (entry.entity_type === 'RECEIPT') {
       // Other phones take a sale for whole once they have its receipt: it waits until the rest of the sale went.
-      unsentSales ??= await getPartlyUnsentSales(db);
+      unsentSales ??= new Set(
+        (await db.all<{ saleId: string }>(PARTLY_UNSENT_SALES)).map((row) => row.saleId),
+      );
       if (unsentSales.size > 0 && unsentSales.has(await getReceiptSource(db, entry.entity_id))) continue;
     }
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
@@ -76,22 +79,6 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   }
   if (result.failed === 0) updateSyncStatus({ offline: false });
   return result;
-}
-
-/** Sales of which some record has not reached the server, also because it was refused. */
-async function getPartlyUnsentSales(db: Tx): Promise<Set<string>> {
-  const rows = await db.all<{ saleId: string | null }>(
-    `SELECT DISTINCT COALESCE(s.id, i.sale_id, p.sale_id, mi.sale_id, d.sale_id, c.sale_id) AS saleId
-     FROM sync_queue q
-     LEFT JOIN sales s ON s.id = q.entity_id
-     LEFT JOIN sale_items i ON i.id = q.entity_id
-     LEFT JOIN sale_payments p ON p.id = q.entity_id
-     LEFT JOIN stock_movements m ON m.id = q.entity_id LEFT JOIN sale_items mi ON mi.id = m.source_entity_id
-     LEFT JOIN customer_debts d ON d.id = q.entity_id
-     LEFT JOIN change_dues c ON c.id = q.entity_id
-     WHERE ${IS_UNSENT} AND operation_type = 'CREATE'`,
-  );
-  return new Set(rows.flatMap(({ saleId }) => saleId ?? []));
 }
 
 const getReceiptSource = async (db: Tx, receiptId: string): Promise<string> =>

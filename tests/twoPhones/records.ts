@@ -69,10 +69,12 @@ const SHOWN_BY: Partial<Record<EntityType, string>> = {
 export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights: string[]): string[] {
   const server = serverRecords(shop);
   return (Object.keys(SHOWN_BY) as EntityType[]).flatMap((type) => {
-    const here = new Set(tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).map((row) => row.id));
-    const wrong = rowsIn<Columns>(server, type).filter(
-      (row) => here.has(row.id!) !== (rights.includes(SHOWN_BY[type]!) || row.created_by_user_id === userId),
-    );
+    const here = new Map(tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).map((row) => [row.id, row]));
+    const wrong = rowsIn<Columns>(server, type).filter((row) => {
+      // Who cancelled a sale that somebody else cancelled too is named as the phone has it.
+      const { created_by_user_id: creator } = here.get(row.id!) ?? row;
+      return here.has(row.id!) !== (rights.includes(SHOWN_BY[type]!) || creator === userId);
+    });
     return wrong.map(
       ({ id }) =>
         `${phone.name} ${here.has(id!) ? 'shows' : 'lacks'} ${type} ${id} for a seller with [${rights}]`,
