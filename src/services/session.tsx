@@ -1,14 +1,13 @@
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import type { PermissionCode } from './permissionCodes';
+import { type EffectivePermissions, hasGrantedPermission } from './permissions';
 
 /** Who acts for which business, while the app runs. */
-export interface Session {
+export interface Session extends EffectivePermissions {
   businessId: string;
   userId: string;
   currency: string;
   role: string | null;
-  isOwner: boolean;
-  permissions: string[];
 }
 
 interface SessionHolder {
@@ -49,4 +48,4 @@ export function useClearSession(): () => void {
 
 /** Whether the session may do what the server's permission code names; an owner may do everything. */
 export const hasPermission = (session: Session | null, code: PermissionCode): boolean =>
-  session !== null && (session.isOwner || session.permissions.includes(code));
+  hasGrantedPermission(session, code);

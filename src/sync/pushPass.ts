@@ -81,8 +81,13 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   return result;
 }
 
-const getReceiptSource = async (db: Tx, receiptId: string): Promise<string> =>
-  (await db.first<ReceiptRow>('SELECT * FROM receipts WHERE id = ?', [receiptId]))?.source_entity_id ?? '';
+async function getReceiptSource(db: Tx, receiptId: string): Promise<string> {
+  const receipt = await db.first<Pick<ReceiptRow, 'source_entity_id'>>(
+    'SELECT source_entity_id FROM receipts WHERE id = ?',
+    [receiptId],
+  );
+  return receipt?.source_entity_id ?? '';
+}
 
 async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
   const now = nowISO();
