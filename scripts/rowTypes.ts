@@ -27,7 +27,14 @@ export async function describeRows(): Promise<string> {
     `SELECT name, sql FROM sqlite_master WHERE type = 'table' ORDER BY name`,
   );
   const rows = await Promise.all(tables.map((table) => describeTable(db, table)));
-  return `// Written by \`npm run rows\` from the database's layout. Don't edit.\n\n${rows.join('\n')}`;
+  const byTable = tables.map(({ name }) => `  ${name}: ${rowName(name)};\n`).join('');
+  return `// Written by \`npm run rows\` from the database's layout. Don't edit.
+
+${rows.join('\n')}
+/** The row of each table. */
+export interface Tables {
+${byTable}}
+`;
 }
 
 async function describeTable(db: Database, table: Table): Promise<string> {

@@ -3,7 +3,7 @@ import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/shop';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
-import type { RouteName } from '../src/navigation/routes';
+import type { RouteName } from '../src/navigation/params';
 import type { CartLine, PaymentParams, ReceiptParams } from '../src/navigation/saleParams';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */

@@ -802,3 +802,61 @@ export interface UserRow {
   payout_phone_number: string | null;
   payout_network: string | null;
 }
+
+/** The row of each table. */
+export interface Tables {
+  article_batch_productions: ArticleBatchProductionRow;
+  article_besoins: ArticleBesoinRow;
+  article_categories: ArticleCategoryRow;
+  article_charge_allocations: ArticleChargeAllocationRow;
+  article_components: ArticleComponentRow;
+  article_custom_fields: ArticleCustomFieldRow;
+  article_external_contents: ArticleExternalContentRow;
+  article_history: ArticleHistoryRow;
+  article_real_loss_observations: ArticleRealLossObservationRow;
+  article_service_targets: ArticleServiceTargetRow;
+  article_supplier_links: ArticleSupplierLinkRow;
+  article_unit_cost: ArticleUnitCostRow;
+  article_unit_cost_history: ArticleUnitCostHistoryRow;
+  article_yield_observations: ArticleYieldObservationRow;
+  articles: ArticleRow;
+  audit_log: AuditLogRow;
+  business_calendar_events: BusinessCalendarEventRow;
+  business_permissions_cache: BusinessPermissionsCacheRow;
+  business_settings: BusinessSettingsRow;
+  business_trust_level_snapshots: BusinessTrustLevelSnapshotRow;
+  business_users: BusinessUserRow;
+  businesses: BusinessRow;
+  change_dues: ChangeDueRow;
+  change_returns: ChangeReturnRow;
+  component_cost_history: ComponentCostHistoryRow;
+  customer_debts: CustomerDebtRow;
+  customer_notes: CustomerNoteRow;
+  customers: CustomerRow;
+  economic_components: EconomicComponentRow;
+  economic_observations: EconomicObservationRow;
+  economic_simulations: EconomicSimulationRow;
+  engine_settings_cache: EngineSettingsCacheRow;
+  estimator_accuracy_log: EstimatorAccuracyLogRow;
+  expense_categories: ExpenseCategoryRow;
+  expenses: ExpenseRow;
+  favorites: FavoriteRow;
+  financial_movements: FinancialMovementRow;
+  notifications: NotificationRow;
+  opportunities: OpportunityRow;
+  opportunity_items: OpportunityItemRow;
+  quote_items: QuoteItemRow;
+  quotes: QuoteRow;
+  reappro_orders: ReapproOrderRow;
+  receipts: ReceiptRow;
+  reminders: ReminderRow;
+  reservation_contracts: ReservationContractRow;
+  sale_items: SaleItemRow;
+  sale_payments: SalePaymentRow;
+  sales: SaleRow;
+  schema_meta: SchemaMetaRow;
+  stock_movements: StockMovementRow;
+  sync_queue: SyncQueueRow;
+  user_devices: UserDeviceRow;
+  users: UserRow;
+}

@@ -2,7 +2,8 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
 import { ComingSoonScreen } from './ComingSoonScreen';
-import { type RootParams, type RouteName, routes } from './routes';
+import type { RootParams, RouteName } from './params';
+import { routes } from './routes';
 
 const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
 

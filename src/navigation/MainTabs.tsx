@@ -3,8 +3,8 @@ import { AccueilScreen } from '@/screens/home/AccueilScreen';
 import { hasPermission as hasRolePermission } from '@/services/rolePermissions';
 import { hasPermission, useSession } from '@/services/session';
 import { AubeTabBar } from './AubeTabBar';
-import { ComingSoonTab } from './ComingSoonScreen';
-import type { MainTabParams } from './routes';
+import { ComingSoonTab } from './ComingSoonTab';
+import type { MainTabParams } from './params';
 import { useReseauBadgeCount } from './useReseauBadgeCount';
 
 const Tabs = createBottomTabNavigator<MainTabParams>();

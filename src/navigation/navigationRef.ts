@@ -1,5 +1,5 @@
 import { createNavigationContainerRef } from '@react-navigation/native';
-import type { RootParams } from './routes';
+import type { RootParams } from './params';
 
 /** Moves the root stack from outside the screens. */
 export const navigationRef = createNavigationContainerRef<RootParams>();

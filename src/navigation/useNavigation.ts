@@ -4,7 +4,7 @@ import {
   useRoute as useToolkitRoute,
 } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import type { RootParams, RouteName } from './routes';
+import type { RootParams, RouteName } from './params';
 
 export type Navigation = NativeStackNavigationProp<RootParams>;
 

@@ -1,5 +1,6 @@
 import { navigationRef } from './navigationRef';
-import { type RouteName, SIGN_IN_ROUTES } from './routes';
+import type { RouteName } from './params';
+import { SIGN_IN_ROUTES } from './routes';
 
 type Place = 'starting' | 'signIn' | 'business';
 

@@ -1,7 +1,6 @@
 import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 
 export interface ArticleCategory {
   id: string;
@@ -20,21 +19,14 @@ export async function createArticleCategory(businessId: string, name: string): P
   const db = await getDatabase();
   const category = { id: generateId(), name };
   const now = nowISO();
-  await db.transaction(async (tx) => {
-    await insertRow(tx, 'article_categories', {
-      ...category,
-      business_id: businessId,
-      status: 'ACTIVE',
-      created_at: now,
-      updated_at: now,
-    });
-    await enqueueSync(tx, {
-      businessId,
-      entityType: 'ARTICLE_CATEGORY',
-      entityId: category.id,
-      operationType: 'CREATE',
-    });
-  });
+  const row = {
+    ...category,
+    business_id: businessId,
+    status: 'ACTIVE' as const,
+    created_at: now,
+    updated_at: now,
+  };
+  await db.transaction((tx) => addRecord(tx, businessId, 'ARTICLE_CATEGORY', row));
   return category;
 }
 
@@ -44,13 +36,7 @@ export async function renameArticleCategory(
   name: string,
 ): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    await updateRow(tx, 'article_categories', categoryId, { name, updated_at: nowISO() });
-    await enqueueSync(tx, {
-      businessId,
-      entityType: 'ARTICLE_CATEGORY',
-      entityId: categoryId,
-      operationType: 'UPDATE',
-    });
-  });
+  await db.transaction((tx) =>
+    changeRecord(tx, businessId, 'ARTICLE_CATEGORY', categoryId, { name, updated_at: nowISO() }),
+  );
 }

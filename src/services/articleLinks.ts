@@ -1,7 +1,6 @@
 import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 
 /** The kinds of media that an article can link to, in the order in which they are offered. */
 export const EXTERNAL_CONTENT_TYPES = [
@@ -45,8 +44,8 @@ export async function addArticleExternalContent(
   const db = await getDatabase();
   const content = { id: generateId(), url, contentType, provider: 'OTHER', title: null };
   const now = nowISO();
-  await db.transaction(async (tx) => {
-    await insertRow(tx, 'article_external_contents', {
+  await db.transaction((tx) =>
+    addRecord(tx, businessId, 'ARTICLE_EXTERNAL_CONTENT', {
       id: content.id,
       article_id: articleId,
       business_id: businessId,
@@ -57,26 +56,13 @@ export async function addArticleExternalContent(
       created_by_user_id: userId,
       created_at: now,
       updated_at: now,
-    });
-    await enqueueSync(tx, {
-      businessId,
-      entityType: 'ARTICLE_EXTERNAL_CONTENT',
-      entityId: content.id,
-      operationType: 'CREATE',
-    });
-  });
+    }),
+  );
   return content;
 }
 
 export async function removeArticleExternalContent(businessId: string, contentId: string): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    await updateRow(tx, 'article_external_contents', contentId, { status: 'ARCHIVED', updated_at: nowISO() });
-    await enqueueSync(tx, {
-      businessId,
-      entityType: 'ARTICLE_EXTERNAL_CONTENT',
-      entityId: contentId,
-      operationType: 'UPDATE',
-    });
-  });
+  const changes = { status: 'ARCHIVED', updated_at: nowISO() } as const;
+  await db.transaction((tx) => changeRecord(tx, businessId, 'ARTICLE_EXTERNAL_CONTENT', contentId, changes));
 }

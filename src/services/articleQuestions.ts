@@ -1,7 +1,6 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 
 /** A question put to the customer who orders the article in the online shop. */
 export interface ArticleQuestion {
@@ -29,7 +28,7 @@ export async function addArticleCustomField(
   return db.transaction(async (tx) => {
     const question = { id: generateId(), label, displayOrder: await countQuestions(tx, articleId) };
     const now = nowISO();
-    await insertRow(tx, 'article_custom_fields', {
+    await addRecord(tx, businessId, 'ARTICLE_CUSTOM_FIELD', {
       id: question.id,
       article_id: articleId,
       business_id: businessId,
@@ -40,7 +39,6 @@ export async function addArticleCustomField(
       created_at: now,
       updated_at: now,
     });
-    await queueQuestion(tx, businessId, question.id, 'CREATE');
     return question;
   });
 }
@@ -63,11 +61,6 @@ async function updateQuestion(
   changes: { label: string } | { status: 'ARCHIVED' },
 ): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    await updateRow(tx, 'article_custom_fields', fieldId, { ...changes, updated_at: nowISO() });
-    await queueQuestion(tx, businessId, fieldId, 'UPDATE');
-  });
+  const written = { ...changes, updated_at: nowISO() };
+  await db.transaction((tx) => changeRecord(tx, businessId, 'ARTICLE_CUSTOM_FIELD', fieldId, written));
 }
-
-const queueQuestion = (tx: Tx, businessId: string, entityId: string, operationType: 'CREATE' | 'UPDATE') =>
-  enqueueSync(tx, { businessId, entityType: 'ARTICLE_CUSTOM_FIELD', entityId, operationType });

@@ -1,8 +1,8 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ArticleRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
+import type { Columns } from '@/db/writeRow';
 import { logAction } from './auditLog';
 import { refreshQuoteLivePricesForArticle } from './quotePrices';
 import { addStockMovement, getStockBalance } from './stockLedger';
@@ -183,7 +183,7 @@ export async function insertArticle(tx: Tx, input: CreateArticleInput) {
     available_colors: input.availableColors ?? null,
     available_sizes: input.availableSizes ?? null,
   };
-  await insertRow(tx, 'articles', article);
+  await addRecord(tx, input.businessId, 'ARTICLE', article);
   await logAction(tx, {
     businessId: input.businessId,
     userId: input.createdByUserId,
@@ -191,12 +191,6 @@ export async function insertArticle(tx: Tx, input: CreateArticleInput) {
     entityId: article.id,
     actionType: 'CREATE',
     newData: article,
-  });
-  await enqueueSync(tx, {
-    businessId: input.businessId,
-    entityType: 'ARTICLE',
-    entityId: article.id,
-    operationType: 'CREATE',
   });
   if (input.articleType === 'PRODUCT' && input.initialStock && input.initialStock > 0) {
     await addInitialStock(tx, article, input.initialStock);
@@ -240,8 +234,7 @@ export async function updateArticle(
     const now = nowISO();
     await keepHistory(tx, stored, userId, now);
     const written = { ...changedColumns(stored, changes), updated_at: now };
-    await updateRow(tx, 'articles', articleId, written);
-    await queueArticleUpdate(tx, stored.business_id, articleId);
+    await changeRecord(tx, stored.business_id, 'ARTICLE', articleId, written);
     await logAction(tx, {
       businessId: stored.business_id,
       userId,
@@ -278,9 +271,8 @@ const changedColumns = (stored: Article, changes: ArticleChanges) => {
 };
 
 async function keepHistory(tx: Tx, stored: Article, userId: string, now: string): Promise<void> {
-  const id = generateId();
-  await insertRow(tx, 'article_history', {
-    id,
+  await addRecord(tx, stored.business_id, 'ARTICLE_HISTORY', {
+    id: generateId(),
     article_id: stored.id,
     business_id: stored.business_id,
     name: stored.name,
@@ -301,16 +293,7 @@ async function keepHistory(tx: Tx, stored: Article, userId: string, now: string)
     changed_at: now,
     created_at: now,
   });
-  await enqueueSync(tx, {
-    businessId: stored.business_id,
-    entityType: 'ARTICLE_HISTORY',
-    entityId: id,
-    operationType: 'CREATE',
-  });
 }
-
-const queueArticleUpdate = (tx: Tx, businessId: string, articleId: string): Promise<string> =>
-  enqueueSync(tx, { businessId, entityType: 'ARTICLE', entityId: articleId, operationType: 'UPDATE' });
 
 /** Writes columns of an article and queues it, without history: for what is set apart from the edit form. */
 export async function setArticleColumns(
@@ -319,8 +302,7 @@ export async function setArticleColumns(
   articleId: string,
   columns: Columns,
 ): Promise<void> {
-  await updateRow(tx, 'articles', articleId, { ...columns, updated_at: nowISO() });
-  await queueArticleUpdate(tx, businessId, articleId);
+  await changeRecord(tx, businessId, 'ARTICLE', articleId, { ...columns, updated_at: nowISO() });
 }
 
 async function setColumnsOfExistingArticle(articleId: string, columns: Columns): Promise<void> {

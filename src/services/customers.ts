@@ -2,8 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import type { CustomerRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from './auditLog';
 
 export interface CustomerWithStats extends CustomerRow {
@@ -56,7 +55,7 @@ export async function createCustomer(input: NewCustomer): Promise<CustomerRow> {
       created_at: now,
       updated_at: now,
     };
-    await insertRow(tx, 'customers', { ...customer });
+    await addRecord(tx, customer.business_id, 'CUSTOMER', customer);
     await logAction(tx, {
       businessId: customer.business_id,
       userId: customer.created_by_user_id,
@@ -65,7 +64,6 @@ export async function createCustomer(input: NewCustomer): Promise<CustomerRow> {
       actionType: 'CREATE',
       newData: customer,
     });
-    await queueCustomer(tx, customer, 'CREATE');
     return customer;
   });
 }
@@ -84,8 +82,7 @@ export async function updateCustomer(
       phone_number: changes.phoneNumber ?? null,
       updated_at: nowISO(),
     };
-    await updateRow(tx, 'customers', customerId, written);
-    await queueCustomer(tx, stored, 'UPDATE');
+    await changeRecord(tx, stored.business_id, 'CUSTOMER', customerId, written);
     await logAction(tx, {
       businessId: stored.business_id,
       userId,
@@ -97,14 +94,6 @@ export async function updateCustomer(
     });
   });
 }
-
-const queueCustomer = (tx: Tx, customer: CustomerRow, operationType: 'CREATE' | 'UPDATE') =>
-  enqueueSync(tx, {
-    businessId: customer.business_id,
-    entityType: 'CUSTOMER',
-    entityId: customer.id,
-    operationType,
-  });
 
 const findCustomer = (tx: Tx, customerId: string): Promise<CustomerRow | null> =>
   tx.first<CustomerRow>('SELECT * FROM customers WHERE id = ?', [customerId]);

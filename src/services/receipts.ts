@@ -2,8 +2,7 @@ import type { Tx } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import type { ReceiptRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow } from '@/db/writeRow';
+import { addRecord } from '@/db/syncedRecords';
 
 export interface NewReceipt {
   businessId: string;
@@ -26,7 +25,6 @@ export async function addReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRo
     generated_at: receipt.at,
     created_by_user_id: receipt.userId,
   };
-  await insertRow(tx, 'receipts', { ...row });
-  await enqueueSync(tx, { businessId, entityType: 'RECEIPT', entityId: row.id, operationType: 'CREATE' });
+  await addRecord(tx, businessId, 'RECEIPT', row);
   return row;
 }

@@ -2,8 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO, reversalId } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
-import { type EntityType, enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from './auditLog';
 import { addMoneyMovement } from './moneyLedger';
 import { addReceipt } from './receipts';
@@ -85,8 +84,8 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
       created_at: at,
       updated_at: at,
     };
-    await insertRow(tx, 'sales', { ...sale, source_message_id: input.sourceMessageId ?? null });
-    await queue(tx, sale, 'SALE', sale.id, 'CREATE');
+    const source_message_id = input.sourceMessageId ?? null;
+    await addRecord(tx, sale.business_id, 'SALE', { ...sale, source_message_id });
     for (const line of lines) await addLine(tx, sale, line);
     for (const payment of kept) await addPayment(tx, sale, payment);
     if (debt > 0) await addDebt(tx, sale, input.debtDueDate ?? null);
@@ -130,18 +129,10 @@ function paymentStatus(paid: number, debt: number): SaleRow['payment_status'] {
 /** The columns that every record of a sale takes from the sale itself. */
 type SaleOrigin = Pick<SaleRow, 'id' | 'business_id' | 'customer_id' | 'created_by_user_id' | 'created_at'>;
 
-const queue = (
-  tx: Tx,
-  { business_id: businessId }: Pick<SaleRow, 'business_id'>,
-  entityType: EntityType,
-  entityId: string,
-  operationType: 'CREATE' | 'UPDATE',
-) => enqueueSync(tx, { businessId, entityType, entityId, operationType });
-
 async function addLine(tx: Tx, sale: SaleOrigin, line: SaleLine): Promise<void> {
   const id = generateId();
-  await insertRow(tx, 'sale_items', { id, sale_id: sale.id, ...line, created_at: sale.created_at });
-  await queue(tx, sale, 'SALE_ITEM', id, 'CREATE');
+  const row = { id, sale_id: sale.id, ...line, created_at: sale.created_at };
+  await addRecord(tx, sale.business_id, 'SALE_ITEM', row);
   if (line.article_type !== 'PRODUCT' || !(await isStockTracked(tx, line.article_id))) return;
   await addStockMovement(tx, {
     businessId: sale.business_id,
@@ -157,7 +148,7 @@ async function addLine(tx: Tx, sale: SaleOrigin, line: SaleLine): Promise<void> 
 
 async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaissement): Promise<void> {
   const id = generateId();
-  await insertRow(tx, 'sale_payments', {
+  await addRecord(tx, sale.business_id, 'SALE_PAYMENT', {
     id,
     business_id: sale.business_id,
     sale_id: sale.id,
@@ -167,7 +158,6 @@ async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaisse
     created_by_user_id: sale.created_by_user_id,
     created_at: sale.created_at,
   });
-  await queue(tx, sale, 'SALE_PAYMENT', id, 'CREATE');
   await addMoneyMovement(tx, {
     businessId: sale.business_id,
     type: 'SALE_PAYMENT',
@@ -184,29 +174,26 @@ async function addDebt(
   sale: SaleOrigin & Pick<SaleRow, 'remaining_amount'>,
   dueDate: string | null,
 ): Promise<void> {
-  const id = generateId();
-  await insertRow(tx, 'customer_debts', {
-    id,
+  await addRecord(tx, sale.business_id, 'CUSTOMER_DEBT', {
+    id: generateId(),
     ...owedFor(sale),
+    customer_id: sale.customer_id!,
     original_amount: sale.remaining_amount,
     remaining_amount: sale.remaining_amount,
     debt_status: 'OPEN',
     due_date: dueDate,
   });
-  await queue(tx, sale, 'CUSTOMER_DEBT', id, 'CREATE');
 }
 
 async function addChangeDue(tx: Tx, sale: SaleOrigin, amount: number): Promise<void> {
-  const id = generateId();
-  await insertRow(tx, 'change_dues', {
-    id,
+  await addRecord(tx, sale.business_id, 'CHANGE_DUE', {
+    id: generateId(),
     ...owedFor(sale),
     amount_due: amount,
     amount_returned: 0,
     remaining_due: amount,
     status: 'OPEN',
   });
-  await queue(tx, sale, 'CHANGE_DUE', id, 'CREATE');
 }
 
 const owedFor = (sale: SaleOrigin) => ({
@@ -237,8 +224,8 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
     }
 
     const cancellation: Cancellation = { sale, userId, at: nowISO() };
-    await updateRow(tx, 'sales', saleId, { sale_status: 'CANCELLED', updated_at: cancellation.at });
-    await queue(tx, sale, 'SALE', saleId, 'UPDATE');
+    const cancelled = { sale_status: 'CANCELLED', updated_at: cancellation.at } as const;
+    await changeRecord(tx, sale.business_id, 'SALE', saleId, cancelled);
     const result: CancelSaleResult = {
       reversedAmount: await reversePayments(tx, cancellation),
       stockRestoredCount: await restoreStock(tx, cancellation),
@@ -375,8 +362,7 @@ async function cancelOwed(
     [sale.id],
   );
   for (const { id } of open) {
-    await updateRow(tx, table, id, { [status]: 'CANCELLED', updated_at: at });
-    await queue(tx, sale, entityType, id, 'UPDATE');
+    await changeRecord(tx, sale.business_id, entityType, id, { [status]: 'CANCELLED', updated_at: at });
   }
   return open.length > 0;
 }

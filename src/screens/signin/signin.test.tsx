@@ -5,7 +5,7 @@ import { clearStoredSession, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { insertRow } from '@/db/writeRow';
 import { navigationRef } from '@/navigation/navigationRef';
-import type { RootParams, RouteName } from '@/navigation/routes';
+import type { RootParams, RouteName } from '@/navigation/params';
 import { createUser } from '@/services/users';
 import { listRecords } from '../../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../../tests/support/app';

@@ -1,0 +1,138 @@
+import type { NavigatorScreenParams } from '@react-navigation/native';
+import type { CustomerIdParams, PaymentParams, ReceiptParams, VenteParams } from './saleParams';
+
+/** What a screen that is still loosely typed may be opened with. */
+type AnyParams = Record<string, unknown> | undefined;
+
+/** One article, the business that sells it and the user who acts. */
+type ArticleParams = { businessId: string; userId: string; articleId: string };
+
+/** The parameters of each tab of `MainTabs`. */
+export type MainTabParams = {
+  Accueil: undefined;
+  Messagerie: undefined;
+  Dashboard: undefined;
+  Clients: { initialFilter?: string } | undefined;
+  More: undefined;
+};
+
+/** The parameters of each route. */
+export type RootParams = {
+  Bootstrap: undefined;
+  Phone: { selectedCountryDialCode: string } | undefined;
+  CountryPicker: undefined;
+  Otp: { phoneNumber: string };
+  PasswordLogin: { phoneNumber: string };
+  EntreeSorimo: undefined;
+  LoginPseudo: undefined;
+  MainTabs: NavigatorScreenParams<MainTabParams> | undefined;
+  Vente: VenteParams;
+  Payment: PaymentParams;
+  CustomerId: CustomerIdParams;
+  Receipt: ReceiptParams;
+  LeaveReview: AnyParams;
+  BoutiqueManage: AnyParams;
+  VisageBoutique: AnyParams;
+  ClientDetail: AnyParams;
+  ClientNotes: AnyParams;
+  SaleDetail: AnyParams;
+  Article: ArticleParams;
+  ArticleBatch: ArticleParams;
+  StockCard: ArticleParams;
+  ReapproEntry: ArticleParams;
+  AdviceCenter: AnyParams;
+  BusinessProfile: {
+    businessId: string;
+    userId: string;
+    initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
+  };
+  Certification: AnyParams;
+  OpportunityTypeSelect: AnyParams;
+  ReferenceEvent: AnyParams;
+  ReferencePromotion: AnyParams;
+  ReferenceSpecialSale: AnyParams;
+  ReferenceAppointment: AnyParams;
+  ReferenceOpportunity: AnyParams;
+  ReferenceOther: AnyParams;
+  OpportunityHistory: AnyParams;
+  OpportunityDetail: AnyParams;
+  OpportunityPreview: AnyParams;
+  Settings: AnyParams;
+  Appearance: AnyParams;
+  Charte: AnyParams;
+  SalesHistory: AnyParams;
+  ExpenseHistory: AnyParams;
+  ActivityLog: AnyParams;
+  Debts: AnyParams;
+  Catalogue: AnyParams;
+  Stock: AnyParams;
+  DebtDetail: AnyParams;
+  DebtReceipt: AnyParams;
+  ChangeDueDetail: AnyParams;
+  ChangeReturnReceipt: AnyParams;
+  ExpenseDetail: AnyParams;
+  Quotes: AnyParams;
+  QuoteForm: AnyParams;
+  QuoteResourceLink: AnyParams;
+  QuoteDetail: AnyParams;
+  ReseauAccueil: AnyParams;
+  ReseauTabs: AnyParams;
+  MesCapacites: AnyParams;
+  CapaciteDetail: AnyParams;
+  OpportuniteDetail: AnyParams;
+  InteractionDetail: { interactionId: string; businessId: string; userId: string };
+  ProcessusDetail: AnyParams;
+  ProfilPublic: AnyParams;
+  RoyaumeBusinessProfile: AnyParams;
+  ExternalContentBrowser: AnyParams;
+  QuotePdfViewer: AnyParams;
+  Calendar: AnyParams;
+  Complaint: AnyParams;
+  CoffreHistory: AnyParams;
+  Portefeuille: AnyParams;
+  AjouterArgent: AnyParams;
+  RetirerArgent: AnyParams;
+  RetirerSolde: AnyParams;
+  StartupBudgets: AnyParams;
+  StartupBudgetAchat: AnyParams;
+  CodeSecret: AnyParams;
+  HistoriquePm: AnyParams;
+  OperationPm: AnyParams;
+  ProtectionPm: AnyParams;
+  VirementCommerce: AnyParams;
+  MyComplaints: AnyParams;
+  MesOpportunites: AnyParams;
+  Boutique: { slug: string };
+  Commander: AnyParams;
+  DemanderCheckout: AnyParams;
+  AdminLogin: AnyParams;
+  SimulatorPin: AnyParams;
+  ReferralSimulator: AnyParams;
+  LocationPicker: AnyParams;
+  InviteEmployee: AnyParams;
+  InviteEmployeeForm: AnyParams;
+  CommissionProgramManage: AnyParams;
+  MesProgrammes: AnyParams;
+  MesCommissions: AnyParams;
+  MonPedigree: AnyParams;
+  Royaume: AnyParams;
+  RoyaumeMesCommerces: AnyParams;
+  AchatsReseau: AnyParams;
+  BusinessBalance: AnyParams;
+  ShareToConversation: AnyParams;
+  ContactProfile: AnyParams;
+  OrderStatus: AnyParams;
+  ShareLocation: AnyParams;
+  PayoutInfo: AnyParams;
+  ReviewsManagement: AnyParams;
+  ContactsSorimo: AnyParams;
+  DecouverteCarte: AnyParams;
+  Livraison: AnyParams;
+  PendingInvitations: AnyParams;
+  EmployeeCv: AnyParams;
+  EmployeeProfile: AnyParams;
+  EditEmployeeRole: AnyParams;
+  SalaireJuste: AnyParams;
+};
+
+export type RouteName = keyof RootParams;
