@@ -7,6 +7,12 @@ const onNode = {
   '^@/(.*)$': '<rootDir>/src/$1',
 };
 
+// Packages that ship only as ES modules, which Jest compiles beside those of React Native.
+const { transformIgnorePatterns } = require('jest-expo/android/jest-preset.js');
+const compiled = transformIgnorePatterns.map((pattern) =>
+  pattern.replace('(?!(', '(?!(uuid|supercluster|kdbush|@streamparser|'),
+);
+
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
@@ -17,12 +23,14 @@ const unit = {
     '<rootDir>/tests/**/*.test.ts?(x)',
   ],
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/'],
+  transformIgnorePatterns: compiled,
   moduleNameMapper: onNode,
 };
 
 const journeys = {
   displayName: 'journeys',
   preset: 'jest-expo/node',
+  transformIgnorePatterns: compiled,
   moduleNameMapper: onNode,
   testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',

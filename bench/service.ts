@@ -8,7 +8,7 @@ import { API_BASE_URL } from '@/api/config';
 import { saveSession } from '@/api/sessionStorage';
 import type { SqlValue } from '@/db/connection';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
-import { createAccount, createToken } from '../local-service/accounts';
+import { createAccount, createToken } from '../local-service/accounts/accounts';
 import { openServiceDatabase, type ServiceDatabase } from '../local-service/database';
 import { type RecordRow, saveRecord } from '../local-service/records';
 import type { FullShop } from './fullShop';

@@ -1,5 +1,5 @@
 import type { Context } from 'hono';
-import { findToken, type Token } from './accounts';
+import { findToken, type Token } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
 import { findRecord, listRecords, type RecordRow } from './records';
 import { refuse } from './refusals';

@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import type { BusinessUserRow } from '@/db/rows';
 import type { EntityType } from '@/db/syncQueue';
 import { setGrants } from './access';
-import { findAccount } from './accounts';
+import { findAccount } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
 import type { Failure, Failures } from './failures';
 import { changeRecord, listRecords, saveRecord } from './records';

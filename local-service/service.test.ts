@@ -6,9 +6,9 @@ import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import { emptyDatabase } from '../tests/support/database';
 import { withService } from '../tests/support/service';
 import { setMember } from './development';
-import { parentType } from './parents';
 import type { RecordRow } from './records';
 import { startService } from './service';
+import { parentType } from './sync/parents';
 
 const service = withService({ code: '123456' });
 

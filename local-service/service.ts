@@ -4,18 +4,18 @@ import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
 import { createGrantTable } from './access';
-import { createAccountTables } from './accounts';
-import { authPaths } from './auth';
-import { businessPaths } from './businesses';
+import { createAccountTables } from './accounts/accounts';
+import { authPaths } from './accounts/auth';
+import { mePaths } from './accounts/me';
 import { openServiceDatabase, type ServiceDatabase } from './database';
 import { developmentPaths } from './development';
-import { factPaths } from './facts';
 import { type Failures, planFailures } from './failures';
-import { mePaths } from './me';
-import { networkPaths } from './network';
+import { factPaths } from './home/facts';
+import { networkPaths } from './network/network';
+import { businessPaths } from './profile/businesses';
 import { createRecordTable } from './records';
 import { refuse, replyToError } from './refusals';
-import { syncPaths } from './sync';
+import { syncPaths } from './sync/sync';
 
 const MAX_BODY = 10 * 1024 * 1024;
 

@@ -1,10 +1,10 @@
-import { findAccount } from '../local-service/accounts';
+import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/shop';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
-import type { CartLine, PaymentParams, ReceiptParams } from '../src/navigation/saleParams';
+import type { CartLine, PaymentParams, ReceiptParams } from '../src/navigation/params/sales';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {

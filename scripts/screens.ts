@@ -4,7 +4,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { findAccount } from '../local-service/accounts';
+import { findAccount } from '../local-service/accounts/accounts';
 import { addDemoShop, DEMO_OWNER } from '../local-service/demo/shop';
 import { changeRecord } from '../local-service/records';
 import type { MainTabParams, RouteName } from '../src/navigation/params';

@@ -15,7 +15,7 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { EmployeeAccessListener, openTappedConversations } from '@/navigation/notifications';
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
-import { SessionProvider } from '@/services/session';
+import { SessionProvider } from '@/services/accounts/session';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';

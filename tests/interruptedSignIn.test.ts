@@ -1,4 +1,4 @@
-import { findAccount } from '../local-service/accounts';
+import { findAccount } from '../local-service/accounts/accounts';
 import { findRecord, listRecords } from '../local-service/records';
 import { withService } from './support/service';
 import { buyPhone, isDead, type Phone, switchOn } from './twoPhones/phone';

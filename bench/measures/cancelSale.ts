@@ -1,4 +1,4 @@
-import { type CreateSaleResult, cancelSale } from '@/services/sales';
+import { type CreateSaleResult, cancelSale } from '@/services/sales/sales';
 import { recordBare } from '../replay';
 import type { MakeMeasure } from '../run';
 import { makeSell } from './createSale';

@@ -1,4 +1,4 @@
-import { getCatalogue } from '@/services/catalogue';
+import { getCatalogue } from '@/services/catalogue/catalogue';
 import type { MakeMeasure } from '../run';
 
 export const SQL = `

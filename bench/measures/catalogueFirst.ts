@@ -1,4 +1,4 @@
-import { getCatalogue, getUncountedCatalogue } from '@/services/catalogue';
+import { getCatalogue, getUncountedCatalogue } from '@/services/catalogue/catalogue';
 import type { MakeMeasure } from '../run';
 import { SQL } from './catalogue';
 

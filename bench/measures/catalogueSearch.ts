@@ -1,4 +1,4 @@
-import { filterCatalogue, getCatalogue } from '@/services/catalogue';
+import { filterCatalogue, getCatalogue } from '@/services/catalogue/catalogue';
 import type { MakeMeasure } from '../run';
 
 /** A keystroke searches what is loaded: it costs the same however much was sold. */

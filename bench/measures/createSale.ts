@@ -1,5 +1,5 @@
 import type { ArticleRow } from '@/db/rows';
-import { createSale } from '@/services/sales';
+import { createSale } from '@/services/sales/sales';
 import type { FullShop } from '../fullShop';
 import { recordBare } from '../replay';
 import type { MakeMeasure } from '../run';

@@ -1,4 +1,4 @@
-import { getFrequentlySoldArticles } from '@/services/articles';
+import { getFrequentlySoldArticles } from '@/services/catalogue/articles';
 import type { MakeMeasure } from '../run';
 
 const measure: MakeMeasure = ({ bare, businessId }) => ({

@@ -1,5 +1,5 @@
-import { makeSearchable, searchArticles } from '@/screens/sales/cart';
-import { getArticlesByBusiness } from '@/services/articles';
+import { makeSearchable, searchArticles } from '@/screens/sales/vente/cart';
+import { getArticlesByBusiness } from '@/services/catalogue/articles';
 import type { MakeMeasure } from '../run';
 
 /** A seller types this, and the list follows at each letter. */

@@ -1,5 +1,5 @@
-import { getStockCardDetail } from '@/services/stock';
-import { addStockMovement } from '@/services/stockLedger';
+import { getStockCardDetail } from '@/services/catalogue/stock';
+import { addStockMovement } from '@/services/catalogue/stockLedger';
 import type { MakeMeasure } from '../run';
 
 const MOVEMENTS = 10_000;

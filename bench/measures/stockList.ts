@@ -1,4 +1,4 @@
-import { getNotYetIntegratedProducts, getStockList } from '@/services/stock';
+import { getNotYetIntegratedProducts, getStockList } from '@/services/catalogue/stock';
 import type { MakeMeasure } from '../run';
 
 const TRACKING = `('INITIAL_STOCK', 'RESTOCK')`;

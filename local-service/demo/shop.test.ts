@@ -1,7 +1,7 @@
 import { loginPseudo, loginWithPassword } from '@/api/auth';
 import { withService } from '../../tests/support/service';
-import { findMissingParent } from '../parents';
 import type { RecordRow } from '../records';
+import { findMissingParent } from '../sync/parents';
 import { addDemoShop, DEMO_OWNER, DEMO_SELLER } from './shop';
 
 const service = withService();

@@ -1,9 +1,16 @@
 import type { Language } from '@/i18n/translate';
 import type { GlyphName } from '@/ui/glyph';
+import { accountsGuides } from './cards/accounts';
 import { catalogueGuides } from './cards/catalogue';
 import { homeGuides } from './cards/home';
+import { kingdomGuides } from './cards/kingdom';
+import { networkGuides } from './cards/network';
+import { offersGuides } from './cards/offers';
 import { profileGuides } from './cards/profile';
+import { quotesGuides } from './cards/quotes';
 import { salesGuides } from './cards/sales';
+import { shopGuides } from './cards/shop';
+import { walletGuides } from './cards/wallet';
 
 /** One help card as a screen shows it. */
 export interface GuideCard {
@@ -18,7 +25,19 @@ export type Guides = Record<
   { icon: GlyphName; title: Record<Language, string>; text: Record<Language, string> }[]
 >;
 
-export const GUIDES: Guides = { ...homeGuides, ...catalogueGuides, ...salesGuides, ...profileGuides };
+export const GUIDES: Guides = {
+  ...accountsGuides,
+  ...homeGuides,
+  ...catalogueGuides,
+  ...salesGuides,
+  ...quotesGuides,
+  ...profileGuides,
+  ...networkGuides,
+  ...shopGuides,
+  ...offersGuides,
+  ...walletGuides,
+  ...kingdomGuides,
+};
 
 const missingGuide: GuideCard[] = [
   {

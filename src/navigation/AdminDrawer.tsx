@@ -4,9 +4,9 @@ import { Animated, Dimensions, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { appVersion } from '@/platform/appVersion';
-import { getBusinessById } from '@/services/businesses';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { getUserById } from '@/services/accounts/users';
 import { initialOf } from '@/services/initial';
-import { getUserById } from '@/services/users';
 import { IconBadge } from '@/ui/badges';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { DiagonalFill } from '@/ui/gradient';

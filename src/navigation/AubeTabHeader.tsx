@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSession } from '@/services/session';
+import { useSession } from '@/services/accounts/session';
 import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { HeaderRow, RoundButton } from '@/ui/header';
 import { Icon } from '@/ui/icon';

@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { AccueilScreen } from '@/screens/home/AccueilScreen';
-import { hasPermission as hasRolePermission } from '@/services/rolePermissions';
-import { hasPermission, useSession } from '@/services/session';
+import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
+import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
+import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
 import { ComingSoonTab } from './ComingSoonTab';
 import type { MainTabParams } from './params';
@@ -10,7 +10,7 @@ import { useReseauBadgeCount } from './useReseauBadgeCount';
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
 const comingSoon = () => ComingSoonTab;
-const more = () => require('@/screens/home/MoreScreen').MoreScreen;
+const more = () => require('@/screens/home/more/MoreScreen').MoreScreen;
 
 /** The frame of the daily work. Which tabs there are follows the session. */
 export function MainTabs() {

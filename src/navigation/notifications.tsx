@@ -8,10 +8,10 @@ import {
   onNotificationReceived,
   onNotificationTapped,
 } from '@/platform/notifications';
-import { getBusinessesForUser } from '@/services/businesses';
-import { getCachedBusinessPermissions, handleBusinessAccessRevoked } from '@/services/permissions';
-import { useSessionOptional, useSetSession } from '@/services/session';
-import { getSignedInUser } from '@/services/users';
+import { getBusinessesForUser } from '@/services/accounts/businesses';
+import { getCachedBusinessPermissions, handleBusinessAccessRevoked } from '@/services/accounts/permissions';
+import { useSessionOptional, useSetSession } from '@/services/accounts/session';
+import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from '@/sync/lastPull';
 import { askMyBusinesses, pullForUser } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';

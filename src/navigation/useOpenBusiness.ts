@@ -1,8 +1,8 @@
 import { saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
-import { getUserRoleForBusiness } from '@/services/businesses';
-import { getMyEffectivePermissions } from '@/services/permissions';
-import { useSetSession } from '@/services/session';
+import { getUserRoleForBusiness } from '@/services/accounts/businesses';
+import { getMyEffectivePermissions } from '@/services/accounts/permissions';
+import { useSetSession } from '@/services/accounts/session';
 import { navigationRef } from './navigationRef';
 import { registerForPushNotifications } from './pushNotifications';
 

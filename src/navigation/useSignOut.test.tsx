@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import { loadSession, saveSession } from '@/api/sessionStorage';
-import { SessionProvider, useSession, useSessionOptional, useSetSession } from '@/services/session';
+import { SessionProvider, useSession, useSessionOptional, useSetSession } from '@/services/accounts/session';
 import { navigationRef } from './navigationRef';
 import { useSignOut } from './useSignOut';
 

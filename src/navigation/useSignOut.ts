@@ -1,5 +1,5 @@
 import { clearStoredSession } from '@/api/sessionStorage';
-import { useClearSession } from '@/services/session';
+import { useClearSession } from '@/services/accounts/session';
 import { navigationRef } from './navigationRef';
 
 /** Signs out and leads to the phone screen. The records stay on the phone. */

@@ -1,7 +1,7 @@
 import type { SqlValue, Tx } from '@/db/connection';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { type Columns, insertRow, setColumns } from '@/db/writeRow';
-import { PASSWORD_MARKER } from '@/services/users';
+import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
 

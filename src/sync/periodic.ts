@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 import { loadSession } from '@/api/sessionStorage';
-import { getSignedInUser } from '@/services/users';
+import { getSignedInUser } from '@/services/accounts/users';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';

@@ -4,14 +4,14 @@ import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { IS_UNSENT } from '@/db/syncQueue';
-import type { MemberRole, MemberStatus } from '@/services/businesses';
+import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
-} from '@/services/permissions';
-import { isSomeoneElseSignedIn } from '@/services/users';
+} from '@/services/accounts/permissions';
+import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { purgeOutOfScopeLocalData, seesMore } from './purge';

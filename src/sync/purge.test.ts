@@ -3,7 +3,7 @@ import { nowISO } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow } from '@/db/writeRow';
-import { createUser } from '@/services/users';
+import { createUser } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { purgeOutOfScopeLocalData } from './purge';
 import { getPurgedFor } from './purgeNote';

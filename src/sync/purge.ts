@@ -1,7 +1,7 @@
 import type { Tx } from '@/db/connection';
 import { keepHighestCounters } from '@/db/readableNumbers';
 import { IS_UNSENT } from '@/db/syncQueue';
-import type { EffectivePermissions } from '@/services/permissions';
+import type { EffectivePermissions } from '@/services/accounts/permissions';
 import { notePurge } from './purgeNote';
 import { inShortTurns, type Step } from './shortTurns';
 import { PARTLY_UNSENT_SALES } from './unsentSales';

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type ReactNode, useCallback, useState } from 'react';
 import { Image, View } from 'react-native';
-import type { ArticleType } from '@/services/articles';
+import type { ArticleType } from '@/services/catalogue/articles';
 import { loadArticlePhoto } from './articlePhotoLoader';
 import { Icon } from './icon';
 import { icons } from './icons';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { type EntityAuditEntry, getAuditLogForEntity } from '@/services/auditLog';
+import { type EntityAuditEntry, getAuditLogForEntity } from '@/services/accounts/auditLog';
 import { formatDateTime } from '@/services/dates';
 import { Press } from './press';
 import { computeChanges, type FieldChange } from './recordChanges';

@@ -1,4 +1,4 @@
-import { getArticlePhotos } from '@/services/articles';
+import { getArticlePhotos } from '@/services/catalogue/articles';
 
 let next: { ids: Set<string>; photos: Promise<Map<string, string>> } | null = null;
 

@@ -1,4 +1,4 @@
-import type { EntityAuditEntry } from '@/services/auditLog';
+import type { EntityAuditEntry } from '@/services/accounts/auditLog';
 
 export interface FieldChange {
   label: string;

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useSession } from '@/services/session';
+import { useSession } from '@/services/accounts/session';
 import { formatAmount } from './format';
 
 /** Writes amounts in the business's currency the way the user reads them. */

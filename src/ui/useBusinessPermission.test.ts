@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
-import type { PermissionCode } from '@/services/permissionCodes';
-import { cacheBusinessPermissions } from '@/services/permissions';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import { cacheBusinessPermissions } from '@/services/accounts/permissions';
 import { createShop, emptyDatabase } from '../../tests/support/database';
 import { useBusinessPermission } from './useBusinessPermission';
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { getUserRoleForBusiness } from '@/services/businesses';
-import type { PermissionCode } from '@/services/permissionCodes';
-import { getMyEffectivePermissions, hasGrantedPermission } from '@/services/permissions';
+import { getUserRoleForBusiness } from '@/services/accounts/businesses';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import { getMyEffectivePermissions, hasGrantedPermission } from '@/services/accounts/permissions';
 
 /**
  * Whether the user may do what the code names in a business. While `loading`, a screen shows its own waiting state;

@@ -2,7 +2,12 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { type ReactNode, useEffect } from 'react';
-import { type Session, SessionProvider, useSessionOptional, useSetSession } from '@/services/session';
+import {
+  type Session,
+  SessionProvider,
+  useSessionOptional,
+  useSetSession,
+} from '@/services/accounts/session';
 import { useCachedLoad } from './useCachedLoad';
 
 const Stack = createNativeStackNavigator();

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useSessionOptional } from '@/services/session';
+import { useSessionOptional } from '@/services/accounts/session';
 
 const cache = new Map<string, unknown>();
 

@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import jsQR from 'jsqr';
-import type { ReceiptParams } from '@/navigation/saleParams';
+import type { ReceiptParams } from '@/navigation/params/sales';
 import { signUp } from './support/people';
 import { openPhone, openRoute, openService, type Phone } from './support/world';
 

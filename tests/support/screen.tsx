@@ -8,7 +8,12 @@ import { I18nProvider } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { routes } from '@/navigation/routes';
-import { type Session, SessionProvider, useSessionOptional, useSetSession } from '@/services/session';
+import {
+  type Session,
+  SessionProvider,
+  useSessionOptional,
+  useSetSession,
+} from '@/services/accounts/session';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { AubeThemeProvider } from '@/ui/theme';
 

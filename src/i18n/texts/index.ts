@@ -1,11 +1,16 @@
+import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
 import { homeTexts } from './home';
+import { kingdomTexts } from './kingdom';
+import { networkTexts } from './network';
+import { offersTexts } from './offers';
 import { profileTexts } from './profile';
+import { quotesTexts } from './quotes';
 import { salesTexts } from './sales';
 import { shellTexts } from './shell';
 import { shopTexts } from './shop';
-import { signinTexts } from './signin';
+import { walletTexts } from './wallet';
 
 /** The texts of one area, both languages side by side. */
 export type Texts = Record<string, { fr: string; en: string }>;
@@ -14,12 +19,17 @@ export type Texts = Record<string, { fr: string; en: string }>;
 export const TRANSLATIONS = {
   ...commonTexts,
   ...shellTexts,
-  ...signinTexts,
+  ...accountsTexts,
   ...homeTexts,
   ...catalogueTexts,
   ...salesTexts,
   ...shopTexts,
   ...profileTexts,
+  ...quotesTexts,
+  ...networkTexts,
+  ...offersTexts,
+  ...walletTexts,
+  ...kingdomTexts,
 };
 
 export type TextKey = keyof typeof TRANSLATIONS;

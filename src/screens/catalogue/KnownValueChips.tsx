@@ -1,4 +1,4 @@
-import { parseCommaList } from '@/services/commaList';
+import { parseCommaList } from '@/services/catalogue/commaList';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import type { KnownValues } from './useKnownValues';
 

@@ -1,5 +1,5 @@
-import type { ArticleType, CreateArticleInput } from '@/services/articles';
-import { joinCommaList, parseCommaList } from '@/services/commaList';
+import type { ArticleType, CreateArticleInput } from '@/services/catalogue/articles';
+import { joinCommaList, parseCommaList } from '@/services/catalogue/commaList';
 import { readNumber } from '@/ui/readNumber';
 
 /** What can be asked of the customer who orders a service, in the order in which it is offered. */

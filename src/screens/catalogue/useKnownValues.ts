@@ -6,8 +6,8 @@ import {
   renameKnownColor,
   renameKnownSize,
   renameKnownUnit,
-} from '@/services/articleAttributes';
-import type { ArticleType } from '@/services/articles';
+} from '@/services/catalogue/articleAttributes';
+import type { ArticleType } from '@/services/catalogue/articles';
 
 /** Texts that the business's articles share, such as colours, as a form offers them. */
 export interface KnownValues {

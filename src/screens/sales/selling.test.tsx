@@ -1,16 +1,16 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { Database } from '@/db/connection';
-import type { PaymentParams, ReceiptParams } from '@/navigation/saleParams';
+import type { PaymentParams, ReceiptParams } from '@/navigation/params/sales';
 import { canShareFiles, sharePdf, shareText } from '@/platform/share';
-import { createArticle } from '@/services/articles';
-import { createCustomer } from '@/services/customers';
+import { createArticle } from '@/services/catalogue/articles';
+import { createCustomer } from '@/services/sales/customers';
 import { HeroButton } from '@/ui/buttons';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
-import { CustomerIdScreen } from './CustomerIdScreen';
-import { PaymentScreen } from './PaymentScreen';
-import { ReceiptScreen } from './ReceiptScreen';
-import { VenteScreen } from './VenteScreen';
+import { CustomerIdScreen } from './payment/CustomerIdScreen';
+import { PaymentScreen } from './payment/PaymentScreen';
+import { ReceiptScreen } from './receipt/ReceiptScreen';
+import { VenteScreen } from './vente/VenteScreen';
 
 jest.mock('@/platform/print', () => ({ printToPdf: async () => ({ uri: 'file:///receipt.pdf' }) }));
 jest.mock('@/platform/files', () => ({

@@ -1,0 +1,169 @@
+import { createHash, randomBytes, randomUUID, scrypt, timingSafeEqual } from 'node:crypto';
+import { promisify } from 'node:util';
+import type { ServiceDatabase } from '../database';
+import { findRecord, type RecordRow, saveRecord } from '../records';
+
+const SIGN_IN_MS = 5 * 60_000;
+const CODE_ATTEMPTS = 5;
+
+/** How a person signs in: by phone number, by login identifier, or both. */
+export interface Account {
+  user_id: string;
+  phone_number: string | null;
+  pseudo: string | null;
+  password: string | null;
+}
+
+export interface Token {
+  userId: string;
+  /** Given for a one-time code: the phone number's owner may choose a new password without the old one. */
+  byCode: boolean;
+}
+
+export function createAccountTables(db: ServiceDatabase): void {
+  db.exec(`
+    CREATE TABLE IF NOT EXISTS accounts (
+      user_id TEXT PRIMARY KEY,
+      phone_number TEXT UNIQUE,
+      pseudo TEXT UNIQUE,
+      password TEXT
+    );
+    CREATE TABLE IF NOT EXISTS tokens (
+      hash TEXT PRIMARY KEY,
+      user_id TEXT NOT NULL,
+      by_code INTEGER NOT NULL
+    );
+    CREATE TABLE IF NOT EXISTS codes (
+      phone_number TEXT PRIMARY KEY,
+      code TEXT NOT NULL,
+      expires_at INTEGER NOT NULL,
+      attempts_left INTEGER NOT NULL
+    );
+  `);
+}
+
+export function findAccount(
+  db: ServiceDatabase,
+  by: 'user_id' | 'phone_number' | 'pseudo',
+  value: string,
+): Account | null {
+  return db.prepare<string[], Account>(`SELECT * FROM accounts WHERE ${by} = ?`).get(value) ?? null;
+}
+
+export interface NewAccount {
+  /** For someone whose records name an id already. */
+  userId?: string;
+  firstName: string;
+  lastName?: string;
+  phoneNumber?: string;
+  pseudo?: string;
+  /** Hashed. */
+  password?: string;
+}
+
+export function createAccount(db: ServiceDatabase, person: NewAccount): Account {
+  const now = new Date().toISOString();
+  const account: Account = {
+    user_id: person.userId ?? randomUUID(),
+    phone_number: person.phoneNumber ?? null,
+    pseudo: person.pseudo ?? null,
+    password: person.password ?? null,
+  };
+  db.prepare('INSERT INTO accounts VALUES (@user_id, @phone_number, @pseudo, @password)').run(account);
+  saveRecord(db, 'USER', {
+    ownerId: account.user_id,
+    row: {
+      id: account.user_id,
+      first_name: person.firstName,
+      last_name: person.lastName ?? null,
+      phone_verified: person.phoneNumber ? 1 : 0,
+      preferred_language: 'fr',
+      status: 'ACTIVE',
+      identity_verified: 0,
+      created_at: now,
+      updated_at: now,
+    },
+  });
+  return account;
+}
+
+const PRIVATE_COLUMNS = ['expo_push_token', 'payout_phone_number', 'payout_network'];
+
+/** A user's record as phones get it: with how the user signs in, and without what concerns the user alone. */
+export function getUserRow(db: ServiceDatabase, userId: string, readerId: string): RecordRow | null {
+  const row = findRecord(db, 'USER', userId)?.row;
+  const account = findAccount(db, 'user_id', userId);
+  if (!row || !account) return null;
+  if (userId !== readerId) for (const column of PRIVATE_COLUMNS) delete row[column];
+  return {
+    ...row,
+    phone_number: account.phone_number ?? '',
+    pseudo: account.pseudo,
+    password_hash: account.password ? 'SET_LOCALLY' : null,
+  };
+}
+
+/** A login identifier made from the name, such as awa.mensah, that nobody has yet. */
+export function choosePseudo(db: ServiceDatabase, firstName: string, lastName: string): string {
+  const name = `${firstName}.${lastName}`
+    .normalize('NFD')
+    .toLowerCase()
+    .replace(/[^a-z0-9.]/g, '');
+  let pseudo = name;
+  for (let count = 2; findAccount(db, 'pseudo', pseudo); count++) pseudo = name + count;
+  return pseudo;
+}
+
+const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
+
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
+}
+
+export async function isPassword(account: Account | null, password: unknown): Promise<boolean> {
+  const [salt, hash] = account?.password?.split(':') ?? [];
+  if (!salt || !hash || typeof password !== 'string') return false;
+  return timingSafeEqual(await derive(password, Buffer.from(salt, 'hex'), 32), Buffer.from(hash, 'hex'));
+}
+
+const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');
+
+export function createToken(db: ServiceDatabase, { userId, byCode }: Token): string {
+  const token = randomBytes(32).toString('base64url');
+  db.prepare('INSERT INTO tokens VALUES (?, ?, ?)').run(hashToken(token), userId, Number(byCode));
+  return token;
+}
+
+export function findToken(db: ServiceDatabase, token: string): Token | null {
+  const found = db
+    .prepare<string[], { user_id: string; by_code: number }>(
+      'SELECT user_id, by_code FROM tokens WHERE hash = ?',
+    )
+    .get(hashToken(token));
+  return found ? { userId: found.user_id, byCode: found.by_code === 1 } : null;
+}
+
+/** Keeps the code to be sent to a phone number and gives how many seconds it holds. */
+export function keepCode(db: ServiceDatabase, phoneNumber: string, code: string): number {
+  db.prepare('INSERT OR REPLACE INTO codes VALUES (?, ?, ?, ?)').run(
+    phoneNumber,
+    code,
+    Date.now() + SIGN_IN_MS,
+    CODE_ATTEMPTS,
+  );
+  return SIGN_IN_MS / 1000;
+}
+
+/** Whether this is the code sent last. It serves once, and not after too many guesses. */
+export function redeemCode(db: ServiceDatabase, phoneNumber: string, code: string): boolean {
+  const sent = db
+    .prepare<unknown[], { code: string }>(
+      `UPDATE codes SET attempts_left = attempts_left - 1
+       WHERE phone_number = ? AND attempts_left > 0 AND expires_at > ? RETURNING code`,
+    )
+    .get(phoneNumber, Date.now());
+  if (sent?.code !== code) return false;
+  db.prepare('DELETE FROM codes WHERE phone_number = ?').run(phoneNumber);
+  return true;
+}

@@ -1,0 +1,126 @@
+import { Hono } from 'hono';
+import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
+import { openBusiness, signedIn } from '../access';
+import { getUserRow } from '../accounts/accounts';
+import type { ServiceDatabase } from '../database';
+import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
+import { refuse } from '../refusals';
+import { keepOwnColumns } from './ownColumns';
+import { findMissingParent } from './parents';
+
+interface Push {
+  /** The user's id for records of no business. */
+  businessId: string;
+  entityType: EntityType;
+  entityId: string;
+  operationType: 'CREATE' | 'UPDATE';
+  payload: RecordRow;
+}
+
+/** What phones send, and what they get of others. */
+export function syncPaths(db: ServiceDatabase): Hono {
+  const paths = new Hono();
+
+  paths.post('/push', async (c) => {
+    const { userId } = signedIn(db, c);
+    receive(db, userId, await c.req.json());
+    return c.json({ success: true });
+  });
+
+  paths.get('/pull', (c) => {
+    const { userId } = signedIn(db, c);
+    const businessId = c.req.query('businessId') ?? '';
+    openBusiness(db, userId, businessId);
+    const serverTime = new Date().toISOString();
+    const entities = changedSince(db, businessId, userId, c.req.query('since') ?? '');
+    return c.body(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, 200, {
+      'Content-Type': 'application/json',
+    });
+  });
+
+  return paths;
+}
+
+/** Takes a record in. The same one may come twice, and an older one after a newer one. */
+function receive(db: ServiceDatabase, userId: string, push: Push): void {
+  const { entityType: type, entityId: id, payload } = push;
+  if (!Object.hasOwn(ENTITY_TABLE_MAP, type) || typeof id !== 'string' || payload?.id !== id) {
+    throw refuse(400, 'Enregistrement illisible.', { permanent: true });
+  }
+  checkSender(db, userId, push);
+  const stored = findRecord(db, type, id);
+  if (stored && stored.ownerId !== push.businessId) {
+    throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
+  }
+  const missing = findMissingParent(db, type, payload);
+  if (missing) throw refuse(409, `Enregistrement lié pas encore reçu : ${missing}.`, { permanent: false });
+
+  const isOlder = String(payload.updated_at ?? '') < String(stored?.row.updated_at ?? '');
+  // A phone whose change came too late gets the record again: it holds another content than everyone else.
+  const row =
+    stored && isOlder ? stored.row : { ...stored?.row, ...keepOwnColumns(type, payload, stored?.row) };
+  saveRecord(db, type, { ownerId: push.businessId, row });
+}
+
+/** The column that names the user of records of no business. */
+const USER_COLUMNS: Partial<Record<EntityType, string>> = {
+  USER: 'id',
+  USER_DEVICE: 'user_id',
+  FAVORITE: 'owner_id',
+};
+
+function checkSender(db: ServiceDatabase, userId: string, push: Push): void {
+  const { businessId, entityType, payload } = push;
+  const userColumn = USER_COLUMNS[entityType];
+  if (userColumn) {
+    if (businessId === userId && payload[userColumn] === userId) return;
+    throw refuse(403, "Cet enregistrement appartient à quelqu'un d'autre.");
+  }
+  if (isNewBusiness(db, userId, push)) return;
+  const { isOwner } = openBusiness(db, userId, businessId);
+  if (entityType === 'BUSINESS_USER' && !isOwner) throw refuse(403, 'Seul le propriétaire gère les accès.');
+  if ((entityType === 'BUSINESS' ? payload.id : (payload.business_id ?? businessId)) !== businessId) {
+    throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
+  }
+}
+
+const isNewBusiness = (db: ServiceDatabase, userId: string, push: Push): boolean =>
+  push.entityType === 'BUSINESS' &&
+  push.operationType === 'CREATE' &&
+  push.businessId === push.entityId &&
+  push.payload.owner_user_id === userId &&
+  !findRecord(db, 'BUSINESS', push.entityId);
+
+/**
+ * The records to send, as JSON text by type. What counts is when the service received a record: one
+ * written offline last week is news to everyone else today.
+ */
+function changedSince(db: ServiceDatabase, businessId: string, userId: string, since: string): string {
+  const lists = db
+    .prepare<object, { type: string; rows: string }>(
+      `SELECT type, group_concat(body, ',' ORDER BY rowid) AS rows
+       FROM records
+       WHERE (owner_id = @businessId OR owner_id = @userId AND type IN ('USER_DEVICE', 'FAVORITE'))
+         AND received_at > @since
+       GROUP BY type`,
+    )
+    .all({ businessId, userId, since });
+  const users = listChangedMembers(db, businessId, since).map((id) => getUserRow(db, id, userId));
+  const members = [
+    `"USER":${JSON.stringify(users.filter((row) => row !== null))}`,
+    ...lists.map(({ type, rows }) => `"${type}":[${rows}]`),
+  ];
+  return `{${members.join(',')}}`;
+}
+
+/** Who belongs to the business and is news to the phone: by a change of their own, or by having joined. */
+function listChangedMembers(db: ServiceDatabase, businessId: string, since: string): string[] {
+  const owner = findRecord(db, 'BUSINESS', businessId)?.row.owner_user_id as string;
+  const members = listRecords(db, 'BUSINESS_USER', businessId).map((row) => row.user_id as string);
+  const changed = db.prepare<object, object>(
+    `SELECT 1 FROM records
+     WHERE received_at > @since AND (type = 'USER' AND id = @id
+       OR type = 'BUSINESS_USER' AND owner_id = @businessId AND json_extract(body, '$.user_id') = @id) LIMIT 1`,
+  );
+  return [...new Set([owner, ...members])].filter((id) => changed.get({ id, businessId, since }));
+}

@@ -1,0 +1,3 @@
+import type { Guides } from '../guides';
+
+export const shopGuides: Guides = {};

@@ -1,0 +1,73 @@
+import type { ChangeHandling, Encaissement } from '@/services/sales/saleMoney';
+import type { CreateSaleResult, SaleItemInput, SaleLine } from '@/services/sales/sales';
+import type { AnyParams } from './any';
+
+// What the screens of a sale hand each other, from the cart to the receipt.
+
+/** One article of a sale that is being made, at its selling price. */
+export type CartLine = Omit<SaleItemInput, 'unitPrice'>;
+
+interface Seller {
+  userId: string;
+  businessId: string;
+}
+
+export interface VenteParams extends Seller {
+  /** The cart starts with one of it, unless there are prefilled lines. */
+  prefillArticle?: CartLine['article'];
+  prefillCartLines?: CartLine[];
+  /** The conversation message whose order the sale fulfils. */
+  sourceMessageId?: string;
+}
+
+export interface PaymentParams extends Seller {
+  items: CartLine[];
+  totalAmount: number;
+  sourceMessageId?: string;
+  /** A customer known before the payment. */
+  customerId?: string;
+}
+
+/** Why a customer is asked for. */
+export type CustomerIdReason = 'DEBT' | 'CHANGE_DUE' | 'REGULAR';
+
+export interface CustomerIdParams extends Omit<PaymentParams, 'customerId'> {
+  encaissements: Encaissement[];
+  reason: CustomerIdReason;
+  changeHandling?: ChangeHandling;
+  debtDueDate?: string;
+}
+
+export interface ReceiptParams extends Seller {
+  saleId: string;
+  businessName: string;
+  saleNumber: string;
+  receiptNumber: string;
+  saleDate: string;
+  lines: SaleLine[];
+  totalAmount: number;
+  /** As the customer handed them over. */
+  payments: CreateSaleResult['payments'];
+  debtAmount: number;
+  changeDueAmount: number;
+  customerName: string | null;
+  customerPhone: string | null;
+  isFirstSale: boolean;
+  soldByName: string | null;
+}
+
+export type SalesParams = {
+  Vente: VenteParams;
+  Payment: PaymentParams;
+  CustomerId: CustomerIdParams;
+  Receipt: ReceiptParams;
+  SalesHistory: AnyParams;
+  SaleDetail: AnyParams;
+  ClientDetail: AnyParams;
+  ClientNotes: AnyParams;
+  Debts: AnyParams;
+  DebtDetail: AnyParams;
+  DebtReceipt: AnyParams;
+  ChangeDueDetail: AnyParams;
+  ChangeReturnReceipt: AnyParams;
+};

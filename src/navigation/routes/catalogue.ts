@@ -1,0 +1,13 @@
+import type { CatalogueParams } from '../params/catalogue';
+import type { Routes } from './route';
+
+export const catalogueRoutes: Routes<CatalogueParams> = {
+  Catalogue: () => require('@/screens/catalogue/catalogue/CatalogueScreen').CatalogueScreen,
+  Article: () => require('@/screens/catalogue/article/ArticleScreen').ArticleScreen,
+  ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
+  Stock: () => require('@/screens/catalogue/stock/StockScreen').StockScreen,
+  StockCard: () => require('@/screens/catalogue/stock/StockCardScreen').StockCardScreen,
+  ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
+  ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
+  ExpenseDetail: { fr: 'Détail de la dépense', en: 'Expense details' },
+};

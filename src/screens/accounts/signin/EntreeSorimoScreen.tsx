@@ -1,0 +1,121 @@
+import { useRef, useState } from 'react';
+import { signupPseudo, splitFullName } from '@/api/auth';
+import { useNavigation } from '@/navigation/useNavigation';
+import { isPasswordStrongEnough } from '@/services/accounts/password';
+import { SorimoWord } from '@/ui/brand';
+import { IdentifiantCreeDialog } from '@/ui/dialogs';
+import { Field } from '@/ui/fields';
+import { GlassCard } from '@/ui/screen';
+import { completeLoginPseudo } from './completeLogin';
+import { Hint, QuestionLink } from './pieces';
+import { SignInFrame } from './SignInFrame';
+import { useSignIn } from './useSignIn';
+
+const PASSWORD_RULE = 'caracteres, une majuscule, un chiffre et un caractere special.';
+
+/** Makes an account from a name and a password. Nothing reaches the phone before the identifier has been read. */
+export function EntreeSorimoScreen() {
+  const navigation = useNavigation();
+  const { busy, error, submit, askServer, enter } = useSignIn();
+  const [fullName, setFullName] = useState('');
+  const [password, setPassword] = useState('');
+  const [repeated, setRepeated] = useState('');
+  const identifier = useIdentifierDialog();
+  const name = fullName.trim();
+
+  const create = () =>
+    submit(async () => {
+      if (password !== repeated) throw new Error('Les deux mots de passe ne correspondent pas.');
+      if (!isPasswordStrongEnough(password)) {
+        throw new Error(`Le mot de passe doit contenir au moins 6 ${PASSWORD_RULE}`);
+      }
+      const account = await askServer({
+        inputs: [name, password],
+        ask: () => signupPseudo(name, password),
+        needs: ['token', 'userId', 'pseudo'],
+        refusal: 'Creation du compte impossible. Reessayez.',
+      });
+      await identifier.show(account.pseudo);
+      await enter(await completeLoginPseudo(account.pseudo, account, splitFullName(name)));
+    });
+
+  return (
+    <SignInFrame
+      head={<SorimoWord size={34} spacing={6} />}
+      line="Creez votre compte"
+      error={error}
+      button={{
+        label: 'Creer mon compte',
+        onPress: create,
+        disabled: name.length < 2 || !password || !repeated,
+        busy: busy && !identifier.dialog.visible,
+      }}
+      others={
+        <QuestionLink
+          question="Deja un compte ?"
+          answer="Se connecter"
+          onPress={() => navigation.navigate('LoginPseudo', undefined, { pop: true })}
+        />
+      }
+    >
+      <GlassCard pad={[6, 16, 18, 16]}>
+        <Field
+          label="Nom complet"
+          placeholder="Ex. Awa Mensah"
+          value={fullName}
+          onChangeText={setFullName}
+          autoFocus
+          autoCapitalize="words"
+          autoComplete="name"
+        />
+        <Field
+          label="Mot de passe"
+          placeholder="Mot de passe"
+          value={password}
+          onChangeText={setPassword}
+          secureTextEntry
+          autoComplete="new-password"
+        />
+        <Field
+          label="Confirmez le mot de passe"
+          placeholder="Confirmez le mot de passe"
+          value={repeated}
+          onChangeText={setRepeated}
+          secureTextEntry
+          autoComplete="new-password"
+        />
+        <Hint text={`Au moins 6 ${PASSWORD_RULE}`} />
+      </GlassCard>
+      <Hint
+        outside
+        text="Aucun numero de telephone n'est demande ici. Votre identifiant est cree a partir de votre nom."
+      />
+      <IdentifiantCreeDialog {...identifier.dialog} />
+    </SignInFrame>
+  );
+}
+
+/** Shows each new identifier once, and waits until the person goes on. */
+function useIdentifierDialog() {
+  const [pseudo, setPseudo] = useState('');
+  const [visible, setVisible] = useState(false);
+  const goOn = useRef<() => void>(null);
+  return {
+    dialog: {
+      visible,
+      pseudo,
+      onContinue: () => {
+        setVisible(false);
+        goOn.current?.();
+      },
+    },
+    show: (created: string) => {
+      if (created === pseudo) return;
+      setPseudo(created);
+      setVisible(true);
+      return new Promise<void>((resolve) => {
+        goOn.current = resolve;
+      });
+    },
+  };
+}

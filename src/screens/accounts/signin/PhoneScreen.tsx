@@ -1,0 +1,122 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { checkPhoneExists, requestOtp } from '@/api/auth';
+import { COUNTRIES, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useOpenBusiness } from '@/navigation/useOpenBusiness';
+import { opensUnchecked } from '@/services/accounts/signedInAccount';
+import { createUser, getUserByPhoneNumber } from '@/services/accounts/users';
+import { SorimoWord } from '@/ui/brand';
+import { LinkText } from '@/ui/buttons';
+import { Press } from '@/ui/press';
+import { GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { openInstantAccount } from './completeLogin';
+import { LoneInput } from './pieces';
+import { SignInFrame } from './SignInFrame';
+import { useSignIn } from './useSignIn';
+
+/** Leads a phone number to its way in: at once, with its password, or with a code sent to it. */
+export function PhoneScreen() {
+  const { palette } = useAube();
+  const { language, t } = useTranslation();
+  const navigation = useNavigation();
+  const openBusiness = useOpenBusiness();
+  const { busy, error, submit } = useSignIn();
+  const [country, setCountry] = useState(DEFAULT_COUNTRY);
+  const [typed, setTyped] = useState('');
+  const digits = typed.trim();
+
+  const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
+  useEffect(() => {
+    const chosen = COUNTRIES.find(({ dialCode }) => dialCode === chosenCode);
+    if (chosen) setCountry(chosen);
+  }, [chosenCode]);
+
+  const startInstantSession = async (userId: string, phoneNumber: string) =>
+    openBusiness(userId, await openInstantAccount(userId, phoneNumber));
+
+  const signIn = () =>
+    submit(async () => {
+      const phoneNumber = country.dialCode + digits;
+      const local = await getUserByPhoneNumber(phoneNumber);
+      // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
+      if (local && (await opensUnchecked(local))) {
+        return startInstantSession(local.id, phoneNumber);
+      }
+      const { verified, hasPassword, networkError } = await checkPhoneExists(phoneNumber);
+      if (networkError) throw new Error(t('phone.networkErrorRetry'));
+      if (!verified && !local) {
+        const preferredLanguage = detectPreferredLanguage();
+        const user = await createUser({
+          firstName: '',
+          phoneNumber,
+          phoneVerified: false,
+          preferredLanguage,
+        });
+        return startInstantSession(user.id, phoneNumber);
+      }
+      if (verified && hasPassword) return navigation.navigate('PasswordLogin', { phoneNumber });
+      const code = await requestOtp(phoneNumber);
+      if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
+      navigation.navigate('Otp', { phoneNumber });
+    });
+
+  return (
+    <SignInFrame
+      head={<SorimoWord size={34} spacing={6} />}
+      line={t('phone.receiveCode')}
+      error={error}
+      links={
+        <LinkText
+          label={t('phone.useIdentifier')}
+          onPress={() => navigation.navigate('LoginPseudo', undefined, { pop: true })}
+        />
+      }
+      button={{ label: t('phone.receiveCode'), onPress: signIn, disabled: digits.length < 8, busy }}
+    >
+      <GlassCard pad={[18, 16]}>
+        <View style={styles.number}>
+          <Press
+            label={`${countryDisplayName(country, language)} ${country.dialCode}`}
+            onPress={() => navigation.navigate('CountryPicker')}
+            disabled={busy}
+            style={[styles.dialCode, { borderColor: palette.border, backgroundColor: palette.white }]}
+          >
+            <AText w={600} style={styles.dialCodeText}>
+              {country.dialCode} ▾
+            </AText>
+          </Press>
+          <LoneInput
+            placeholder={t('phone.phonePlaceholder')}
+            value={typed}
+            onChangeText={setTyped}
+            autoFocus
+            keyboardType="phone-pad"
+            autoComplete="tel-national"
+            style={styles.digits}
+          />
+        </View>
+        <AText style={{ fontSize: 14, color: palette.muted, marginTop: 10 }}>
+          {countryDisplayName(country, language)}
+        </AText>
+      </GlassCard>
+    </SignInFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  number: { flexDirection: 'row', gap: 10 },
+  dialCode: {
+    height: 56,
+    borderRadius: 16,
+    borderWidth: 1.5,
+    paddingHorizontal: 14,
+    justifyContent: 'center',
+  },
+  dialCodeText: { fontSize: 18 },
+  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: 17 },
+});

@@ -1,0 +1,180 @@
+import { type AuthResult, setPassword } from '@/api/auth';
+import { CONNECTION_FAILED } from '@/api/replies';
+import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
+import { generateId } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import type { BusinessRow, UserRow } from '@/db/rows';
+import { detectCurrency } from '@/i18n/phoneDefaults';
+import {
+  createBusiness,
+  getBusinessById,
+  getBusinessesForUser,
+  upsertBusinessUserMembership,
+} from '@/services/accounts/businesses';
+import { registerDevice } from '@/services/accounts/devices';
+import { forgetPermissionsOfOthers } from '@/services/accounts/permissions';
+import {
+  claimAccountByIdentifier,
+  claimAccountByPhone,
+  fillFromProfile,
+} from '@/services/accounts/signedInAccount';
+import { isSomeoneElseSignedIn, markPasswordSet, markPhoneVerified } from '@/services/accounts/users';
+import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
+import { startPush } from '@/sync/startPush';
+import { retryBlockedOperations } from '@/sync/status';
+
+// Turns a sign-in that the server has accepted into a working session on this phone. Each step waits for the one
+// before it; a step that stops the sequence throws a sentence for the user, and the whole may be run again.
+
+/** A successful reply to a sign-in. */
+export type SignedIn = AuthResult & { token: string };
+
+/** Who works on this phone now, and the business to open. */
+export interface CompletedLogin {
+  user: UserRow;
+  business: BusinessRow;
+}
+
+/** After a one-time code, or a phone number and its password. */
+export async function completeLocalLogin(
+  phoneNumber: string,
+  { token, userId, deviceId, isNewUser }: SignedIn,
+  passwordLogin = false,
+): Promise<CompletedLogin> {
+  const log = '[completeLocalLogin]';
+  const user = await claimAccountByPhone(phoneNumber, { serverId: userId, isNew: isNewUser });
+  await beginSession(token, phoneNumber);
+  const passwordSent = await sendPendingPassword(token, phoneNumber);
+  if (passwordLogin || passwordSent)
+    await attempt(`${log} echec markPasswordSet`, () => markPasswordSet(user.id));
+  await attempt(`${log} echec markPhoneVerified`, () => markPhoneVerified(user.id));
+  return finish(user, { deviceId, isNew: isNewUser === true, log });
+}
+
+/** After account creation, which knows the person's name, or a login identifier and its password. */
+export async function completeLoginPseudo(
+  pseudo: string,
+  { token, userId, deviceId }: SignedIn,
+  newName?: { firstName: string; lastName: string },
+): Promise<CompletedLogin> {
+  const log = '[completeLoginPseudo]';
+  const isNew = newName !== undefined;
+  const user = await claimAccountByIdentifier(pseudo, { serverId: userId, isNew }, newName);
+  await beginSession(token, '', pseudo);
+  return finish(user, { deviceId, isNew, log });
+}
+
+/** For an account that only this phone knows: no token and no server. Gives the business to open. */
+export async function openInstantAccount(userId: string, phoneNumber: string): Promise<BusinessRow> {
+  await saveSession(null, phoneNumber);
+  await forgetPermissionsOfOthers(userId);
+  const [oldest] = await getBusinessesForUser(userId);
+  return oldest ?? createFirstBusiness(userId);
+}
+
+/**
+ * Comes after the account has got the server's id: with a token, an app that is closed at any moment goes on sending,
+ * and nothing asks the person to sign in again.
+ */
+async function beginSession(token: string, phoneNumber: string, pseudo?: string): Promise<void> {
+  // What an account recorded before the server knew it was refused so far; its rows now name the server's id.
+  await retryBlockedOperations();
+  await saveSession(token, phoneNumber, pseudo);
+}
+
+/** Sends a password that was chosen before the number was confirmed. A refused one is not kept. */
+async function sendPendingPassword(token: string, phoneNumber: string): Promise<boolean> {
+  try {
+    const password = await loadPendingPassword(phoneNumber);
+    if (!password) return false;
+    const { success, errorMessage } = await setPassword(token, password);
+    // Without an answer, the next start sends it again: its owner counts on it.
+    if (errorMessage !== CONNECTION_FAILED) await clearPendingPassword();
+    return success;
+  } catch {
+    return false;
+  }
+}
+
+interface Finish {
+  deviceId?: string;
+  isNew: boolean;
+  /** Begins each line in the console. */
+  log: string;
+}
+
+/** What both ways in share once it is known whose account it is. */
+async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<CompletedLogin> {
+  await fillFromProfile(user);
+  await forgetPermissionsOfOthers(user.id);
+  await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
+  const business = await getBusinessToOpen(user.id, isNew, log);
+  startPush();
+  return { user, business };
+}
+
+/** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
+async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
+  const listed = await askMyBusinesses();
+  await bringBusinesses(listed ?? [], userId, log);
+  const [oldest] = await getBusinessesForUser(userId);
+  if (oldest) return oldest;
+  if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
+  if (listed?.some((business) => business.membership_status !== 'INACTIVE')) {
+    throw new Error(
+      "Vos commerces existent mais n'ont pas pu etre synchronises sur cet appareil. Reessayez avec une meilleure connexion.",
+    );
+  }
+  return createFirstBusiness(userId);
+}
+
+/** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
+export async function catchUpOnLogin(userId: string): Promise<void> {
+  const listed = (await askMyBusinesses()) ?? [];
+  // On a slow line somebody else may be signed in by now: the list is theirs.
+  if (await isSomeoneElseSignedIn(userId)) return;
+  const session = await loadSession();
+  if (!session?.token) return;
+  if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
+  const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
+  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
+  await bringBusinesses(missing, userId, '[catchUpOnLogin]');
+}
+
+async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {
+  for (const business of listed) {
+    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
+  }
+}
+
+async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
+  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
+  if (rowFailures.length > 0) {
+    console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
+  }
+  const brought = await getBusinessById(business.id);
+  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
+  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
+  const { membership_id: id, membership_role: role, membership_status: status } = business;
+  if (id && role && status) {
+    await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  } else if (brought.owner_user_id === userId) {
+    // The phone that made the business has not sent the membership, and may never do so.
+    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
+  }
+}
+
+async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {
+  await createBusiness({ ownerUserId, defaultCurrency: detectCurrency() });
+  const [first] = await getBusinessesForUser(ownerUserId);
+  return first!;
+}
+
+/** A step without which the sign-in still holds. */
+async function attempt(failure: string, step: () => Promise<void>): Promise<void> {
+  try {
+    await step();
+  } catch (error) {
+    console.warn(failure, error);
+  }
+}

@@ -1,0 +1,198 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
+import { requestOtp, setPassword, signupPseudo, verifyOtp } from '@/api/auth';
+import { clearStoredSession, loadSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import { insertRow } from '@/db/writeRow';
+import { navigationRef } from '@/navigation/navigationRef';
+import type { RootParams, RouteName } from '@/navigation/params';
+import { createUser } from '@/services/accounts/users';
+import { listRecords } from '../../../../local-service/records';
+import { findMainTabs, findSignUp, getStack, startApp } from '../../../../tests/support/app';
+import { emptyDatabase } from '../../../../tests/support/database';
+import { withService } from '../../../../tests/support/service';
+import { completeLoginPseudo } from './completeLogin';
+
+const sentCodes: string[] = [];
+const service = withService({ code: '123456', sendCode: (phoneNumber) => sentCodes.push(phoneNumber) });
+
+let db: Database;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  await clearStoredSession();
+  sentCodes.length = 0;
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(() => {
+  service.recover();
+  jest.restoreAllMocks();
+});
+
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const follow = (name: string) => fireEvent.press(screen.getByRole('link', { name }));
+const pressBack = () => DeviceEventEmitter.emit('hardwareBackPress');
+const countAccounts = () => service.db.prepare('SELECT COUNT(*) FROM accounts').pluck().get();
+
+async function openApp(route?: RouteName, params?: RootParams[RouteName]): Promise<void> {
+  startApp();
+  await findSignUp();
+  if (route) act(() => navigationRef.reset({ index: 0, routes: [{ name: route, params }] }));
+}
+
+async function breakRecords(): Promise<() => Promise<void>> {
+  await db.exec(
+    `CREATE TRIGGER broken BEFORE INSERT ON businesses BEGIN SELECT RAISE(ABORT, 'Stockage plein'); END`,
+  );
+  return () => db.exec('DROP TRIGGER broken');
+}
+
+test('whoever has an account finds the way to sign in', async () => {
+  await openApp();
+  follow('Deja un compte ? Se connecter');
+  await screen.findByText('Connectez-vous avec votre identifiant');
+  follow('Se connecter avec un numero de telephone');
+  await screen.findByPlaceholderText('Numéro de téléphone');
+  follow('Se connecter avec un identifiant');
+  await waitFor(() => expect(getStack()).toEqual([['EntreeSorimo'], ['LoginPseudo']]));
+  follow('Identifiant ou mot de passe oublie ?');
+  await waitFor(() => expect(getStack()).toEqual([['EntreeSorimo'], ['LoginPseudo'], ['Phone']]));
+});
+
+test('pressing again after a failed completion makes no second account', async () => {
+  await openApp();
+  type('Nom complet', '  Ama  Serwaa Adjei ');
+  type('Mot de passe', 'Secret1!');
+  type('Confirmez le mot de passe', 'Secret2!');
+  press('Creer mon compte');
+  await screen.findByText('Les deux mots de passe ne correspondent pas.');
+  type('Confirmez le mot de passe', 'Secret1!');
+  const repair = await breakRecords();
+  const accounts = countAccounts() as number;
+  press('Creer mon compte');
+  await screen.findByText('ama.serwaaadjei');
+  expect(await loadSession()).toBeNull();
+  press('Continuer');
+  await screen.findByText('Stockage plein');
+
+  await repair();
+  press('Creer mon compte');
+  await findMainTabs();
+  expect(countAccounts()).toBe(accounts + 1);
+});
+
+test('a first sign-in that was cut short goes on at the next start', async () => {
+  const { pseudo = '', ...reply } = await signupPseudo('Yao Kouassi', 'Secret1!');
+  const account = { ...reply, token: reply.token! };
+  const { user, business } = await completeLoginPseudo(pseudo, account, { firstName: 'Yao', lastName: 'K.' });
+  await waitFor(() => expect(listRecords(service.db, 'BUSINESS_USER', business.id)).toHaveLength(1));
+  await emptyDatabase();
+  await createUser({ id: user.id, firstName: '', pseudo });
+
+  startApp();
+  await findMainTabs();
+  expect(await db.all('SELECT id FROM businesses')).toEqual([{ id: business.id }]);
+});
+
+test('a sign-in that runs can be left neither by the back key nor by a link', async () => {
+  await openApp();
+  follow('Deja un compte ? Se connecter');
+  type('Identifiant de connexion', 'ama.serwaa');
+  type('Mot de passe', 'Secret1!');
+  service.fail({ path: '/auth/login-pseudo', status: 500, delayMs: 500, times: 1 });
+  press('Se connecter');
+  await screen.findByRole('button', { name: 'Se connecter', busy: true });
+  const here = [['EntreeSorimo'], ['LoginPseudo']];
+  pressBack();
+  follow('Se connecter avec un numero de telephone');
+  follow('Pas encore de compte ? Creer un compte');
+  expect(getStack()).toEqual(here);
+
+  await screen.findByText('Erreur serveur (500).');
+  expect(getStack()).toEqual(here);
+  pressBack();
+  await waitFor(() => expect(getStack()).toEqual([['EntreeSorimo']]));
+});
+
+describe('a phone number', () => {
+  const NUMBER = '+22990112233';
+  const enterNumber = async () => {
+    await openApp('Phone');
+    fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), ' 90112233 ');
+    press('Continuer');
+  };
+
+  test('that nobody knows opens a shop at once, and the same one again without a connection', async () => {
+    await enterNumber();
+    await findMainTabs();
+    expect(await loadSession()).toMatchObject({ token: null, phoneNumber: NUMBER });
+    const shops = await db.all('SELECT id FROM businesses');
+    expect(shops).toHaveLength(1);
+
+    screen.unmount();
+    await clearStoredSession();
+    service.fail({ path: '*', lose: 'request' });
+    await enterNumber();
+    await findMainTabs();
+    expect(await db.all('SELECT id FROM businesses')).toEqual(shops);
+  });
+
+  test('without a connection makes no account', async () => {
+    service.fail({ path: '*', lose: 'request' });
+    await enterNumber();
+    await screen.findByText(/^Connexion difficile/);
+    expect(await db.all('SELECT id FROM users')).toEqual([]);
+    expect(await loadSession()).toBeNull();
+  });
+
+  test("of a colleague does not open the colleague's account", async () => {
+    const now = new Date().toISOString();
+    const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: NUMBER, phone_verified: 0 };
+    await insertRow(db, 'users', { ...colleague, created_at: now, updated_at: now });
+    await enterNumber();
+    await waitFor(() => expect(getStack()).toEqual([['Phone'], ['Otp', { phoneNumber: NUMBER }]]));
+    expect(sentCodes).toEqual([NUMBER]);
+    expect(await loadSession()).toBeNull();
+  });
+
+  test('with an account signs in by code; the spent code is not sent again', async () => {
+    await requestOtp(NUMBER);
+    await verifyOtp(NUMBER, '123456');
+    await enterNumber();
+    fireEvent.changeText(await screen.findByPlaceholderText('000000'), '12345');
+    press('Continuer');
+    await screen.findByText('Entrez le code à 6 chiffres reçu par SMS.');
+    fireEvent.changeText(screen.getByPlaceholderText('000000'), '123456');
+    const repair = await breakRecords();
+    press('Continuer');
+    await screen.findByText('Stockage plein');
+
+    await repair();
+    press('Continuer');
+    await findMainTabs();
+  });
+
+  test('with a password signs in by password', async () => {
+    await requestOtp(NUMBER);
+    const { token } = await verifyOtp(NUMBER, '123456');
+    await setPassword(token!, 'Secret1!');
+    await enterNumber();
+    fireEvent.changeText(await screen.findByPlaceholderText('Votre mot de passe'), 'secret1!');
+    press('Continuer');
+    await screen.findByText('Numéro ou mot de passe incorrect.');
+    fireEvent.changeText(screen.getByPlaceholderText('Votre mot de passe'), ' Secret1! ');
+    press('Continuer');
+    await findMainTabs();
+  });
+});
+
+test('a chosen country comes back to the number typed so far', async () => {
+  await openApp('Phone');
+  fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), '90112233');
+  press('Bénin +229');
+  fireEvent.changeText(await screen.findByPlaceholderText('Rechercher un pays…'), " cÔte d'i");
+  press("Côte d'Ivoire +225");
+  await screen.findByRole('button', { name: "Côte d'Ivoire +225" });
+  expect(getStack()).toEqual([['Phone', { selectedCountryDialCode: '+225' }]]);
+  expect(screen.getByDisplayValue('90112233')).toBeOnTheScreen();
+});

@@ -1,0 +1,65 @@
+import { useEffect } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { loadSession } from '@/api/sessionStorage';
+import type { BusinessRow, UserRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useOpenBusiness } from '@/navigation/useOpenBusiness';
+import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
+import { getBusinessesForUser, refreshBusinessTimezone } from '@/services/accounts/businesses';
+import { registerDevice } from '@/services/accounts/devices';
+import { getSignedInUser } from '@/services/accounts/users';
+import { pullForUser } from '@/sync/pull';
+import { colors } from '@/ui/tokens';
+
+/** The first screen of each start: opens the shop of whoever is signed in, or the way to sign up. */
+export function BootstrapScreen() {
+  const navigation = useNavigation();
+  const openBusiness = useOpenBusiness();
+  const { setLanguage } = useTranslation();
+
+  useEffect(() => {
+    const restore = async () => {
+      const restored = await findLastUser();
+      if (!restored) return signUp();
+      const { user, business } = restored;
+      setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
+      await openBusiness(user.id, business);
+      registerDevice(user.id).catch(() => {});
+      catchUp(user, business).catch(() => {});
+    };
+    const signUp = () => navigation.reset({ index: 0, routes: [{ name: 'EntreeSorimo' }] });
+    restore().catch(signUp);
+  }, []);
+
+  return (
+    <SafeAreaView
+      style={{ flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: colors.background }}
+    >
+      <ActivityIndicator size="large" color={colors.primary} />
+    </SafeAreaView>
+  );
+}
+
+/** The person of the stored session with the oldest of their businesses, if this phone holds both. */
+async function findLastUser(): Promise<{ user: UserRow; business: BusinessRow } | null> {
+  const session = await loadSession();
+  const user = session && (await getSignedInUser(session));
+  if (!user) return null;
+  const find = async () => (await getBusinessesForUser(user.id))[0];
+  let business = await find();
+  if (!business) {
+    // The app may have been closed before the first sign-in had brought the shop.
+    await catchUpOnLogin(user.id);
+    business = await find();
+  }
+  return business ? { user, business } : null;
+}
+
+/** Brings the business up to date. Its time zone follows only then: stamped earlier, an old row would look new. */
+async function catchUp(user: UserRow, business: BusinessRow): Promise<void> {
+  const { success } = await pullForUser(business.id, user.id);
+  if (success && business.owner_user_id === user.id) await refreshBusinessTimezone(business.id);
+  await catchUpOnLogin(user.id);
+}

@@ -1,0 +1,215 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
+import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { HeroButton, LinkText } from '@/ui/buttons';
+import { Field, FormLabel } from '@/ui/fields';
+import { icons } from '@/ui/icons';
+import { Notice } from '@/ui/notices';
+import { Press } from '@/ui/press';
+import { RenamableChipRow } from '@/ui/RenamableChipRow';
+import { readUnsigned } from '@/ui/readNumber';
+import { AText } from '@/ui/text';
+import { ArticlePhoto } from './ArticlePhoto';
+import { ArticleFormFrame, PhotoMessage } from './articlePieces';
+import { MediaLinks } from './MediaLinks';
+import { SectionCard } from './SectionCard';
+import type { ShownArticle } from './useArticle';
+import { useCategories } from './useCategories';
+import type { PhotoChange } from './usePhotoChange';
+
+interface ArticleEditFormProps {
+  state: ShownArticle;
+  photo: PhotoChange;
+  units: KnownValues;
+}
+
+/** Changes an article. Its photo, links, questions and categories are written at once, the rest by the button. */
+export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
+  const { t } = useTranslation();
+  return (
+    <ArticleFormFrame title={t('article.editTitle')}>
+      <PhotoBlock state={state} photo={photo} />
+      <PhotoMessage>{photo.message}</PhotoMessage>
+      <Information state={state} />
+      <SectionCard
+        icon={icons.picture}
+        tone="blue"
+        title={t('article.sectionPresentationTitle')}
+        hint={t('article.sectionPresentationHint')}
+      >
+        <MediaLinks state={state} />
+      </SectionCard>
+      {state.shown.article.article_type === 'PRODUCT' && <ColorsAndSizes state={state} />}
+      <CategoryAndUnit state={state} units={units} />
+      <Questions state={state} />
+      {state.error && <Notice>{state.error}</Notice>}
+      <View style={styles.buttons}>
+        <HeroButton
+          label={t('common.save')}
+          disabled={!state.canSave}
+          loading={state.saving}
+          onPress={state.save}
+        />
+        <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
+      </View>
+    </ArticleFormFrame>
+  );
+}
+
+function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange }) {
+  const { t } = useTranslation();
+  const { article } = state.shown;
+  return (
+    <ArticlePhoto article={article} style={styles.photo}>
+      <View style={styles.photoBar}>
+        <Press
+          label={t(article.photo_uri ? 'article.replacePhoto' : 'article.addPhoto')}
+          onPress={photo.pick}
+          disabled={photo.busy}
+          style={styles.photoButton}
+        >
+          {photo.busy ? (
+            <ActivityIndicator size={18} color="#0F6E56" />
+          ) : (
+            <AText w={600} style={{ fontSize: 15, color: '#14231E' }}>
+              {t(article.photo_uri ? 'article.replacePhoto' : 'article.addPhoto')}
+            </AText>
+          )}
+        </Press>
+        {article.photo_uri && (
+          <Press
+            label={t('article.removePhoto')}
+            onPress={photo.remove}
+            disabled={photo.busy}
+            style={styles.photoButton}
+          >
+            <AText w={600} style={{ fontSize: 15, color: '#B3361F' }}>
+              {t('article.removePhoto')}
+            </AText>
+          </Press>
+        )}
+      </View>
+    </ArticlePhoto>
+  );
+}
+
+function Information({ state }: { state: ShownArticle }) {
+  const { t } = useTranslation();
+  const { edit, tracked } = state.shown;
+  return (
+    <SectionCard
+      icon={icons.info}
+      tone="green"
+      title={t('article.sectionInfoTitle')}
+      hint={t('article.sectionInfoHint')}
+    >
+      <Field
+        label={t('article.nameLabel')}
+        value={edit.name}
+        onChangeText={(name) => state.change({ name })}
+      />
+      <Field
+        label={t('article.priceLabel')}
+        keyboardType="decimal-pad"
+        value={edit.price}
+        onChangeText={(price) => state.change({ price })}
+      />
+      <Field
+        multiline
+        label={t('article.descriptionLabel')}
+        value={edit.description}
+        onChangeText={(description) => state.change({ description })}
+      />
+      {tracked && (
+        <Field
+          label={t('article.thresholdLabel')}
+          keyboardType="decimal-pad"
+          value={edit.threshold}
+          onChangeText={(threshold) => state.change({ threshold })}
+          error={readUnsigned(edit.threshold) === null ? t('article.thresholdRequired') : null}
+        />
+      )}
+    </SectionCard>
+  );
+}
+
+function ColorsAndSizes({ state }: { state: ShownArticle }) {
+  const { t } = useTranslation();
+  const { businessId } = useParams<'Article'>();
+  const known = useKnownColorsAndSizes(businessId);
+  return (
+    <SectionCard icon={icons.tag} tone="orange" title={t('article.sectionColorsSizesTitle')}>
+      <ColorAndSizeChoice {...known} form={state.shown.edit} change={state.change} />
+    </SectionCard>
+  );
+}
+
+function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownValues }) {
+  const { t } = useTranslation();
+  const { businessId } = useParams<'Article'>();
+  const { categories, create, rename } = useCategories(businessId);
+  const { edit } = state.shown;
+  // Two categories may bear one name: the chip stands for the first of them.
+  const named = (name: string) => categories.find((category) => category.name === name);
+  const chosen = categories.find((category) => category.id === edit.categoryId);
+  return (
+    <SectionCard icon={icons.list} tone="amber" title={t('article.sectionCategoryUnitTitle')}>
+      <FormLabel>{t('boutiqueManage.categoryLabel')}</FormLabel>
+      <RenamableChipRow
+        items={[...new Set(categories.map((category) => category.name))]}
+        selectedItems={chosen ? [chosen.name] : []}
+        onToggle={(name) => state.change({ categoryId: named(name)?.id })}
+        onRename={(from, to) => rename(named(from)!.id, to)}
+        onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
+        addPlaceholder={t('boutique.newCategoryPlaceholder')}
+      />
+      <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
+    </SectionCard>
+  );
+}
+
+function Questions({ state }: { state: ShownArticle }) {
+  const { t } = useTranslation();
+  const { article, edit, questions } = state.shown;
+  const asked = (label: string) => questions.find((question) => question.label === label)!.id;
+  const alwaysAsked = [
+    { key: 'date', label: t('catalogue.paramDate') },
+    { key: 'time', label: t('catalogue.paramTime') },
+    { key: 'comment', label: t('catalogue.paramComment') },
+    {
+      key: 'position',
+      label: t('catalogue.paramGps'),
+      selected: edit.asksPosition,
+      onPress: () => state.change({ asksPosition: !edit.asksPosition }),
+    },
+  ];
+  return (
+    <SectionCard icon={icons.message} tone="green" title={t('article.sectionDemandTitle')}>
+      <RenamableChipRow
+        extraChips={article.article_type === 'SERVICE' ? alwaysAsked : []}
+        items={[...new Set(questions.map((question) => question.label))]}
+        selectedItems={questions.map((question) => question.label)}
+        onToggle={(label) => state.removeQuestion(asked(label))}
+        onRename={(from, to) => state.renameQuestion(asked(from), to)}
+        onAdd={state.addQuestion}
+        addPlaceholder={t('catalogue.customFieldPlaceholder')}
+      />
+    </SectionCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  photo: { height: 244, marginTop: 16, marginHorizontal: 20, borderRadius: 26 },
+  photoBar: { position: 'absolute', left: 14, right: 14, bottom: 14, flexDirection: 'row', gap: 10 },
+  photoButton: {
+    flex: 1,
+    minHeight: 46,
+    borderRadius: 23,
+    backgroundColor: 'rgba(255, 255, 255, .94)',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  buttons: { marginHorizontal: 20, marginTop: 22, gap: 16 },
+});

@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import {
+  type ArticleExternalContent,
+  EXTERNAL_CONTENT_TYPES,
+  type ExternalContentType,
+} from '@/services/catalogue/articleLinks';
+import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { Field } from '@/ui/fields';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
+import { Pill } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useSubmission } from '@/ui/useSubmission';
+import { mediaLook, mediaTextKey } from './mediaTypes';
+import type { ShownArticle } from './useArticle';
+
+/** The article's links to videos, photos and posts; each change is written at once. */
+export function MediaLinks({ state }: { state: ShownArticle }) {
+  const { t } = useTranslation();
+  const [adding, setAdding] = useState(false);
+  const [type, setType] = useState<ExternalContentType>('VIDEO');
+  return (
+    <View style={{ gap: 10 }}>
+      {state.shown.links.map((link) => (
+        <LinkLine key={link.id} link={link} onRemove={() => state.removeLink(link.id)} />
+      ))}
+      {adding ? (
+        <LinkForm
+          type={type}
+          onType={setType}
+          onAdd={(url) => state.addLink(url, type)}
+          onClose={() => setAdding(false)}
+        />
+      ) : (
+        <OutlineButton label={`+ ${t('article.addExternalContentLink')}`} onPress={() => setAdding(true)} />
+      )}
+    </View>
+  );
+}
+
+function LinkLine({ link, onRemove }: { link: ArticleExternalContent; onRemove: () => void }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const look = mediaLook(link.contentType);
+  const key = mediaTextKey(link.contentType);
+  return (
+    <View style={styles.line}>
+      <View style={[styles.tile, { backgroundColor: look.bg }]}>
+        <Icon d={look.icon} color={look.tx} size={20} />
+      </View>
+      <View style={{ flex: 1 }}>
+        <AText w={600} style={{ fontSize: 12, letterSpacing: 0.8, color: palette.muted }}>
+          {(key ? t(key) : `article.externalContentType.${link.contentType}`).toUpperCase()}
+        </AText>
+        <AText numberOfLines={1} style={{ fontSize: 15 }}>
+          {link.url}
+        </AText>
+      </View>
+      <Press label={`${t('common.delete')} ${link.url}`} onPress={onRemove} hitSlop={12}>
+        <Icon d={icons.close} color={palette.muted} size={18} stroke={2} />
+      </Press>
+    </View>
+  );
+}
+
+interface LinkFormProps {
+  type: ExternalContentType;
+  onType: (type: ExternalContentType) => void;
+  onAdd: (url: string) => Promise<void>;
+  onClose: () => void;
+}
+
+function LinkForm({ type, onType, onAdd, onClose }: LinkFormProps) {
+  const { t } = useTranslation();
+  const [url, setUrl] = useState('');
+  const { busy, error, submit } = useSubmission();
+  const add = () => submit(() => onAdd(url.trim()).then(onClose));
+  return (
+    <View>
+      <View style={styles.types}>
+        {EXTERNAL_CONTENT_TYPES.map((choice) => (
+          <Pill
+            key={choice}
+            label={t(`article.externalContentType.${choice}`)}
+            selected={choice === type}
+            onPress={() => onType(choice)}
+          />
+        ))}
+      </View>
+      <Field
+        autoFocus
+        label="URL"
+        placeholder="https://..."
+        autoCapitalize="none"
+        autoCorrect={false}
+        keyboardType="url"
+        value={url}
+        onChangeText={setUrl}
+        error={error}
+      />
+      <View style={styles.buttons}>
+        <OutlineButton label={t('common.cancel')} onPress={onClose} disabled={busy} style={{ flex: 1 }} />
+        <HeroButton
+          label={t('common.add')}
+          onPress={add}
+          disabled={url.trim() === ''}
+          loading={busy}
+          style={{ flex: 1, minHeight: 54 }}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  tile: { width: 40, height: 40, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  buttons: { flexDirection: 'row', gap: 10, marginTop: 14 },
+});

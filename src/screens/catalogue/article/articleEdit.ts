@@ -1,0 +1,57 @@
+import type { ArticleRow } from '@/db/rows';
+import { type ChosenValues, canSaveArticle, nothingTyped, withTyped } from '@/screens/catalogue/articleForm';
+import type { ArticleChanges } from '@/services/catalogue/articles';
+import { joinCommaList, parseCommaList } from '@/services/catalogue/commaList';
+import { readNumber, readUnsigned } from '@/ui/readNumber';
+
+/** What the edit form holds until it is saved. */
+export interface ArticleEdit extends ChosenValues {
+  name: string;
+  price: string;
+  description: string;
+  threshold: string;
+  asksPosition: boolean;
+  categoryId: string | null;
+}
+
+export const editOf = (article: ArticleRow): ArticleEdit => ({
+  name: article.name,
+  price: String(article.selling_price),
+  description: article.description ?? '',
+  threshold: String(article.low_stock_threshold ?? ''),
+  unit: article.unit_of_measure,
+  asksPosition: article.requires_gps !== 0,
+  colors: parseCommaList(article.available_colors),
+  sizes: parseCommaList(article.available_sizes),
+  categoryId: article.category_id,
+  ...nothingTyped,
+});
+
+/** A product under stock control can't be without its alert threshold. */
+export const canSaveEdit = (edit: ArticleEdit, tracked: boolean): boolean =>
+  canSaveArticle(edit) && (!tracked || readUnsigned(edit.threshold) !== null);
+
+/**
+ * What saving writes. What the form doesn't show for this article stays as it is stored, and so does what was left as
+ * the form `opened` with it: another phone may have changed it since.
+ */
+export function changesOf(
+  edit: ArticleEdit,
+  opened: ArticleEdit,
+  { type, tracked }: { type: ArticleRow['article_type']; tracked: boolean },
+): ArticleChanges {
+  const ifTouched = <Value>(field: keyof ArticleEdit, value: Value) =>
+    edit[field] === opened[field] ? undefined : value;
+  const { unit, colors, sizes } = withTyped(edit);
+  return {
+    name: ifTouched('name', edit.name.trim()),
+    sellingPrice: ifTouched('price', readNumber(edit.price) ?? undefined),
+    description: ifTouched('description', edit.description.trim() || null),
+    unitOfMeasure: unit === opened.unit ? undefined : unit,
+    categoryId: ifTouched('categoryId', edit.categoryId),
+    ...(tracked && { lowStockThreshold: ifTouched('threshold', readUnsigned(edit.threshold)) }),
+    ...(type === 'SERVICE'
+      ? { requiresGps: ifTouched('asksPosition', edit.asksPosition) }
+      : { availableColors: joinCommaList(colors), availableSizes: joinCommaList(sizes) }),
+  };
+}

@@ -1,0 +1,162 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffectEvent, useRef, useState } from 'react';
+import type { ArticleRow } from '@/db/rows';
+import { withTyped } from '@/screens/catalogue/articleForm';
+import {
+  type ArticleExternalContent,
+  addArticleExternalContent,
+  type ExternalContentType,
+  getArticleExternalContents,
+  removeArticleExternalContent,
+} from '@/services/catalogue/articleLinks';
+import {
+  type ArticleQuestion,
+  addArticleCustomField,
+  getArticleCustomFields,
+  removeArticleCustomField,
+  renameArticleCustomField,
+} from '@/services/catalogue/articleQuestions';
+import {
+  getArticleById,
+  getCurrentStock,
+  setArticleBoutiqueVisible,
+  updateArticle,
+} from '@/services/catalogue/articles';
+import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
+import { startPush } from '@/sync/startPush';
+import { useSubmission } from '@/ui/useSubmission';
+import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
+
+interface LoadedArticle {
+  article: ArticleRow;
+  stock: number;
+  tracked: boolean;
+  links: ArticleExternalContent[];
+  questions: ArticleQuestion[];
+}
+
+interface Shown extends LoadedArticle {
+  step: 'view' | 'edit' | 'integrate';
+  edit: ArticleEdit;
+  /** What the form began with. */
+  opened: ArticleEdit;
+}
+
+const newForm = (article: ArticleRow): Pick<Shown, 'edit' | 'opened'> => {
+  const opened = editOf(article);
+  return { edit: opened, opened };
+};
+
+interface ArticleParams {
+  businessId: string;
+  userId: string;
+  articleId: string;
+}
+
+async function loadArticle(articleId: string): Promise<LoadedArticle | null> {
+  const article = await getArticleById(articleId);
+  if (!article) return null;
+  const [stock, tracked, links, questions] = await Promise.all([
+    getCurrentStock(articleId),
+    isArticleStockTracked(articleId),
+    getArticleExternalContents(articleId),
+    getArticleCustomFields(articleId),
+  ]);
+  return { article, stock, tracked, links, questions };
+}
+
+/** One article, the form that changes it, and what is written at once while the form is open. */
+export function useArticle({ businessId, userId, articleId }: ArticleParams) {
+  const [shown, setShown] = useState<Shown | null>(null);
+  const form = useSubmission();
+  const instant = useSubmission();
+
+  const latestLoad = useRef(0);
+  /** A failed read changes nothing; the article is read again when it next comes into view. */
+  const reload = async () => {
+    const load = ++latestLoad.current;
+    const loaded = await loadArticle(articleId).catch(() => null);
+    if (!loaded || load !== latestLoad.current) return;
+    setShown((before) =>
+      before && before.step !== 'view'
+        ? { ...before, ...loaded } // What is typed in an open form stays.
+        : { step: 'view', ...loaded, ...newForm(loaded.article) },
+    );
+  };
+  const reloadOnFocus = useEffectEvent(reload);
+  useFocusEffect(
+    useCallback(() => {
+      reloadOnFocus();
+    }, [articleId]),
+  );
+
+  const goTo = (step: Shown['step']) => {
+    form.showError(null);
+    instant.showError(null);
+    setShown((before) => before && { ...before, step });
+  };
+
+  const closeSavedForm = async () => {
+    await reload();
+    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article) });
+  };
+
+  const save = () =>
+    form.submit(async () => {
+      const { edit, opened, article, tracked } = shown!;
+      const changes = changesOf(edit, opened, { type: article.article_type, tracked });
+      await updateArticle(articleId, changes, userId);
+      startPush();
+      await closeSavedForm();
+    });
+
+  const integrate = (initialQuantity: number, lowStockThreshold: number) =>
+    form.submit(async () => {
+      const { unit: unitOfMeasure } = withTyped(shown!.edit);
+      await integrateIntoStock({
+        articleId,
+        initialQuantity,
+        unitOfMeasure,
+        lowStockThreshold,
+        actingUserId: userId,
+      });
+      await closeSavedForm();
+    });
+
+  const pushAndReload = () => {
+    startPush();
+    return reload();
+  };
+  return {
+    shown,
+    reload,
+    goTo,
+    change: (part: Partial<ArticleEdit>) =>
+      setShown((before) => before && { ...before, edit: { ...before.edit, ...part } }),
+    canSave: shown !== null && canSaveEdit(shown.edit, shown.tracked),
+    save,
+    integrate,
+    saving: form.busy,
+    switching: instant.busy,
+    error: form.error ?? instant.error,
+
+    toggleVisible: () =>
+      instant.submit(() =>
+        setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0).then(reload),
+      ),
+    addLink: (url: string, type: ExternalContentType) =>
+      addArticleExternalContent(businessId, articleId, url, type, userId).then(pushAndReload),
+    removeLink: (id: string) =>
+      instant.submit(() => removeArticleExternalContent(businessId, id).then(reload)),
+    addQuestion: (label: string) =>
+      addArticleCustomField(businessId, articleId, userId, label).then(pushAndReload),
+    renameQuestion: (id: string, label: string) =>
+      renameArticleCustomField(businessId, id, label).then(pushAndReload),
+    removeQuestion: (id: string) =>
+      instant.submit(() => removeArticleCustomField(businessId, id).then(pushAndReload)),
+  };
+}
+
+export type ArticleState = ReturnType<typeof useArticle>;
+/** The same once the article is there. */
+export type ShownArticle = ArticleState & { shown: Shown };

@@ -1,0 +1,78 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { getDatabase } from '@/db/connection';
+import { cacheBusinessPermissions } from '@/services/accounts/permissions';
+import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
+import { correctStock } from '@/services/catalogue/stock';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { StockCardScreen } from './StockCardScreen';
+
+let shop: Shop;
+let articleId: string;
+beforeEach(async () => {
+  await emptyDatabase();
+  shop = await createShop();
+  const article = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Riz',
+    sellingPrice: 500,
+    initialStock: 7,
+  });
+  articleId = article.id;
+});
+
+const openCard = () =>
+  openScreen('StockCard', StockCardScreen, { params: { ...shop, articleId }, session: shop });
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+
+test('a count does not undo a price and a name changed since the card was opened', async () => {
+  openCard();
+  await press('Ajuster le stock');
+  await updateArticle(articleId, { name: 'Riz parfumé', sellingPrice: 650 }, shop.userId);
+  type('Quantité réellement disponible', '2');
+  type("Seuil d'alerte", '3');
+  await press('Enregistrer le stock');
+  expect(await screen.findByText('Stock faible')).toBeTruthy();
+  expect(screen.getByText('−5')).toBeTruthy();
+  expect(await getArticleById(articleId)).toMatchObject({
+    name: 'Riz parfumé',
+    selling_price: 650,
+    low_stock_threshold: 3,
+  });
+});
+
+test('a new threshold alone does not bring back what was sold meanwhile', async () => {
+  openCard();
+  await press('Ajuster le stock');
+  await correctStock(articleId, 4, shop.userId);
+  type("Seuil d'alerte", '5');
+  await press('Enregistrer le stock');
+  expect(await screen.findByText('Stock faible')).toBeTruthy();
+  expect(await getCurrentStock(articleId)).toBe(4);
+});
+
+test('without a threshold, or with less than nothing, nothing can be saved', async () => {
+  openCard();
+  await press('Ajuster le stock');
+  const save = () => screen.getByRole('button', { name: 'Enregistrer le stock' });
+  expect(save()).toBeDisabled();
+  expect(screen.getByText("Le seuil d'alerte est obligatoire.")).toBeTruthy();
+  type("Seuil d'alerte", '3');
+  expect(save()).toBeEnabled();
+  type('Quantité réellement disponible', '-1');
+  expect(save()).toBeDisabled();
+});
+
+test('an employee sees only what the owner has granted', async () => {
+  const db = await getDatabase();
+  await db.run(`UPDATE business_users SET role = 'SELLER'`);
+  await cacheBusinessPermissions(shop.businessId, shop.userId, {
+    isOwner: false,
+    permissions: ['REAPPRO_GERER'],
+  });
+  openCard();
+  expect(await screen.findByRole('button', { name: 'Réapprovisionner' })).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Ajuster le stock' })).toBeNull();
+});

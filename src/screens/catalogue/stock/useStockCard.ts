@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { updateArticle } from '@/services/catalogue/articles';
+import { correctStock, getStockCardDetail } from '@/services/catalogue/stock';
+import { readUnsigned } from '@/ui/readNumber';
+import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useSubmission } from '@/ui/useSubmission';
+
+interface AdjustmentForm {
+  open: boolean;
+  /** What was typed; until then the inputs show what is stored. */
+  quantity?: string;
+  threshold?: string;
+}
+
+const closedForm: AdjustmentForm = { open: false };
+
+/** One product's stock, and the form that brings it to what was counted. */
+export function useStockCard(articleId: string, userId: string) {
+  const [form, setForm] = useState(closedForm);
+  const { busy, error, submit, showError } = useSubmission();
+  const { data: detail, reload } = useCachedLoad(`stockCard:${articleId}`, async () => {
+    const loaded = await getStockCardDetail(articleId);
+    setForm((typed) => (typed.open ? typed : closedForm));
+    return loaded;
+  });
+
+  const quantity = form.quantity ?? String(detail?.currentStock ?? '');
+  const threshold = form.threshold ?? String(detail?.article.low_stock_threshold ?? '');
+  const actual = readUnsigned(quantity);
+  const lowStockThreshold = readUnsigned(threshold);
+
+  const confirm = () =>
+    submit(async () => {
+      if (actual === null || lowStockThreshold === null) return;
+      // Left as it was shown, it is no count: sales that came in since then stay.
+      if (form.quantity !== undefined) await correctStock(articleId, actual, userId);
+      await updateArticle(articleId, { lowStockThreshold }, userId);
+      await reload();
+      setForm(closedForm);
+    });
+
+  const change = (part: Partial<AdjustmentForm>) => setForm((typed) => ({ ...typed, ...part }));
+  return {
+    detail,
+    adjusting: form.open,
+    busy,
+    error,
+    quantity,
+    setQuantity: (text: string) => change({ quantity: text }),
+    threshold,
+    setThreshold: (text: string) => change({ threshold: text }),
+    thresholdMissing: lowStockThreshold === null,
+    canConfirm: actual !== null && lowStockThreshold !== null,
+    setAdjusting: (open: boolean) => {
+      showError(null);
+      change({ open });
+    },
+    confirm,
+  };
+}
+
+export type StockCard = ReturnType<typeof useStockCard>;

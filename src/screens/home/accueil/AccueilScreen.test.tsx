@@ -1,0 +1,118 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { loadPendingPassword, saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import type { Session } from '@/services/accounts/session';
+import { createArticle } from '@/services/catalogue/articles';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { AccueilScreen } from './AccueilScreen';
+
+const server = withScriptedServer();
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+});
+
+const openHome = (session: Partial<Session> = {}) =>
+  openScreen('MainTabs', AccueilScreen, { session: { ...shop, ...session } });
+
+async function addArticle(name: string) {
+  await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name,
+    sellingPrice: 500,
+  });
+}
+
+test('a search finds an article that was never sold, and its row starts a sale with it', async () => {
+  await addArticle('Eau');
+  await addArticle('Savon');
+  openHome();
+  const search = await screen.findByPlaceholderText('Chercher un produit ou un service');
+  expect(screen.queryByText('Savon')).toBeNull();
+  fireEvent.changeText(search, ' sa');
+  await press('Savon, 500 F');
+  expect(await screen.findByText(/^Vente .*"prefillArticle":\{.*"name":"Savon"/)).toBeTruthy();
+  expect(screen.queryByText('Eau')).toBeNull();
+});
+
+test('who may not sell can start no sale', async () => {
+  await addArticle('Savon');
+  openHome({ role: 'ACCOUNTANT', isOwner: false });
+  fireEvent.changeText(await screen.findByPlaceholderText(/^Chercher/), 'savon');
+  await press('Savon, 500 F');
+  await press('Vendre');
+  expect(screen.queryByText(/^Vente/)).toBeNull();
+});
+
+test('a business without a name is asked for one; a failed save keeps what was typed', async () => {
+  await db.run(`UPDATE businesses SET business_name = ''`);
+  await db.exec(
+    `CREATE TRIGGER full BEFORE INSERT ON sync_queue BEGIN SELECT RAISE(ABORT, 'Mémoire pleine'); END`,
+  );
+  openHome();
+  const field = await screen.findByPlaceholderText('Nom du commerce');
+  fireEvent.changeText(field, '  Chez Kossi ');
+  await press('Continuer');
+  expect(await screen.findByText('Mémoire pleine')).toBeTruthy();
+  expect(field.props.value).toBe('  Chez Kossi ');
+
+  await db.exec('DROP TRIGGER full');
+  await press('Continuer');
+  expect(await screen.findByRole('button', { name: 'Chez Kossi' })).toBeTruthy();
+  expect(
+    await db.all('SELECT entity_type, operation_type FROM sync_queue WHERE entity_type = ?', ['BUSINESS']),
+  ).toEqual([{ entity_type: 'BUSINESS', operation_type: 'UPDATE' }]);
+});
+
+describe('the first password', () => {
+  const choose = async (password: string, repeated = password) => {
+    openHome();
+    await press('Créer maintenant');
+    fireEvent.changeText(await screen.findByPlaceholderText('Nouveau mot de passe'), password);
+    fireEvent.changeText(screen.getByPlaceholderText('Confirmez le mot de passe'), repeated);
+    await press('Confirmer');
+  };
+
+  test('is refused when it is weak or repeated differently', async () => {
+    await choose('Abcde1');
+    expect(await screen.findByText(/^Au moins 6 caractères.*et un caractère spécial$/)).toBeTruthy();
+    fireEvent.changeText(screen.getByPlaceholderText('Nouveau mot de passe'), 'Abcd1@');
+    await press('Confirmer');
+    expect(await screen.findByText('Les mots de passe ne correspondent pas')).toBeTruthy();
+    expect(server.requests).toEqual([]);
+  });
+
+  test('is sent by who is signed in, and the card never comes back', async () => {
+    await saveSession('token', '+22890112233');
+    server.answer = () => ({ status: 503, body: { error: 'Service occupé.' } });
+    await choose('Abcd1@ ');
+    expect(await screen.findByText('Service occupé.')).toBeTruthy();
+    server.answer = () => ({ body: { success: true } });
+    await press('Confirmer');
+    await waitFor(() => expect(screen.queryByText('Protégez votre commerce')).toBeNull());
+    expect(server.requests[1]).toMatchObject({
+      path: '/auth/set-password',
+      body: { password: 'Abcd1@' },
+    });
+    expect(await db.first('SELECT password_hash FROM users')).toEqual({ password_hash: 'SET_LOCALLY' });
+  });
+
+  test('waits for the code of an account that the server does not know yet', async () => {
+    await saveSession(null, '+22890112233');
+    server.answer = () => ({ status: 429, body: { error: 'Trop de demandes.' } });
+    await choose('Abcd1@');
+    expect(await screen.findByText('Trop de demandes.')).toBeTruthy();
+    expect(await loadPendingPassword('+22890112233')).toBeNull();
+    server.answer = () => ({ body: { success: true } });
+    await press('Confirmer');
+    expect(await screen.findByText('Otp {"phoneNumber":"+22890112233"}')).toBeTruthy();
+    expect(await loadPendingPassword('+22890112233')).toBe('Abcd1@');
+  });
+});

@@ -1,0 +1,108 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { dismissPasswordPrompt, isPasswordPromptDismissed } from '@/api/sessionStorage';
+import { useNavigation } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { hasPermission } from '@/services/accounts/rolePermissions';
+import { useSession } from '@/services/accounts/session';
+import { getUserById } from '@/services/accounts/users';
+import { getArticleCategories } from '@/services/catalogue/articleCategories';
+import {
+  type Article,
+  getArticlesByBusiness,
+  getFrequentlySoldArticles,
+} from '@/services/catalogue/articles';
+import { useCachedLoad } from '@/ui/useCachedLoad';
+import { greetingAt } from './greeting';
+import { shownArticles } from './shownArticles';
+
+/** Who is greeted, and for which business: read first, so that the way to a sale is there at once. */
+async function loadHead(businessId: string, userId: string) {
+  const [business, user] = await Promise.all([getBusinessById(businessId), getUserById(userId)]);
+  return {
+    greeting: greetingAt(new Date().getHours()),
+    firstName: user?.first_name ?? '',
+    businessName: business?.business_name ?? '',
+    logoUri: business?.logo_uri ?? null,
+    wantsPassword: !!user && !user.password_hash && !(await isPasswordPromptDismissed(userId)),
+  };
+}
+
+async function loadArticles(businessId: string) {
+  const [mostSold, categories] = await Promise.all([
+    getFrequentlySoldArticles(businessId),
+    getArticleCategories(businessId),
+  ]);
+  return { mostSold, categories };
+}
+
+/** Every article, read only for a search: a full catalogue keeps a cheap phone busy for a second. */
+function useAllArticles(businessId: string, needed: boolean): Article[] | null {
+  const [all, setAll] = useState<Article[] | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      if (!needed) return;
+      let outdated = false;
+      getArticlesByBusiness(businessId).then(
+        (found) => {
+          if (!outdated) setAll(found);
+        },
+        () => {},
+      );
+      return () => {
+        outdated = true;
+      };
+    }, [businessId, needed]),
+  );
+  return all;
+}
+
+export function useAccueil() {
+  const { businessId, userId, role, currency } = useSession();
+  const navigation = useNavigation();
+  const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
+  const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
+  const [query, setQuery] = useState('');
+  const [searchOpen, setSearchOpen] = useState(false);
+  const [categoryId, setCategoryId] = useState<string | null>(null);
+  const [passwordSettled, setPasswordSettled] = useState(false);
+
+  const canSell = hasPermission(role, 'MAKE_SALE');
+  const sell = (prefillArticle?: Article) => {
+    if (canSell)
+      navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
+  };
+
+  const { mostSold = [], categories = [] } = articles.data ?? {};
+  const searching = searchOpen || query !== '';
+  // Not when the typing ends: the page would move away under the press that ends it.
+  useFocusEffect(useCallback(() => () => setSearchOpen(false), []));
+  const all = useAllArticles(businessId, searching) ?? mostSold;
+  return {
+    head: head.data,
+    reloadHead: head.reload,
+    businessId,
+    userId,
+    currency,
+    canSell,
+    sell,
+    openBusinesses: () =>
+      navigation.navigate('BusinessProfile', { businessId, userId, initialMode: 'SWITCHER' }),
+    search: {
+      searching,
+      open: () => setSearchOpen(true),
+      query,
+      setQuery,
+      categories,
+      categoryId,
+      setCategoryId,
+    },
+    shown: shownArticles(all, mostSold, { text: query, categoryId }),
+    passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
+    settlePassword: () => setPasswordSettled(true),
+    postponePassword: () => {
+      setPasswordSettled(true);
+      dismissPasswordPrompt(userId);
+    },
+  };
+}

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { requestOtp, setPassword } from '@/api/auth';
+import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { isPasswordStrongEnough } from '@/services/accounts/password';
+import { getUserById, markPasswordSet } from '@/services/accounts/users';
+import { useSubmission } from '@/ui/useSubmission';
+
+interface PasswordSheetOptions {
+  userId: string;
+  onClose: () => void;
+  onSaved: () => void;
+}
+
+/** The choice of a first password. What was typed stays until it is saved. */
+export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOptions) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { busy, error, submit } = useSubmission();
+  const [typed, setTyped] = useState('');
+  const [repeated, setRepeated] = useState('');
+  const password = typed.trim();
+  const matches = repeated.trim() === password;
+
+  const saveWithToken = async (token: string) => {
+    const reply = await setPassword(token, password);
+    if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
+    await markPasswordSet(userId);
+    await clearPendingPassword();
+    setTyped('');
+    setRepeated('');
+    onSaved();
+  };
+
+  /** The server does not know this account yet, or no longer: it signs in first. */
+  const signInFirst = async () => {
+    const user = await getUserById(userId);
+    const phoneNumber = user?.phone_number;
+    if (!phoneNumber) throw new Error(t('accueil.passwordSessionError'));
+    if (user.phone_verified && user.password_hash) {
+      onClose();
+      navigation.navigate('PasswordLogin', { phoneNumber });
+      return;
+    }
+    const reply = await requestOtp(phoneNumber);
+    if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
+    await savePendingPassword(phoneNumber, password);
+    onClose();
+    navigation.navigate('Otp', { phoneNumber });
+  };
+
+  const save = () =>
+    submit(async () => {
+      if (!isPasswordStrongEnough(password)) throw new Error(t('accueil.passwordTooShort'));
+      if (!repeated.trim()) throw new Error(t('accueil.passwordMismatch'));
+      // Once the second one is typed, the line under it says already whether they match.
+      if (!matches) return;
+      const token = (await loadSession())?.token;
+      await (token ? saveWithToken(token) : signInFirst());
+    });
+
+  return { typed, setTyped, repeated, setRepeated, matches, busy, error, save };
+}

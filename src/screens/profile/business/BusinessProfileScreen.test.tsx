@@ -1,0 +1,84 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { loadSession, saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import * as storage from '@/platform/storage';
+import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
+import { getActiveReseauIdentity } from '@/services/accounts/users';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { BusinessProfileScreen } from './BusinessProfileScreen';
+
+jest.mock('@/platform/notifications', () => ({ requestPushToken: async () => null }));
+const server = withScriptedServer();
+
+let db: Database;
+let shop: Shop;
+let otherId: string;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+  otherId = (await createBusiness({ ownerUserId: shop.userId, businessName: 'Boutique du port' })).business
+    .id;
+  await saveSession(null, '+22890112233');
+  openScreen('BusinessProfile', BusinessProfileScreen, {
+    params: { ...shop, initialMode: 'SWITCHER' },
+    session: shop,
+  });
+  await screen.findByText('Boutique du port');
+});
+
+const activeBusiness = async () => (await loadSession())?.businessId;
+
+test('opens another business, also as who acts in the network', async () => {
+  await press('Boutique du port');
+  await waitFor(async () => expect(await activeBusiness()).toBe(otherId));
+  expect(await getActiveReseauIdentity(shop.userId)).toBe(otherId);
+});
+
+test('a business that the user was removed from does not open and leaves the list', async () => {
+  await db.run(`UPDATE business_users SET status = 'INACTIVE' WHERE business_id = ?`, [otherId]);
+  await press('Boutique du port');
+  await waitFor(() => expect(screen.queryByText('Boutique du port')).toBeNull());
+  expect(await activeBusiness()).not.toBe(otherId);
+});
+
+test('an opened business asks the server at once, which may know that the user has left it', async () => {
+  await saveSession('token', '+22890112233');
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  server.answer = () => ({ status: 403, body: {} });
+  await press('Boutique du port');
+  await waitFor(async () => expect(await getUserRoleForBusiness(otherId, shop.userId)).toBeNull());
+});
+
+test('a creation that fails says why and keeps the name', async () => {
+  await press('+ Créer un nouveau commerce');
+  const field = await screen.findByLabelText('Nom du nouveau commerce');
+  fireEvent.changeText(field, ' Chez Kossi ');
+  for (let count = 0; count < 8; count++) await createBusiness({ ownerUserId: shop.userId });
+  await press('Créer et ouvrir');
+  expect(await screen.findByText(/^Limite de 10 commerces/)).toBeTruthy();
+  expect(field.props.value).toBe(' Chez Kossi ');
+
+  await db.run(`UPDATE businesses SET status = 'ARCHIVED' WHERE business_name = ''`);
+  await press('Créer et ouvrir');
+  await waitFor(async () =>
+    expect(
+      await db.first('SELECT business_name FROM businesses WHERE id = ?', [(await activeBusiness())!]),
+    ).toEqual({
+      business_name: 'Chez Kossi',
+    }),
+  );
+});
+
+test('a new business that can’t be opened yet is in the list, and not made twice', async () => {
+  await press('+ Créer un nouveau commerce');
+  fireEvent.changeText(await screen.findByLabelText('Nom du nouveau commerce'), 'Chez Kossi');
+  jest.spyOn(storage, 'writeItem').mockRejectedValueOnce(new Error('Mémoire pleine'));
+  await press('Créer et ouvrir');
+  expect(await screen.findByText('Mémoire pleine')).toBeTruthy();
+  await press('Créer et ouvrir');
+  await press('Chez Kossi');
+  await waitFor(async () => expect(await activeBusiness()).toBeTruthy());
+  expect(await db.all(`SELECT id FROM businesses WHERE business_name = 'Chez Kossi'`)).toHaveLength(1);
+});

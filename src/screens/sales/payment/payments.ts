@@ -1,0 +1,38 @@
+import type { Language, Translate } from '@/i18n/translate';
+import type { Encaissement, PaymentMethod } from '@/services/sales/saleMoney';
+import { formatAmount } from '@/ui/format';
+import { readNumber } from '@/ui/readNumber';
+
+/** The means of payment in the order in which they are offered, with the text that names them. */
+export const PAYMENT_METHODS = {
+  CASH: 'payment.methodCash',
+  MOBILE_MONEY: 'payment.methodMobileMoney',
+  BANK_TRANSFER: 'payment.methodBankTransfer',
+  OTHER: 'payment.methodOther',
+} as const satisfies Record<PaymentMethod, string>;
+
+/** The name of a means of payment; one that this app doesn't know shows its code. */
+export const methodLabel = (method: string, t: Translate): string =>
+  Object.hasOwn(PAYMENT_METHODS, method) ? t(PAYMENT_METHODS[method as PaymentMethod]) : method;
+
+/** What the customer has handed over so far; an amount counts as soon as it is typed. */
+export interface ReceivedMoney {
+  added: readonly Encaissement[];
+  typed: string;
+  method: PaymentMethod;
+}
+
+export function currentPayments({ added, typed, method }: ReceivedMoney): Encaissement[] {
+  const amount = readNumber(typed) ?? 0;
+  return amount > 0 ? [...added, { amount, method }] : [...added];
+}
+
+/** Shows a typed amount in groups of three digits; what follows the decimal sign stays as it is. */
+export function groupDigits(typed: string): string {
+  const [whole = ''] = typed.split(/[.,]/);
+  return whole.replace(/\B(?=(\d{3})+$)/g, ' ') + typed.slice(whole.length);
+}
+
+/** A currency's sign by itself, as it stands beside amounts. */
+export const currencySymbol = (currency: string, language: Language): string =>
+  formatAmount(0, currency, language).replace(/[\d.,\s]/g, '');

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import type { CustomerIdParams } from '@/navigation/params/sales';
+import { useBackKey } from '@/navigation/useBackKey';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import {
+  type ChangeHandling,
+  type Encaissement,
+  getDifference,
+  sumReceived,
+} from '@/services/sales/saleMoney';
+import { useSubmission } from '@/ui/useSubmission';
+import { currentPayments, type ReceivedMoney } from './payments';
+import { useRecordSale } from './useRecordSale';
+
+/** What was received, what the difference to the total means, and the sale that follows from both. */
+export function usePayment() {
+  const navigation = useNavigation();
+  const params = useParams<'Payment'>();
+  const { totalAmount, customerId } = params;
+  const recordSale = useRecordSale();
+  const { busy, error, submit } = useSubmission();
+  const [money, setMoney] = useState<ReceivedMoney>({ added: [], typed: '', method: 'CASH' });
+  const [dueDate, setDueDate] = useState<Date | null>(null);
+  /** The payments for which the change step was opened. */
+  const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
+
+  const payments = overpaid ?? currentPayments(money);
+  const received = sumReceived(payments);
+  const difference = getDifference(received, totalAmount);
+  const isShort = difference < 0;
+  const canCharge = payments.length > 0 && !busy && !(isShort && !dueDate);
+  const debtDueDate = dueDate?.toISOString();
+
+  const finalise = (changeHandling?: ChangeHandling) =>
+    submit(() =>
+      recordSale({
+        businessId: params.businessId,
+        createdByUserId: params.userId,
+        items: params.items,
+        encaissements: payments,
+        customerId,
+        changeHandling,
+        sourceMessageId: params.sourceMessageId,
+        debtDueDate,
+      }),
+    );
+
+  const askForCustomer = (
+    reason: CustomerIdParams['reason'],
+    rest: Pick<CustomerIdParams, 'changeHandling' | 'debtDueDate'> = {},
+  ) => {
+    if (busy) return;
+    const { customerId: _, ...sale } = params;
+    navigation.navigate('CustomerId', { ...sale, encaissements: payments, reason, ...rest });
+  };
+
+  const chargeShort = () => (customerId ? finalise() : askForCustomer('DEBT', { debtDueDate }));
+  const backToEntry = () => setOverpaid(null);
+  // Nobody leaves a sale that is being recorded: from the cart it could be charged again.
+  const back = busy ? () => {} : overpaid ? backToEntry : null;
+  useBackKey(back);
+
+  return {
+    totalAmount,
+    received,
+    difference,
+    isShort,
+    hasPayments: payments.length > 0,
+    busy,
+    error,
+
+    money,
+    setTyped: (text: string) => setMoney({ ...money, typed: text.replace(/\s/g, '') }),
+    setMethod: (method: ReceivedMoney['method']) => setMoney({ ...money, method }),
+    canAdd: currentPayments(money).length > money.added.length,
+    addTyped: () => setMoney({ ...money, added: currentPayments(money), typed: '' }),
+    remove: (position: number) =>
+      setMoney({ ...money, added: money.added.filter((_, index) => index !== position) }),
+    dueDate,
+    setDueDate,
+
+    canCharge,
+    charge: () => {
+      if (isShort) chargeShort();
+      else if (difference > 0) setOverpaid(payments);
+      else finalise();
+    },
+    canAssociate: canCharge && !customerId && difference <= 0,
+    associate: () => (isShort ? chargeShort() : askForCustomer('REGULAR')),
+
+    isChangeStep: overpaid !== null,
+    goBack: back ?? navigation.goBack,
+    changeReturned: () => finalise('RETURNED_IMMEDIATELY'),
+    changeToReturn: () => (customerId ? finalise('TO_RETURN_LATER') : askForCustomer('CHANGE_DUE')),
+    associateOverpaid: () => askForCustomer('REGULAR', { changeHandling: 'RETURNED_IMMEDIATELY' }),
+  };
+}
+
+export type Payment = ReturnType<typeof usePayment>;

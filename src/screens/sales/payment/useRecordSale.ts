@@ -1,0 +1,38 @@
+import { useNavigation } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { getUserById } from '@/services/accounts/users';
+import { getCustomerById } from '@/services/sales/customers';
+import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales/sales';
+import { startPush } from '@/sync/startPush';
+
+/** Records a sale and opens its receipt in place of every screen before it. */
+export function useRecordSale() {
+  const navigation = useNavigation();
+  return async (input: CreateSaleInput): Promise<void> => {
+    // What can fail comes first: once the sale is recorded, pressing again must not be needed.
+    const [business, seller, customer, isFirstSale] = await Promise.all([
+      getBusinessById(input.businessId),
+      getUserById(input.createdByUserId),
+      input.customerId ? getCustomerById(input.customerId) : null,
+      isBusinessFirstSale(input.businessId),
+    ]);
+    const { sale, receipt, ...recorded } = await createSale(input);
+    startPush();
+    const params = {
+      ...recorded,
+      businessId: input.businessId,
+      userId: input.createdByUserId,
+      saleId: sale.id,
+      businessName: business?.business_name ?? '',
+      saleNumber: sale.sale_number,
+      saleDate: sale.sale_date,
+      receiptNumber: receipt.receipt_number,
+      totalAmount: sale.total_amount,
+      isFirstSale,
+      soldByName: seller?.first_name ?? null,
+      customerName: customer?.full_name ?? null,
+      customerPhone: customer?.phone_number ?? null,
+    };
+    navigation.reset({ index: 0, routes: [{ name: 'Receipt', params }] });
+  };
+}

@@ -1,0 +1,207 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { methodLabel } from '@/screens/sales/payment/payments';
+import { formatDateTime } from '@/services/dates';
+import { BottomBar } from '@/ui/BottomBar';
+import { SorimoMark } from '@/ui/brand';
+import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
+import { formatAmount } from '@/ui/format';
+import { AubeHeader } from '@/ui/header';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Notice } from '@/ui/notices';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { ReceiptLogo } from './ReceiptLogo';
+import { getReceiptLine } from './receipt';
+import { type Receipt, useReceipt } from './useReceipt';
+
+/** The end of a sale: its receipt, to be sent, shared or left behind. */
+export function ReceiptScreen() {
+  const { t } = useTranslation();
+  const receipt = useReceipt();
+  const { busy, error } = receipt;
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('receipt.title')} screen="Receipt" onBack={receipt.goHome} />
+      <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
+        {receipt.sale.isFirstSale && <FirstSale onPress={receipt.sellAgain} />}
+        <ReceiptCard receipt={receipt} />
+        <Signature />
+      </ScrollView>
+      {error && <Notice>{error}</Notice>}
+      <BottomBar>
+        <HeroButton
+          label={t(busy ? 'receipt.sharing' : 'receipt.send')}
+          onPress={receipt.send}
+          disabled={busy}
+        />
+        <View style={styles.others}>
+          <OutlineButton
+            label={t(busy ? 'receipt.sharing' : 'receipt.share')}
+            onPress={receipt.share}
+            disabled={busy}
+            style={styles.fill}
+          />
+          <OutlineButton
+            label={t('receipt.newSale')}
+            onPress={receipt.goHome}
+            disabled={busy}
+            style={styles.fill}
+          />
+        </View>
+      </BottomBar>
+    </AubeScreen>
+  );
+}
+
+function FirstSale({ onPress }: { onPress: () => void }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <GlassCard pad={[18, 18]} style={{ backgroundColor: palette.brandSoft }}>
+      <AText w={700} style={{ fontSize: 20, textAlign: 'center' }}>
+        {t('receipt.firstSaleTitle')}
+      </AText>
+      <AText style={{ fontSize: 16, textAlign: 'center', marginTop: 4, marginBottom: 12 }}>
+        {t('receipt.firstSaleText')}
+      </AText>
+      <LinkText label={t('receipt.secondArticleSuggestion')} onPress={onPress} color={palette.brand} />
+    </GlassCard>
+  );
+}
+
+function ReceiptCard({ receipt }: { receipt: Receipt }) {
+  const { t, language } = useTranslation();
+  const { palette } = useAube();
+  const { sale, business, reader } = receipt;
+  const format = (amount: number) => formatAmount(amount, reader.currency, language);
+  return (
+    <GlassCard pad={[18, 18]}>
+      <Result receipt={receipt} />
+      <View style={styles.business}>
+        <ReceiptLogo key={business?.logo_uri} logoUri={business?.logo_uri} />
+        <AText w={700} style={styles.centred}>
+          {sale.businessName}
+        </AText>
+        <AText style={[styles.small, { color: palette.muted }]}>
+          {/* One number a line: together they would break in the middle of one. */}
+          {getReceiptLine(sale, t).replace(' — ', '\n')}
+        </AText>
+        <AText style={[styles.small, { color: palette.muted }]}>
+          {formatDateTime(sale.saleDate, language)}
+        </AText>
+      </View>
+      {sale.customerName && (
+        <>
+          <Title>{t('receipt.customerTitle')}</Title>
+          <AText w={500} style={{ fontSize: 16 }}>
+            {sale.customerName}
+          </AText>
+        </>
+      )}
+      <Title>{t('receipt.articlesTitle')}</Title>
+      {sale.lines.map((line, index) => (
+        <Line key={index} label={`${line.article_name} × ${line.quantity}`} value={format(line.line_total)} />
+      ))}
+      <View style={[styles.rule, { borderColor: palette.border2 }]} />
+      <View style={styles.total}>
+        <AText w={600} style={{ fontSize: 18 }}>
+          {t('receipt.totalLabel')}
+        </AText>
+        <AText w={700} style={{ fontSize: 28 }}>
+          {format(sale.totalAmount)}
+        </AText>
+      </View>
+      {sale.payments.length > 0 && (
+        <>
+          <Title>{t(sale.payments.length > 1 ? 'receipt.paymentsTitle' : 'receipt.paymentTitle')}</Title>
+          {sale.payments.map(({ method, amount }, index) => (
+            <Line key={index} label={methodLabel(method, t)} value={format(amount)} />
+          ))}
+        </>
+      )}
+      {sale.soldByName && (
+        <AText style={{ fontSize: 14, marginTop: 14, color: palette.muted }}>
+          {t('receipt.soldByTitle')} : {sale.soldByName}
+        </AText>
+      )}
+    </GlassCard>
+  );
+}
+
+function Result({ receipt: { result } }: { receipt: Receipt }) {
+  const { palette } = useAube();
+  const look = {
+    debt: { bg: palette.red.bg, color: palette.red.accent, icon: icons.alert },
+    change: { bg: palette.amber.bg, color: palette.amber.accent, icon: icons.alert },
+    paid: { bg: palette.brandSoft, color: palette.brand, icon: icons.check },
+  }[result.kind];
+  return (
+    <View style={[styles.result, { backgroundColor: look.bg }]}>
+      <Icon d={look.icon} color={look.color} size={20} stroke={2.4} />
+      <AText w={600} style={{ flexShrink: 1, fontSize: 16, color: look.color }}>
+        {result.line}
+      </AText>
+    </View>
+  );
+}
+
+function Title({ children }: { children: string }) {
+  const { palette } = useAube();
+  return (
+    <AText w={600} accessibilityLabel={children} style={[styles.title, { color: palette.muted }]}>
+      {children.toUpperCase()}
+    </AText>
+  );
+}
+
+const Line = ({ label, value }: { label: string; value: string }) => (
+  <View style={styles.line}>
+    <AText style={{ flex: 1, fontSize: 16 }}>{label}</AText>
+    <AText w={600} style={{ fontSize: 16 }}>
+      {value}
+    </AText>
+  </View>
+);
+
+function Signature() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <View style={styles.signature}>
+      <SorimoMark size={18} />
+      <AText style={{ fontSize: 13, color: palette.muted }}>{t('receipt.signature')}</AText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingBottom: 16 },
+  result: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 16,
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+  },
+  business: { alignItems: 'center', marginTop: 16, gap: 2 },
+  centred: { fontSize: 20, textAlign: 'center' },
+  small: { fontSize: 13, textAlign: 'center' },
+  title: { fontSize: 12, letterSpacing: 1.2, marginTop: 16, marginBottom: 4 },
+  line: { flexDirection: 'row', gap: 12, paddingVertical: 4 },
+  rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginTop: 12 },
+  total: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', marginTop: 8 },
+  signature: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    marginTop: 16,
+  },
+  others: { flexDirection: 'row', gap: 10, marginTop: 12 },
+});

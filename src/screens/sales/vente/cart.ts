@@ -1,0 +1,50 @@
+import type { CartLine, VenteParams } from '@/navigation/params/sales';
+import { roundQuantity } from '@/services/catalogue/stockLedger';
+import { sumOf } from '@/services/sales/saleMoney';
+
+export type { CartLine } from '@/navigation/params/sales';
+
+/** What the sale needs to know of an article. */
+export type CartArticle = CartLine['article'];
+
+/** Lines in the order in which they were added. An order can name an article twice: lines go by their position. */
+export type Cart = readonly CartLine[];
+
+export function startCart({
+  prefillArticle,
+  prefillCartLines,
+}: Pick<VenteParams, 'prefillArticle' | 'prefillCartLines'>): Cart {
+  if (prefillCartLines?.length) return prefillCartLines;
+  return prefillArticle ? [{ article: prefillArticle, quantity: 1 }] : [];
+}
+
+export function addToCart(cart: Cart, article: CartArticle, quantity = 1): Cart {
+  const position = cart.findIndex((line) => line.article.id === article.id);
+  if (position < 0) return [...cart, { article, quantity }];
+  return setQuantity(cart, position, cart[position]!.quantity + quantity);
+}
+
+/** A line of nothing leaves the cart. */
+export const setQuantity = (cart: Cart, position: number, quantity: number): Cart =>
+  cart
+    .map((line, index) => (index === position ? { ...line, quantity: roundQuantity(quantity) } : line))
+    .filter((line) => line.quantity > 0);
+
+/** The whole number typed as a quantity; nothing, or less, counts as 0. */
+export const readQuantity = (text: string): number => Math.max(Number.parseInt(text, 10) || 0, 0);
+
+export const lineTotal = ({ article, quantity }: CartLine): number => article.selling_price * quantity;
+
+export const cartTotal = (cart: Cart): number => sumOf(cart.map(lineTotal));
+
+/** A catalogue ready to be searched at each keystroke. */
+export type SearchableArticle = { article: CartArticle; lowerName: string };
+
+export const makeSearchable = (articles: readonly CartArticle[]): SearchableArticle[] =>
+  articles.map((article) => ({ article, lowerName: article.name.toLowerCase() }));
+
+/** The articles whose name contains the text, in catalogue order. */
+export function searchArticles(articles: readonly SearchableArticle[], text: string): SearchableArticle[] {
+  const query = text.trim().toLowerCase();
+  return articles.filter(({ lowerName }) => lowerName.includes(query));
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { useParams } from '@/navigation/useNavigation';
+import {
+  type ArticleForm,
+  articleFromForm,
+  canSaveArticle,
+  emptyArticleForm,
+  offeredUnit,
+} from '@/screens/catalogue/articleForm';
+import { useKnownColorsAndSizes, useKnownUnits } from '@/screens/catalogue/useKnownValues';
+import { addArticleCustomField } from '@/services/catalogue/articleQuestions';
+import { createArticle } from '@/services/catalogue/articles';
+import { useSubmission } from '@/ui/useSubmission';
+import { type CartArticle, readQuantity } from './cart';
+
+interface QuickArticleForm extends ArticleForm {
+  quantity: string;
+  /** What else the customer is asked for who orders the article. */
+  questions: string[];
+}
+
+const emptyForm: QuickArticleForm = { ...emptyArticleForm, quantity: '', questions: [] };
+
+/** Creates a missing article without leaving the sale. What is typed stays until it is saved. */
+export function useQuickArticle(onCreated: (article: CartArticle, quantity: number) => void) {
+  const { businessId, userId } = useParams<'Vente'>();
+  const [form, setForm] = useState(emptyForm);
+  const [lostQuestions, setLostQuestions] = useState<string[]>([]);
+  const { busy, error, submit } = useSubmission();
+  const units = useKnownUnits(businessId, form.type);
+  const { colors, sizes } = useKnownColorsAndSizes(businessId);
+  const unit = offeredUnit(form.unit, units.items);
+
+  const save = () =>
+    submit(async () => {
+      setLostQuestions([]);
+      const article = await createArticle({
+        ...articleFromForm({ ...form, unit }),
+        businessId,
+        createdByUserId: userId,
+      });
+      // From here on the article exists: whatever happens to its questions, nobody may create it again.
+      const quantity = form.type === 'PRODUCT' ? readQuantity(form.quantity) : 1;
+      onCreated(article, quantity || 1);
+      setForm(emptyForm);
+      setLostQuestions(await storeQuestions(article.id));
+    });
+
+  /** Returns the questions that could not be stored. */
+  const storeQuestions = async (articleId: string): Promise<string[]> => {
+    const lost: string[] = [];
+    for (const question of form.questions) {
+      await addArticleCustomField(businessId, articleId, userId, question).catch(() => lost.push(question));
+    }
+    return lost;
+  };
+
+  return {
+    form: { ...form, unit },
+    change: (part: Partial<QuickArticleForm>) => setForm((typed) => ({ ...typed, ...part })),
+    units,
+    colors,
+    sizes,
+    canSave: canSaveArticle(form),
+    save,
+    busy,
+    error,
+    lostQuestions,
+  };
+}
+
+export type QuickArticle = ReturnType<typeof useQuickArticle>;

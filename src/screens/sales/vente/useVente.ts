@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+import { useBackKey } from '@/navigation/useBackKey';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import {
+  addToCart,
+  type CartArticle,
+  cartTotal,
+  makeSearchable,
+  type SearchableArticle,
+  searchArticles,
+  setQuantity,
+  startCart,
+} from './cart';
+
+/** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
+export function useVente() {
+  const navigation = useNavigation();
+  const params = useParams<'Vente'>();
+  const { userId, businessId, sourceMessageId } = params;
+  const [cart, setCart] = useState(() => startCart(params));
+  const [catalogue, setCatalogue] = useState<SearchableArticle[] | null>(null);
+  const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
+  const [query, setQuery] = useState('');
+
+  useEffect(() => {
+    let outdated = false;
+    const show = (articles: CartArticle[]) => {
+      if (!outdated) setCatalogue(makeSearchable(articles));
+    };
+    getArticlesByBusiness(businessId).then(show, () => show([]));
+    return () => {
+      outdated = true;
+    };
+  }, [businessId]);
+
+  const leaveMode = () => {
+    setMode('cart');
+    setQuery('');
+  };
+  useBackKey(mode === 'cart' ? null : leaveMode);
+
+  const add = (article: CartArticle, quantity?: number) => {
+    setCart((lines) => addToCart(lines, article, quantity));
+    setMode('cart');
+  };
+
+  return {
+    mode,
+    openSearch: () => setMode('search'),
+    openCreation: () => setMode('create'),
+    goBack: mode === 'cart' ? navigation.goBack : leaveMode,
+    query,
+    setQuery,
+    catalogueIsEmpty: catalogue?.length === 0,
+    found: searchArticles(catalogue ?? [], query),
+    cart,
+    total: cartTotal(cart),
+    add,
+    addCreated: (article: CartArticle, quantity: number) => {
+      setCatalogue((articles) => [...(articles ?? []), ...makeSearchable([article])]);
+      add(article, quantity);
+    },
+    changeQuantity: (position: number, quantity: number) =>
+      setCart((lines) => setQuantity(lines, position, quantity)),
+    validate: () =>
+      navigation.navigate('Payment', {
+        userId,
+        businessId,
+        items: [...cart],
+        totalAmount: cartTotal(cart),
+        sourceMessageId,
+      }),
+  };
+}
+
+export type Vente = ReturnType<typeof useVente>;

@@ -1,0 +1,92 @@
+import { getDatabase } from '@/db/connection';
+import { type Columns, insertRow } from '@/db/writeRow';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { addSale } from '../../../tests/support/sales';
+import { type ArticleType, createArticle } from './articles';
+import { type CatalogueFilters, getCatalogue, getLastSoldArticles, getUncountedCatalogue } from './catalogue';
+import { correctStock } from './stock';
+
+let shop: Shop;
+
+beforeEach(async () => {
+  await emptyDatabase();
+  shop = await createShop();
+});
+
+const newArticle = (name: string, articleType: ArticleType, initialStock?: number) =>
+  createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType,
+    name,
+    sellingPrice: 100,
+    initialStock,
+  });
+
+test('the latest sold come first, cancelled sales count for nothing', async () => {
+  const never = await newArticle('Jamais', 'PRODUCT');
+  const yesterday = await newArticle('Hier', 'SERVICE');
+  const today = await newArticle("Aujourd'hui", 'PRODUCT', 4);
+  await addSale(shop, [yesterday, today], { date: '2026-12-20T10:00:00.000Z' });
+  await addSale(shop, [today], { date: '2026-12-21T10:00:00.000Z' });
+  await addSale(shop, [never, yesterday], { date: '2026-12-22T10:00:00.000Z', status: 'CANCELLED' });
+
+  const catalogue = await getCatalogue(shop.businessId);
+  expect(catalogue).toMatchObject([
+    { name: "Aujourd'hui", totalSalesCount: 2, lastSaleDate: '2026-12-21T10:00:00.000Z', stockStatus: 'OK' },
+    { name: 'Hier', totalSalesCount: 1, lastSaleDate: '2026-12-20T10:00:00.000Z', stockStatus: null },
+    { name: 'Jamais', totalSalesCount: 0, lastSaleDate: null, isStockTracked: false, stockStatus: null },
+  ]);
+  const names = (entries: { name: string }[]) => entries.map(({ name }) => name);
+  expect(names(await getUncountedCatalogue(shop.businessId))).toEqual(names(catalogue));
+  expect(names(await getLastSoldArticles(shop.businessId, 1))).toEqual(names(catalogue.slice(0, 1)));
+});
+
+test('figures read before follow what was sold, cancelled, removed and pulled since', async () => {
+  const rice = await newArticle('Riz', 'PRODUCT', 4);
+  const figures = async () => {
+    const [entry] = await getCatalogue(shop.businessId);
+    return [entry?.totalSalesCount, entry?.lastSaleDate, entry?.currentStock];
+  };
+  const [monday, tuesday] = ['2026-12-21T10:00:00.000Z', '2026-12-22T10:00:00.000Z'];
+  expect(await figures()).toEqual([0, null, 4]);
+
+  await addSale(shop, [rice], { date: monday });
+  await addSale(shop, [rice, rice], { date: tuesday });
+  await correctStock(rice.id, 1, shop.userId);
+  expect(await figures()).toEqual([3, tuesday, 1]);
+
+  const db = await getDatabase();
+  await db.run(`UPDATE sales SET sale_status = 'CANCELLED' WHERE sale_date = ?`, [tuesday]);
+  expect(await figures()).toEqual([1, monday, 1]);
+
+  await db.run('DELETE FROM sale_items');
+  expect(await figures()).toEqual([0, null, 1]);
+  await addSale(shop, [rice], { date: tuesday });
+  expect(await figures()).toEqual([1, tuesday, 1]);
+
+  // A pull can bring the lines of a sale first.
+  const [sale] = await db.all<Columns>('SELECT * FROM sales WHERE sale_date = ? AND sale_status = ?', [
+    tuesday,
+    'ACTIVE',
+  ]);
+  await db.transactionWithoutForeignKeys((tx) => tx.run('DELETE FROM sales WHERE id = ?', [sale!.id!]));
+  await addSale(shop, [rice], { date: monday });
+  expect(await figures()).toEqual([2, tuesday, 1]);
+  await db.transaction((tx) => insertRow(tx, 'sales', sale!));
+  expect(await figures()).toEqual([2, tuesday, 1]);
+});
+
+test.each<[CatalogueFilters, string[]]>([
+  [{}, ['Livraison', 'Riz', 'Sac de ciment']],
+  [{ search: ' SAC ' }, ['Sac de ciment']],
+  [{ type: 'SERVICE' }, ['Livraison']],
+  [{ stockState: 'INTEGRATED' }, ['Riz']],
+  [{ stockState: 'NOT_INTEGRATED' }, ['Sac de ciment']],
+  [{ type: 'SERVICE', stockState: 'INTEGRATED' }, []],
+])('%j leaves %j', async (filters, names) => {
+  await newArticle('Riz', 'PRODUCT', 4);
+  await newArticle('Sac de ciment', 'PRODUCT');
+  await newArticle('Livraison', 'SERVICE');
+  expect((await getCatalogue(shop.businessId, filters)).map((entry) => entry.name).sort()).toEqual(names);
+});

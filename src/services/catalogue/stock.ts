@@ -1,0 +1,212 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
+import type { StockMovementRow } from '@/db/rows';
+import { logAction } from '@/services/accounts/auditLog';
+import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
+import { getStockTotals } from './articleTotals';
+import { addStockMovement, getStockBalance, IS_TRACKED, roundQuantity, signedQuantity } from './stockLedger';
+
+export type StockState = 'NORMAL' | 'LOW' | 'OUT';
+
+export interface StockListEntry {
+  article: Pick<Article, 'id' | 'name' | 'unit_of_measure' | 'low_stock_threshold'>;
+  currentStock: number;
+  state: StockState;
+}
+
+export interface StockListFilters {
+  search?: string;
+  state?: 'ALL' | 'LOW' | 'OUT';
+}
+
+export interface StockCardMovement
+  extends Pick<StockMovementRow, 'id' | 'movement_date' | 'movement_type' | 'direction' | 'quantity'> {
+  quantityAfter: number;
+}
+
+export interface StockCardDetail {
+  article: Article;
+  currentStock: number;
+  state: StockState;
+  /** Newest first. */
+  movements: StockCardMovement[];
+}
+
+export function computeState(stock: number, threshold: number | null): StockState {
+  if (stock <= 0) return 'OUT';
+  return threshold !== null && stock <= threshold ? 'LOW' : 'NORMAL';
+}
+
+/** The products under stock control with their stock, by name. */
+export async function getStockList(
+  businessId: string,
+  filters: StockListFilters = {},
+): Promise<StockListEntry[]> {
+  const totals = await getStockTotals();
+  const db = await getDatabase();
+  const products = await db.all<StockListEntry['article']>(
+    `SELECT id, name, unit_of_measure, low_stock_threshold FROM articles
+     WHERE business_id = ? AND status = 'ACTIVE' AND article_type = 'PRODUCT' ORDER BY name`,
+    [businessId],
+  );
+  const entries = products.flatMap((article): StockListEntry[] => {
+    const total = totals.get(article.id);
+    if (!total?.tracked) return [];
+    const currentStock = roundQuantity(total.balance);
+    return [{ article, currentStock, state: computeState(currentStock, article.low_stock_threshold) }];
+  });
+  return filterStockList(entries, filters);
+}
+
+/** What a search and a state leave of a loaded stock list. */
+export function filterStockList(entries: StockListEntry[], filters: StockListFilters): StockListEntry[] {
+  const { state = 'ALL' } = filters;
+  const search = (filters.search ?? '').trim().toLowerCase();
+  return entries.filter(
+    (entry) =>
+      entry.article.name.toLowerCase().includes(search) && (state === 'ALL' || entry.state === state),
+  );
+}
+
+/** The products that are not under stock control yet, by name. */
+export async function getNotYetIntegratedProducts(
+  businessId: string,
+): Promise<Pick<Article, 'id' | 'name'>[]> {
+  const db = await getDatabase();
+  return db.all(
+    `SELECT a.id, a.name FROM articles a
+     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND NOT ${IS_TRACKED}
+     ORDER BY a.name`,
+    [businessId],
+  );
+}
+
+/** Whether the article is a product on sale whose stock is followed. */
+export async function isArticleStockTracked(articleId: string): Promise<boolean> {
+  const db = await getDatabase();
+  const tracked = await db.first(
+    `SELECT 1 FROM articles a
+     WHERE a.id = ? AND a.status = 'ACTIVE' AND a.article_type = 'PRODUCT' AND ${IS_TRACKED}`,
+    [articleId],
+  );
+  return tracked !== null;
+}
+
+/** One product's stock and how it came about. */
+export async function getStockCardDetail(articleId: string): Promise<StockCardDetail | null> {
+  const db = await getDatabase();
+  const article = await findArticle(db, articleId);
+  if (!article) return null;
+  const rows = await db.all<Omit<StockCardMovement, 'quantityAfter'>>(
+    `SELECT id, movement_date, movement_type, direction, quantity FROM stock_movements
+     WHERE article_id = ? AND movement_status = 'ACTIVE' ORDER BY movement_date, rowid`,
+    [articleId],
+  );
+  let balance = 0;
+  const movements = rows.map((row): StockCardMovement => {
+    balance = roundQuantity(balance + signedQuantity(row));
+    return { ...row, quantityAfter: balance };
+  });
+  return {
+    article,
+    currentStock: balance,
+    state: computeState(balance, article.low_stock_threshold),
+    movements: movements.reverse(),
+  };
+}
+
+export interface StockIntegration {
+  articleId: string;
+  initialQuantity: number;
+  unitOfMeasure: string;
+  lowStockThreshold?: number | null;
+  actingUserId: string;
+}
+
+/** Puts a product under stock control, with what is on the shelf. */
+export async function integrateIntoStock(integration: StockIntegration): Promise<void> {
+  const { articleId, actingUserId: userId } = integration;
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const article = await requireArticle(tx, articleId);
+    if (article.article_type !== 'PRODUCT') {
+      throw new Error('Seul un produit peut être intégré au stock (§3.24.6 — jamais un service).');
+    }
+    const written = {
+      unit_of_measure: integration.unitOfMeasure,
+      low_stock_threshold: integration.lowStockThreshold ?? null,
+    };
+    await setArticleColumns(tx, article.business_id, articleId, written);
+    await addStockMovement(tx, {
+      businessId: article.business_id,
+      articleId,
+      type: 'INITIAL_STOCK',
+      direction: 'IN',
+      quantity: integration.initialQuantity,
+      userId,
+      at: nowISO(),
+    });
+    await logAction(tx, {
+      businessId: article.business_id,
+      userId,
+      entityType: 'ARTICLE',
+      entityId: articleId,
+      actionType: 'UPDATE',
+      previousData: article,
+      newData: { ...article, ...written },
+    });
+  });
+}
+
+/** Brings the stock to a counted quantity. */
+export async function correctStock(articleId: string, actualQuantity: number, userId: string): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const article = await requireArticle(tx, articleId);
+    const delta = roundQuantity(actualQuantity - (await getStockBalance(tx, articleId)));
+    if (delta === 0) return;
+    await moveStock(tx, article, userId, {
+      type: 'CORRECTION',
+      direction: delta > 0 ? 'IN' : 'OUT',
+      quantity: Math.abs(delta),
+      logged: { delta },
+    });
+  });
+}
+
+/** Adds what a supplier has delivered. */
+export async function receiveRestock(articleId: string, quantity: number, userId: string): Promise<void> {
+  if (quantity <= 0) throw new Error('La quantité reçue doit être supérieure à zéro.');
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const article = await requireArticle(tx, articleId);
+    await moveStock(tx, article, userId, {
+      type: 'RESTOCK',
+      direction: 'IN',
+      quantity,
+      logged: { quantity },
+    });
+  });
+}
+
+interface LoggedMovement {
+  type: 'CORRECTION' | 'RESTOCK';
+  direction: 'IN' | 'OUT';
+  quantity: number;
+  logged: { delta: number } | { quantity: number };
+}
+
+async function moveStock(tx: Tx, article: Article, userId: string, movement: LoggedMovement): Promise<void> {
+  const { logged, ...moved } = movement;
+  const { id: articleId, business_id: businessId } = article;
+  const movementId = await addStockMovement(tx, { ...moved, businessId, articleId, userId, at: nowISO() });
+  await logAction(tx, {
+    businessId,
+    userId,
+    entityType: 'STOCK_MOVEMENT',
+    entityId: movementId,
+    actionType: 'CREATE',
+    // The activity log opens the product's stock card from `article_id`.
+    newData: { article_id: articleId, ...logged, movement_type: movement.type },
+  });
+}

@@ -1,0 +1,406 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, nowISO, reversalId } from '@/db/ids';
+import { nextReadableNumber } from '@/db/readableNumbers';
+import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
+import { logAction } from '@/services/accounts/auditLog';
+import { addStockMovement, isStockTracked } from '@/services/catalogue/stockLedger';
+import { addMoneyMovement } from './moneyLedger';
+import { addReceipt } from './receipts';
+import { type ChangeHandling, type Encaissement, settle, sumOf } from './saleMoney';
+
+export interface SaleItemInput {
+  article: Pick<ArticleRow, 'id' | 'name' | 'article_type' | 'selling_price'>;
+  quantity: number;
+  /** The article's selling price when absent. */
+  unitPrice?: number;
+}
+
+export interface CreateSaleInput {
+  businessId: string;
+  createdByUserId: string;
+  items: readonly SaleItemInput[];
+  encaissements: readonly Encaissement[];
+  /** Needed as soon as money stays owed, in either direction. */
+  customerId?: string | null;
+  changeHandling?: ChangeHandling;
+  /** The conversation message whose order the sale fulfils. */
+  sourceMessageId?: string | null;
+  debtDueDate?: string | null;
+}
+
+export type SaleLine = Pick<
+  SaleItemRow,
+  'article_id' | 'article_name' | 'article_type' | 'quantity' | 'unit_price' | 'line_total'
+>;
+
+export interface CreateSaleResult {
+  sale: Omit<SaleRow, 'source_message_id' | 'order_id'>;
+  receipt: ReceiptRow;
+  lines: SaleLine[];
+  /** As the customer handed them over, change included. */
+  payments: Encaissement[];
+  debtAmount: number;
+  changeDueAmount: number;
+}
+
+export interface CancelSaleResult {
+  reversedAmount: number;
+  stockRestoredCount: number;
+  debtCancelled: boolean;
+  changeDueCancelled: boolean;
+}
+
+/** Records a finished sale with everything that follows from it: stock, money, debt or change due, receipt. */
+export async function createSale(input: CreateSaleInput): Promise<CreateSaleResult> {
+  if (input.items.length === 0) throw new Error('Une vente doit contenir au moins un article (§510.1).');
+  const lines = input.items.map(toLine);
+  const total = sumOf(lines.map((line) => line.line_total));
+  const { paid, debt, changeDue, kept } = settle(total, input.encaissements, input.changeHandling);
+  const customerId = input.customerId ?? null;
+  if ((debt > 0 || changeDue > 0) && !customerId) {
+    throw new Error(
+      "Un client doit être identifié dès qu'une dette ou une monnaie à rendre est créée (§3.10.6).",
+    );
+  }
+
+  const db = await getDatabase();
+  return db.transaction(async (tx) => {
+    // Every row carries this one time: what is later than the sale is a repayment.
+    const at = nowISO();
+    const sale: CreateSaleResult['sale'] = {
+      id: generateId(),
+      business_id: input.businessId,
+      sale_number: await nextReadableNumber(tx, input.businessId, 'V', 'sales', true),
+      customer_id: customerId,
+      sale_date: at,
+      total_amount: total,
+      paid_amount: paid,
+      remaining_amount: debt,
+      payment_status: paymentStatus(paid, debt),
+      sale_status: 'ACTIVE',
+      notes: null,
+      created_by_user_id: input.createdByUserId,
+      created_at: at,
+      updated_at: at,
+    };
+    const source_message_id = input.sourceMessageId ?? null;
+    await addRecord(tx, sale.business_id, 'SALE', { ...sale, source_message_id });
+    for (const line of lines) await addLine(tx, sale, line);
+    for (const payment of kept) await addPayment(tx, sale, payment);
+    if (debt > 0) await addDebt(tx, sale, input.debtDueDate ?? null);
+    if (changeDue > 0) await addChangeDue(tx, sale, changeDue);
+    const receipt = await addReceipt(tx, {
+      businessId: sale.business_id,
+      type: 'SALE',
+      sourceId: sale.id,
+      userId: sale.created_by_user_id,
+      at,
+    });
+    await logAction(tx, {
+      businessId: sale.business_id,
+      userId: sale.created_by_user_id,
+      entityType: 'SALE',
+      entityId: sale.id,
+      actionType: 'CREATE',
+      newData: sale,
+    });
+    const payments = input.encaissements.filter((payment) => payment.amount > 0);
+    return { sale, receipt, lines, payments, debtAmount: debt, changeDueAmount: changeDue };
+  });
+}
+
+function toLine({ article, quantity, unitPrice = article.selling_price }: SaleItemInput): SaleLine {
+  return {
+    article_id: article.id,
+    article_name: article.name,
+    article_type: article.article_type,
+    quantity,
+    unit_price: unitPrice,
+    line_total: unitPrice * quantity,
+  };
+}
+
+function paymentStatus(paid: number, debt: number): SaleRow['payment_status'] {
+  if (debt === 0) return 'PAID';
+  return paid === 0 ? 'UNPAID' : 'PARTIALLY_PAID';
+}
+
+/** The columns that every record of a sale takes from the sale itself. */
+type SaleOrigin = Pick<SaleRow, 'id' | 'business_id' | 'customer_id' | 'created_by_user_id' | 'created_at'>;
+
+async function addLine(tx: Tx, sale: SaleOrigin, line: SaleLine): Promise<void> {
+  const id = generateId();
+  const row = { id, sale_id: sale.id, ...line, created_at: sale.created_at };
+  await addRecord(tx, sale.business_id, 'SALE_ITEM', row);
+  if (line.article_type !== 'PRODUCT' || !(await isStockTracked(tx, line.article_id))) return;
+  await addStockMovement(tx, {
+    businessId: sale.business_id,
+    articleId: line.article_id,
+    type: 'SALE',
+    direction: 'OUT',
+    quantity: line.quantity,
+    saleItemId: id,
+    userId: sale.created_by_user_id,
+    at: sale.created_at,
+  });
+}
+
+async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaissement): Promise<void> {
+  const id = generateId();
+  await addRecord(tx, sale.business_id, 'SALE_PAYMENT', {
+    id,
+    business_id: sale.business_id,
+    sale_id: sale.id,
+    amount,
+    payment_method: method,
+    payment_date: sale.created_at,
+    created_by_user_id: sale.created_by_user_id,
+    created_at: sale.created_at,
+  });
+  await addMoneyMovement(tx, {
+    businessId: sale.business_id,
+    type: 'SALE_PAYMENT',
+    direction: 'IN',
+    amount,
+    source: { type: 'SALE_PAYMENT', id },
+    userId: sale.created_by_user_id,
+    at: sale.created_at,
+  });
+}
+
+async function addDebt(
+  tx: Tx,
+  sale: SaleOrigin & Pick<SaleRow, 'remaining_amount'>,
+  dueDate: string | null,
+): Promise<void> {
+  await addRecord(tx, sale.business_id, 'CUSTOMER_DEBT', {
+    id: generateId(),
+    ...owedFor(sale),
+    customer_id: sale.customer_id!,
+    original_amount: sale.remaining_amount,
+    remaining_amount: sale.remaining_amount,
+    debt_status: 'OPEN',
+    due_date: dueDate,
+  });
+}
+
+async function addChangeDue(tx: Tx, sale: SaleOrigin, amount: number): Promise<void> {
+  await addRecord(tx, sale.business_id, 'CHANGE_DUE', {
+    id: generateId(),
+    ...owedFor(sale),
+    amount_due: amount,
+    amount_returned: 0,
+    remaining_due: amount,
+    status: 'OPEN',
+  });
+}
+
+const owedFor = (sale: SaleOrigin) => ({
+  business_id: sale.business_id,
+  customer_id: sale.customer_id,
+  sale_id: sale.id,
+  created_by_user_id: sale.created_by_user_id,
+  created_at: sale.created_at,
+  updated_at: sale.created_at,
+});
+
+/** Takes a sale back by adding rows in the other direction: nothing of it is changed or removed. */
+export async function cancelSale(saleId: string, userId: string): Promise<CancelSaleResult> {
+  const db = await getDatabase();
+  return db.transaction(async (tx) => {
+    const sale = await tx.first<SaleRow>('SELECT * FROM sales WHERE id = ?', [saleId]);
+    if (!sale) throw new Error('Vente introuvable.');
+    if (sale.sale_status === 'CANCELLED') throw new Error('Cette vente est déjà annulée.');
+    if (!(await isWhole(tx, sale))) {
+      throw new Error(
+        "Cette vente n'est pas encore arrivée en entier sur ce téléphone. Réessayez après la prochaine synchronisation.",
+      );
+    }
+    if (!(await showsAllOwed(tx, sale))) {
+      throw new Error(
+        "Cette vente a laissé une dette ou une monnaie à rendre que vous ne pouvez pas voir. Demandez à une personne qui voit tous les clients de l'annuler.",
+      );
+    }
+
+    const cancellation: Cancellation = { sale, userId, at: nowISO() };
+    const cancelled = { sale_status: 'CANCELLED', updated_at: cancellation.at } as const;
+    await changeRecord(tx, sale.business_id, 'SALE', saleId, cancelled);
+    const result: CancelSaleResult = {
+      reversedAmount: await reversePayments(tx, cancellation),
+      stockRestoredCount: await restoreStock(tx, cancellation),
+      debtCancelled: await cancelOwed(tx, cancellation, 'CUSTOMER_DEBT'),
+      changeDueCancelled: await cancelOwed(tx, cancellation, 'CHANGE_DUE'),
+    };
+    await logAction(tx, {
+      businessId: sale.business_id,
+      userId,
+      entityType: 'SALE',
+      entityId: saleId,
+      actionType: 'CANCEL',
+      previousData: sale,
+      newData: { ...sale, sale_status: 'CANCELLED' },
+    });
+    return result;
+  });
+}
+
+/**
+ * A sale made on another phone arrives in parts, its receipt last. A payment, a stock exit or a debt that came
+ * after the cancellation would never be reversed.
+ */
+async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
+  // Sales of online orders are made by the service, without a receipt of this kind.
+  if (sale.order_id) return true;
+  // From the end: it is mostly one of the last sales that is cancelled.
+  const arrived = await tx.first<{ receipt: number | null; paid: number }>(
+    `SELECT (SELECT 1 FROM receipts WHERE receipt_type = 'SALE' AND source_entity_id = s.id
+         ORDER BY rowid DESC LIMIT 1) AS receipt,
+       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
+     FROM sales s WHERE s.id = ?`,
+    [sale.id],
+  );
+  return arrived?.receipt === 1 && arrived.paid > sale.paid_amount - 0.01;
+}
+
+/**
+ * Who may not see all customers has no debts or change of other people's sales on the phone. They would stay owed for
+ * a cancelled sale.
+ */
+async function showsAllOwed(tx: Tx, sale: SaleRow): Promise<boolean> {
+  if (sale.order_id) return true;
+  const owed = await tx.first<{ debt: number | null; changeDue: number | null; paid: number }>(
+    `SELECT (SELECT 1 FROM customer_debts WHERE sale_id = s.id) AS debt,
+       (SELECT 1 FROM change_dues WHERE sale_id = s.id) AS changeDue,
+       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
+     FROM sales s WHERE s.id = ?`,
+    [sale.id],
+  );
+  const hidesDebt = sale.remaining_amount > 0 && !owed?.debt;
+  const hidesChange = (owed?.paid ?? 0) > sale.total_amount + 0.01 && !owed?.changeDue;
+  return !hidesDebt && !hidesChange;
+}
+
+interface Cancellation {
+  sale: SaleRow;
+  userId: string;
+  at: string;
+}
+
+/** Gives back what was paid, later repayments included, less the change that the customer already has. */
+async function reversePayments(tx: Tx, { sale, userId, at }: Cancellation): Promise<number> {
+  const reverse = { businessId: sale.business_id, userId, at };
+  const payments = await tx.all<Pick<SalePaymentRow, 'id' | 'amount'>>(
+    'SELECT id, amount FROM sale_payments WHERE sale_id = ? ORDER BY created_at, rowid',
+    [sale.id],
+  );
+  for (const { id, amount } of payments) {
+    await addMoneyMovement(tx, {
+      ...reverse,
+      id: reversalId(id),
+      type: 'SALE_CANCELLATION',
+      direction: 'OUT',
+      amount,
+      source: { type: 'SALE_PAYMENT', id },
+    });
+  }
+  const returns = await tx.all<Pick<SalePaymentRow, 'id' | 'amount'>>(
+    `SELECT r.id, r.amount FROM change_dues d JOIN change_returns r ON r.change_due_id = d.id
+     WHERE d.sale_id = ? ORDER BY r.created_at, r.rowid`,
+    [sale.id],
+  );
+  for (const { id, amount } of returns) {
+    await addMoneyMovement(tx, {
+      ...reverse,
+      id: reversalId(id),
+      type: 'SALE_PAYMENT',
+      direction: 'IN',
+      amount,
+      source: { type: 'CHANGE_RETURN', id },
+    });
+  }
+  return sumOf(payments.map((payment) => payment.amount));
+}
+
+/** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
+async function restoreStock(tx: Tx, { sale, userId, at }: Cancellation): Promise<number> {
+  // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
+  const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
+    `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
+     FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
+     WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
+    [sale.id],
+  );
+  for (const exit of exits) {
+    await addStockMovement(tx, {
+      ...exit,
+      id: reversalId(exit.id),
+      businessId: sale.business_id,
+      type: 'SALE_CANCELLATION',
+      direction: 'IN',
+      userId,
+      at,
+    });
+  }
+  return exits.length;
+}
+
+const OWED = {
+  CUSTOMER_DEBT: { table: 'customer_debts', status: 'debt_status', settled: 'PAID' },
+  CHANGE_DUE: { table: 'change_dues', status: 'status', settled: 'RETURNED' },
+} as const;
+
+/** Nobody owes anything for a cancelled sale. Returns whether something was still open. */
+async function cancelOwed(
+  tx: Tx,
+  { sale, at }: Cancellation,
+  entityType: keyof typeof OWED,
+): Promise<boolean> {
+  const { table, status, settled } = OWED[entityType];
+  const open = await tx.all<{ id: string }>(
+    `SELECT id FROM ${table} WHERE sale_id = ? AND ${status} NOT IN ('${settled}', 'CANCELLED') ORDER BY rowid`,
+    [sale.id],
+  );
+  for (const { id } of open) {
+    await changeRecord(tx, sale.business_id, entityType, id, { [status]: 'CANCELLED', updated_at: at });
+  }
+  return open.length > 0;
+}
+
+/** Whether the business has never sold anything, cancelled sales included. */
+export async function isBusinessFirstSale(businessId: string): Promise<boolean> {
+  const db = await getDatabase();
+  return (await db.first('SELECT 1 FROM sales WHERE business_id = ? LIMIT 1', [businessId])) === null;
+}
+
+/** The sale made from the order of a conversation message, cancelled or not. */
+export async function getSaleBySourceMessageId(messageId: string): Promise<string | null> {
+  const db = await getDatabase();
+  const sale = await db.first<Pick<SaleRow, 'id'>>(
+    'SELECT id FROM sales WHERE source_message_id = ? LIMIT 1',
+    [messageId],
+  );
+  return sale?.id ?? null;
+}
+
+/** The money that the business holds by its ledger. */
+export async function getCollectedAmount(businessId: string): Promise<number> {
+  const db = await getDatabase();
+  const row = await db.first<{ balance: number | null }>(
+    `SELECT SUM(CASE direction WHEN 'IN' THEN amount ELSE -amount END) AS balance
+     FROM financial_movements WHERE business_id = ? AND movement_status = 'ACTIVE'`,
+    [businessId],
+  );
+  return row?.balance ?? 0;
+}
+
+/** Sales that count, of the current day in UTC. */
+export async function getSalesCountToday(businessId: string): Promise<number> {
+  const db = await getDatabase();
+  const row = await db.first<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM sales
+     WHERE business_id = ? AND sale_status = 'ACTIVE' AND substr(sale_date, 1, 10) = ?`,
+    [businessId, nowISO().slice(0, 10)],
+  );
+  return row?.count ?? 0;
+}
