@@ -60,7 +60,7 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
           {t('vente.questionsNotStored', { questions: article.lostQuestions.join(', ') })}
         </Notice>
       )}
-      {!isEmpty && <CartCard cart={vente.cart} onChangeQuantity={vente.changeQuantity} />}
+      {!isEmpty && <CartCard {...vente} />}
     </>
   );
   if (vente.mode === 'search') return <ArticleList vente={vente} above={cart} searching />;
@@ -97,7 +97,7 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
       </ScrollView>
       <BottomBar>
         <Total amount={vente.total} />
-        <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
+        <HeroButton label={t('vente.validateSale')} onPress={vente.validate} disabled={!vente.canValidate} />
       </BottomBar>
     </>
   );
