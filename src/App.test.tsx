@@ -1,9 +1,13 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as start from '@/db/start';
+import { enqueueSync } from '@/db/syncQueue';
 import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
+import { withScriptedServer } from '../tests/support/scriptedServer';
+
+const server = withScriptedServer();
 
 beforeEach(async () => {
   await emptyDatabase();
@@ -24,6 +28,23 @@ test('opens it also after another phone has given the person a new number', asyn
   await (await getDatabase()).run(`UPDATE users SET phone_number = '+22890999999'`);
   startApp();
   await findMainTabs();
+});
+
+test('sends at once what was recorded without a network, for those who only look in', async () => {
+  const db = await getDatabase();
+  const shop = (await db.first<{ id: string }>('SELECT id FROM businesses'))!;
+  await enqueueSync(db, {
+    businessId: shop.id,
+    entityType: 'BUSINESS',
+    entityId: shop.id,
+    operationType: 'UPDATE',
+  });
+  startApp();
+  await waitFor(() =>
+    expect(server.requests).toContainEqual(
+      expect.objectContaining({ path: '/sync/push', body: expect.objectContaining({ entityId: shop.id }) }),
+    ),
+  );
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { getUserRoleForBusiness } from './businesses';
 import {
   cacheBusinessPermissions,
@@ -49,9 +49,12 @@ test('the next person on the phone does not work with the rights of the one befo
   expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
 });
 
-test('who was removed has neither a role nor cached rights', async () => {
-  await cacheBusinessPermissions(shop.businessId, shop.userId, { isOwner: true, permissions: [] });
-  await handleBusinessAccessRevoked(shop.businessId, shop.userId);
-  expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
+test('who was removed has neither a role nor cached rights; an owner stays', async () => {
+  const seller = await hire(shop, '+2');
+  await cacheBusinessPermissions(shop.businessId, seller, { isOwner: false, permissions: [] });
+  await handleBusinessAccessRevoked(shop.businessId, seller);
+  expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull();
   expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
+  await handleBusinessAccessRevoked(shop.businessId, shop.userId);
+  expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBe('OWNER');
 });
