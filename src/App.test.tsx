@@ -13,6 +13,7 @@ beforeEach(async () => {
   await emptyDatabase();
   await createShop();
   await saveSession('token', '+22890112233');
+  server.answer = () => null;
 });
 afterEach(() => jest.restoreAllMocks());
 
