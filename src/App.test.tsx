@@ -17,20 +17,6 @@ beforeEach(async () => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-test('opens the shop of whoever is signed in', async () => {
-  startApp();
-  await findMainTabs();
-});
-
-test('opens it also after another phone has given the person a new number', async () => {
-  startApp();
-  await findMainTabs();
-  screen.unmount();
-  await (await getDatabase()).run(`UPDATE users SET phone_number = '+22890999999'`);
-  startApp();
-  await findMainTabs();
-});
-
 test('sends at once what was recorded without a network, for those who only look in', async () => {
   const db = await getDatabase();
   const shop = (await db.first<{ id: string }>('SELECT id FROM businesses'))!;
@@ -46,6 +32,20 @@ test('sends at once what was recorded without a network, for those who only look
       expect.objectContaining({ path: '/sync/push', body: expect.objectContaining({ entityId: shop.id }) }),
     ),
   );
+});
+
+test('opens the shop of whoever is signed in', async () => {
+  startApp();
+  await findMainTabs();
+});
+
+test('opens it also after another phone has given the person a new number', async () => {
+  startApp();
+  await findMainTabs();
+  screen.unmount();
+  await (await getDatabase()).run(`UPDATE users SET phone_number = '+22890999999'`);
+  startApp();
+  await findMainTabs();
 });
 
 test.each([

@@ -2,17 +2,19 @@ import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
-import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
+  hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { once, whenOver } from '@/services/once';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { bringOwedIntoLine } from './owedInLine';
 import { purgeOutOfScopeLocalData, seesMore } from './purge';
 import { forgetPurge, getPurgedFor } from './purgeNote';
 import { requestSync, UNREACHABLE } from './request';
@@ -90,7 +92,10 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const next = new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString();
     // Another pull may have found meanwhile that everything has to come again.
     if ((await getLastPullTime(businessId)) === since) await setLastPullTime(businessId, next);
-    if (userId) await refreshRights(businessId, userId, { isFull: !since, check });
+    if (userId) {
+      await refreshRights(businessId, userId, { isFull: !since, check });
+      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
+    }
     return {
       success: true,
       entitiesReceived: received,
@@ -104,10 +109,11 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   }
 }
 
-/** The next pull that the service allows brings everything, and the membership with it. */
+/** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
-  const hasEnded = await handleBusinessAccessRevoked(businessId, userId).catch(() => false);
-  if (hasEnded) await clearLastPullTime(businessId);
+  if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
+  await clearLastPullTime(businessId);
+  await handleBusinessAccessRevoked(businessId, userId).catch(() => {});
 }
 
 const pullPath = (businessId: string, since: string | null): string =>
@@ -130,6 +136,21 @@ async function refreshRights(
     await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
+  }
+}
+
+/** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
+const broughtIntoLine = new Set<string>();
+
+/** The next pull tries again what failed. */
+async function settleOwed(businessId: string, check: () => Promise<void>): Promise<void> {
+  try {
+    const rights = await getCachedBusinessPermissions(businessId);
+    await bringOwedIntoLine(businessId, hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES'), check);
+    broughtIntoLine.add(businessId);
+  } catch (error) {
+    broughtIntoLine.delete(businessId);
+    console.warn('[pullSync] dettes et monnaies non mises à jour', error);
   }
 }
 

@@ -49,12 +49,10 @@ test('the next person on the phone does not work with the rights of the one befo
   expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
 });
 
-test('who was removed has neither a role nor cached rights; an owner stays', async () => {
+test('who was removed has neither a role nor cached rights', async () => {
   const seller = await hire(shop, '+2');
   await cacheBusinessPermissions(shop.businessId, seller, { isOwner: false, permissions: [] });
   await handleBusinessAccessRevoked(shop.businessId, seller);
   expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull();
   expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
-  await handleBusinessAccessRevoked(shop.businessId, shop.userId);
-  expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBe('OWNER');
 });

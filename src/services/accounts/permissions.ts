@@ -60,22 +60,16 @@ export async function forgetPermissionsOfOthers(userId: string): Promise<void> {
 }
 
 /**
- * The user was removed from the business; its owner never is, and then this gives false. What the service says of the membership later counts,
+ * The user was removed from the business. What the service says of the membership later counts,
  * whatever the phone's clock says.
  */
-export async function handleBusinessAccessRevoked(businessId: string, userId: string): Promise<boolean> {
+export async function handleBusinessAccessRevoked(businessId: string, userId: string): Promise<void> {
   const db = await getDatabase();
-  return db.transaction(async (tx) => {
-    const isOwner = await tx.first('SELECT id FROM businesses WHERE id = ? AND owner_user_id = ?', [
-      businessId,
-      userId,
-    ]);
-    if (isOwner) return false;
+  await db.transaction(async (tx) => {
     await tx.run(
       `UPDATE business_users SET status = 'INACTIVE', updated_at = ? WHERE business_id = ? AND user_id = ?`,
       [PLACEHOLDER_TIMESTAMP, businessId, userId],
     );
     await tx.run('DELETE FROM business_permissions_cache WHERE business_id = ?', [businessId]);
-    return true;
   });
 }
