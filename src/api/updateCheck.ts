@@ -41,11 +41,7 @@ async function fetchLatestVersion(): Promise<string | null> {
   // Only the wait for an answer is limited: one that has begun to arrive is read to its end.
   const reply = await withTimeLimit(TIMEOUT_MS, (signal) => fetch(`${API_BASE_URL}/app-version`, { signal }));
   if (!reply.ok) return null;
-<<<<<<< HEAD
-  const version = fieldOf(parseJson(await readBody(reply)), 'latestVersion');
-=======
-  const version = fieldOf<LatestVersion>(await reply.json(), 'latestVersion');
->>>>>>> main
+  const version = fieldOf<LatestVersion>(parseJson(await readBody(reply)), 'latestVersion');
   return typeof version === 'string' ? version : null;
 }
 
