@@ -3,6 +3,7 @@ import { directAuthorizedFetch } from '@/api/client';
 import { readItem, writeItem } from '@/platform/storage';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
 import { numberFormat } from './format';
+import { showAnswer } from './showAnswer';
 
 const STORAGE_KEY = 'sorimo.displayCurrency';
 
@@ -69,15 +70,10 @@ function useRates(code: string): Rates {
   const [rates, setRates] = useState<Rates>({});
   useEffect(() => {
     if (code === 'XOF') return;
-    let outdated = false;
-    directAuthorizedFetch<{ rates?: Rates }>('/currency/rates', { method: 'GET' })
-      .then(({ data }) => {
-        if (data?.rates && !outdated) setRates(data.rates);
-      })
-      .catch(nothing);
-    return () => {
-      outdated = true;
-    };
+    const answer = directAuthorizedFetch<{ rates?: Rates }>('/currency/rates', { method: 'GET' });
+    return showAnswer(answer, ({ data }) => {
+      if (data?.rates) setRates(data.rates);
+    });
   }, [code]);
   return rates;
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import {
   addToCart,
   type CartArticle,
@@ -24,14 +25,8 @@ export function useVente() {
   const [query, setQuery] = useState('');
 
   useEffect(() => {
-    let outdated = false;
-    const show = (articles: CartArticle[]) => {
-      if (!outdated) setCatalogue(makeSearchable(articles));
-    };
-    getArticlesByBusiness(businessId).then(show, () => show([]));
-    return () => {
-      outdated = true;
-    };
+    const show = (articles: CartArticle[]) => setCatalogue(makeSearchable(articles));
+    return showAnswer(getArticlesByBusiness(businessId), show, () => show([]));
   }, [businessId]);
 
   const leaveMode = () => {
