@@ -16,6 +16,7 @@ import { ListCard, LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow, Notice } from '@/ui/notices';
+import { PasswordField } from '@/ui/PasswordField';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import type { ThemeMode } from '@/ui/palettes';
 import { type SupplierCard, SupplierHand } from '@/ui/SupplierHand';
@@ -174,6 +175,7 @@ function Fields() {
           error="Ce numéro est trop court."
         />
         <Field label="Remarque" placeholder="Ce que le client a demandé" multiline />
+        <PasswordField label="Mot de passe" defaultValue="Secret1!" />
         <FormLabel>Numéro du client</FormLabel>
         <PhoneNumberInput value={phone} onChangeValue={setPhone} />
       </GlassCard>
