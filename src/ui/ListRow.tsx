@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 17 },
   subtitle: { fontSize: 14 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
-  end: { alignItems: 'flex-end', maxWidth: '45%', gap: 2 },
+  end: { alignItems: 'flex-end', maxWidth: '45%' },
   amount: { fontSize: 17 },
   note: { fontSize: 13 },
 });
