@@ -2,6 +2,7 @@ import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync } from 'node:fs
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { type Database, getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { SCHEMA_VERSION } from '@/db/schema';
 import { initDatabase } from '@/db/start';
 import { keepSqliteIn } from '@/platform/sqlite.node';
@@ -31,10 +32,12 @@ export async function openFullShop(): Promise<FullShop> {
   bare.pragma('foreign_keys = ON');
   if (!isKept) {
     await initDatabase(); // A new file has all of its indexes from the second start on.
+    await createFurtherIndexes();
     fillShop(bare);
     bare.prepare('VACUUM INTO ?').run(`${KEPT}.part`);
     renameSync(`${KEPT}.part`, KEPT);
   }
+  await createFurtherIndexes();
   const shop = bare.prepare('SELECT id AS businessId, owner_user_id AS userId FROM businesses').get();
   return { ...(shop as { businessId: string; userId: string }), db: await getDatabase(), bare };
 }
@@ -44,6 +47,7 @@ export async function switchToFile(path: string): Promise<void> {
   keepSqliteIn('sorimo.db', path);
   await breakConnection();
   await initDatabase();
+  await createFurtherIndexes();
 }
 
 /** The app opens its file anew only after an error that names a broken connection. */

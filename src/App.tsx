@@ -8,6 +8,7 @@ import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { initDatabase } from '@/db/start';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { ActivationNavigator } from '@/navigation/ActivationNavigator';
@@ -71,6 +72,8 @@ function ThemedStatusBar() {
 
 async function startServices(): Promise<void> {
   await initDatabase();
+  // The records are all there without them, only slower to read.
+  await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
   startPeriodicSync(httpTransport);
 }
 

@@ -1,4 +1,5 @@
 import { getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { initDatabase } from '@/db/start';
 import { type EntityType, getEntityRow } from '@/db/syncQueue';
 import { createBusiness, updateBusinessProfile } from '@/services/accounts/businesses';
@@ -58,6 +59,7 @@ interface Shop {
 export async function addDemoShop(db: ServiceDatabase): Promise<void> {
   if (findAccount(db, 'pseudo', DEMO_OWNER.pseudo)) return;
   await initDatabase();
+  await createFurtherIndexes();
   const phone = await getDatabase();
   await phone.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('local_device_id', ?)`, [
     DEVICE_ID,

@@ -9,7 +9,7 @@ import { createShop, emptyDatabase, type Shop } from '../../tests/support/databa
 import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { getLastPullTime, setLastPullTime } from './lastPull';
-import { fetchMyBusinesses, forceFullResync, pullForUser, pullFromServer } from './pull';
+import { fetchMyBusinesses, forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
 
 const server = withScriptedServer();
 
@@ -97,6 +97,22 @@ test('a first pull asks for everything, the next for what came since, with an ov
     `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
   ]);
   expect((await forceFullResync(shop.businessId)).sinceUsed).toBe('(aucune - pull complet)');
+});
+
+test('pulls asked for together are one; a full one waits for it and then asks for everything', async () => {
+  await setLastPullTime(shop.businessId, OLD);
+  serve({});
+  const { answer } = server;
+  let resync: Promise<PullResult> | undefined;
+  server.answer = async (request) => {
+    resync ??= forceFullResync(shop.businessId);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return answer(request);
+  };
+  const pulls = [pullFromServer(shop.businessId), pullFromServer(shop.businessId)];
+  const results = [...(await Promise.all(pulls)), await resync];
+  expect(results.map((result) => result?.sinceUsed)).toEqual([OLD, OLD, '(aucune - pull complet)']);
+  expect(server.requests).toHaveLength(2);
 });
 
 test('rows are stored parents first, in the columns and forms that the phone has', async () => {
@@ -352,7 +368,7 @@ describe('rights', () => {
       }
       return answer(request);
     };
-    await pullForUser(shop.businessId, shop.userId);
+    await pullFromServer(shop.businessId);
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
   });
 

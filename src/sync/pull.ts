@@ -12,6 +12,7 @@ import {
   handleBusinessAccessRevoked,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { once, whenOver } from '@/services/once';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { purgeOutOfScopeLocalData, seesMore } from './purge';
@@ -61,18 +62,30 @@ async function isNewToServer(businessId: string): Promise<boolean> {
 }
 
 /** Brings every record of the business again, without touching anybody's rights. */
-export async function forceFullResync(businessId: string): Promise<PullResult> {
-  await clearLastPullTime(businessId);
-  return pullFromServer(businessId);
-}
+export const forceFullResync = (businessId: string): Promise<PullResult> =>
+  once(`resync ${businessId}`, async () => {
+    // Not in its place: it may have asked for the latest changes only.
+    await whenOver(pullKey(businessId));
+    await clearLastPullTime(businessId);
+    const token = (await loadSession())?.token;
+    return token ? pullWith(token, businessId) : { success: false, errorMessage: NO_SESSION };
+  });
+
+const pullKey = (businessId: string): string => `pull ${businessId} `;
 
 /**
  * Receives what changed in a business since its last pull. With a user id it also refreshes that user's
- * rights, and a 403 ends the membership; use `pullForUser` for that.
+ * rights, and a 403 ends the membership; use `pullForUser` for that. Whoever asks while the same pull runs gets
+ * its result.
  */
 export async function pullFromServer(businessId: string, userId?: string): Promise<PullResult> {
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
+  // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
+  return once(`${pullKey(businessId)}${userId} ${token}`, () => pullWith(token, businessId, userId));
+}
+
+async function pullWith(token: string, businessId: string, userId?: string): Promise<PullResult> {
   /** What was asked for in one person's name is not written once another has signed in. */
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');

@@ -1,4 +1,5 @@
 import { type Database, getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { generateId, nowISO } from '@/db/ids';
 import { initDatabase } from '@/db/start';
 import { insertRow } from '@/db/writeRow';
@@ -6,6 +7,7 @@ import { insertRow } from '@/db/writeRow';
 /** The started database without rows. Call it before each test. */
 export async function emptyDatabase(): Promise<Database> {
   await initDatabase();
+  await createFurtherIndexes();
   const db = await getDatabase();
   const tables = await db.all<{ name: string }>(
     `SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'schema_meta'`,

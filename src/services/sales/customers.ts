@@ -4,6 +4,7 @@ import { nextReadableNumber } from '@/db/readableNumbers';
 import type { CustomerRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
+import { matches } from '@/services/search';
 
 export interface CustomerWithStats extends CustomerRow {
   totalPurchasesCount: number;
@@ -115,15 +116,15 @@ export async function findCustomerByPhone(
 
 /** The first customers by name whose name or number contains the text. */
 export async function searchCustomers(businessId: string, text: string): Promise<CustomerRow[]> {
-  const search = text.trim();
-  if (search === '') return [];
+  if (text.trim() === '') return [];
   const db = await getDatabase();
-  return db.all<CustomerRow>(
-    `SELECT * FROM customers
-     WHERE business_id = ? AND status = 'ACTIVE' AND (full_name LIKE ? OR phone_number LIKE ?)
-     ORDER BY full_name LIMIT ${SEARCH_LIMIT}`,
-    [businessId, `%${search}%`, `%${search}%`],
+  const customers = await db.all<CustomerRow>(
+    `SELECT * FROM customers WHERE business_id = ? AND status = 'ACTIVE' ORDER BY full_name`,
+    [businessId],
   );
+  return customers
+    .filter(({ full_name, phone_number }) => matches(full_name, text) || matches(phone_number ?? '', text))
+    .slice(0, SEARCH_LIMIT);
 }
 
 /** Every customer with purchases and open amounts, the latest buyer first. */

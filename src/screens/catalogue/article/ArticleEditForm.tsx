@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { icons } from '@/ui/icons';
@@ -110,9 +111,8 @@ function Information({ state }: { state: ShownArticle }) {
         value={edit.name}
         onChangeText={(name) => state.change({ name })}
       />
-      <Field
+      <AmountField
         label={t('article.priceLabel')}
-        keyboardType="decimal-pad"
         value={edit.price}
         onChangeText={(price) => state.change({ price })}
       />

@@ -3,6 +3,7 @@ import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
 import type { PaymentMethod } from '@/services/sales/saleMoney';
+import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AInput } from '@/ui/fields';
@@ -17,7 +18,7 @@ import { outfit } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
-import { currencySymbol, groupDigits, methodLabel, PAYMENT_METHODS } from './payments';
+import { currencySymbol, methodLabel, PAYMENT_METHODS } from './payments';
 import { type Payment, usePayment } from './usePayment';
 
 /** The second step of a sale: the money that the customer hands over. */
@@ -123,7 +124,6 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
   const { palette } = useAube();
   const { currency } = useSession();
   const label = t('payment.amountReceived');
-  const amount = groupDigits(typed);
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
@@ -131,11 +131,9 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
         <AInput
           autoFocus
           aria-label={label}
-          keyboardType="decimal-pad"
           placeholder="0"
-          value={amount}
-          onChangeText={onChange}
-          style={[styles.amountInput, amount.length > 13 && styles.longAmount]}
+          {...useAmountInput({ value: typed, onChangeText: onChange })}
+          style={[styles.amountInput, typed.length > 13 && styles.longAmount]}
         />
         <AText w={600} style={{ fontSize: 26, color: palette.muted }}>
           {currencySymbol(currency, language)}

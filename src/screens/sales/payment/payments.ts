@@ -1,7 +1,7 @@
 import type { Language, Translate } from '@/i18n/translate';
 import type { Encaissement, PaymentMethod } from '@/services/sales/saleMoney';
 import { formatAmount } from '@/ui/format';
-import { readNumber } from '@/ui/readNumber';
+import { readAmount } from '@/ui/typedAmounts';
 
 /** The means of payment in the order in which they are offered, with the text that names them. */
 export const PAYMENT_METHODS = {
@@ -23,14 +23,8 @@ export interface ReceivedMoney {
 }
 
 export function currentPayments({ added, typed, method }: ReceivedMoney): Encaissement[] {
-  const amount = readNumber(typed) ?? 0;
+  const amount = readAmount(typed) ?? 0;
   return amount > 0 ? [...added, { amount, method }] : [...added];
-}
-
-/** Shows a typed amount in groups of three digits; what follows the decimal sign stays as it is. */
-export function groupDigits(typed: string): string {
-  const [whole = ''] = typed.split(/[.,]/);
-  return whole.replace(/\B(?=(\d{3})+$)/g, ' ') + typed.slice(whole.length);
 }
 
 /** A currency's sign by itself, as it stands beside amounts. */

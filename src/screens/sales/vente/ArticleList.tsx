@@ -41,8 +41,8 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
     <LongList
       ref={list}
       data={found}
-      keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => add(item.article)} />}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <ArticleRow article={item} onPress={() => add(item)} />}
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[

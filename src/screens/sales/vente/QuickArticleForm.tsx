@@ -3,6 +3,7 @@ import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import type { ArticleType } from '@/services/catalogue/articles';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton } from '@/ui/buttons';
 import { FormStep, showEnd } from '@/ui/FormFrame';
 import { Field, FormLabel } from '@/ui/fields';
@@ -46,10 +47,9 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           <TypeTile type="SERVICE" article={article} />
         </View>
         <View style={styles.pair}>
-          <Field
+          <AmountField
             label={t('vente.sellingPrice')}
             placeholder="0"
-            keyboardType="decimal-pad"
             value={form.price}
             onChangeText={(price) => change({ price })}
             style={styles.half}
