@@ -7,22 +7,31 @@ const PHONE_CHECK_TIMEOUT_MS = 40_000;
 /** The service may have to wake up first; the button that was pressed stays busy until there is an answer. */
 const TIMEOUT_MS = 60_000;
 
-/** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
-export interface AuthResult {
-  success: boolean;
-  token?: string;
-  userId?: string;
-  deviceId?: string;
-  /** Sign-in by phone number. */
-  isNewUser?: boolean;
-  /** The login identifier, for sign-up and sign-in without a phone number. */
-  pseudo?: string;
-  errorMessage?: string;
+/** What the service answers to a sign-in. */
+interface SignIn {
+  token: string;
+  userId: string;
+  deviceId: string;
 }
 
-export interface PhoneCheck {
+export interface PhoneSignIn extends SignIn {
+  isNewUser: boolean;
+}
+
+export interface PseudoSignIn extends SignIn {
+  /** The login identifier. */
+  pseudo: string;
+}
+
+/** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
+export interface AuthResult extends Outcome, Partial<PhoneSignIn & PseudoSignIn> {}
+
+export interface KnownPhone {
   verified: boolean;
   hasPassword: boolean;
+}
+
+export interface PhoneCheck extends KnownPhone {
   /** No usable answer: the number may or may not be known. */
   networkError?: true;
 }
@@ -37,19 +46,21 @@ export async function checkPhoneExists(phoneNumber: string): Promise<PhoneCheck>
       return response.json();
     });
     return {
-      verified: fieldOf(body, 'verified') === true,
-      hasPassword: fieldOf(body, 'hasPassword') === true,
+      verified: fieldOf<KnownPhone>(body, 'verified') === true,
+      hasPassword: fieldOf<KnownPhone>(body, 'hasPassword') === true,
     };
   } catch {
     return { verified: false, hasPassword: false, networkError: true };
   }
 }
 
+export interface SentCode {
+  expiresInSeconds: number;
+}
+
 /** Has a one-time code sent to the phone number. */
-export const requestOtp = (
-  phoneNumber: string,
-): Promise<{ success: boolean; expiresInSeconds?: number; errorMessage?: string }> =>
-  post('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
+export const requestOtp = (phoneNumber: string): Promise<Outcome & Partial<SentCode>> =>
+  post<SentCode>('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
 
 export const verifyOtp = (phoneNumber: string, code: string): Promise<AuthResult> =>
   signIn('/auth/verify-otp', { phoneNumber, code }, 'isNewUser');
@@ -85,7 +96,7 @@ export function splitFullName(fullName: string): { firstName: string; lastName: 
 }
 
 const signIn = (path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> =>
-  post(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
+  post<PhoneSignIn & PseudoSignIn>(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
 
 const withDevice = async (body: object): Promise<object> => ({
   ...body,
@@ -95,10 +106,10 @@ const withDevice = async (body: object): Promise<object> => ({
 });
 
 /** Sends a request outside any stored session and picks the named fields of a successful reply. */
-async function post(
+async function post<Reply>(
   path: string,
   body: object | Promise<object>,
-  fields: string[],
+  fields: (keyof Reply & string)[],
   token?: string,
 ): Promise<Outcome> {
   try {

@@ -5,6 +5,10 @@ import { withTimeLimit } from './timeLimit';
 
 const TIMEOUT_MS = 5_000;
 
+export interface LatestVersion {
+  latestVersion: string;
+}
+
 /** Advice like that of the rules, about the app itself. */
 export interface UpdateAdvice {
   id: 'update-available';
@@ -36,7 +40,7 @@ async function fetchLatestVersion(): Promise<string | null> {
   // Only the wait for an answer is limited: one that has begun to arrive is read to its end.
   const reply = await withTimeLimit(TIMEOUT_MS, (signal) => fetch(`${API_BASE_URL}/app-version`, { signal }));
   if (!reply.ok) return null;
-  const version = fieldOf(await reply.json(), 'latestVersion');
+  const version = fieldOf<LatestVersion>(await reply.json(), 'latestVersion');
   return typeof version === 'string' ? version : null;
 }
 

@@ -10,11 +10,13 @@ import {
   type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
+  hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { once, whenOver } from '@/services/once';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { bringOwedIntoLine } from './owedInLine';
 import { purgeOutOfScopeLocalData, seesMore } from './purge';
 import { forgetPurge, getPurgedFor } from './purgeNote';
 import { requestSync, UNREACHABLE } from './request';
@@ -104,7 +106,10 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const next = new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString();
     // Another pull may have found meanwhile that everything has to come again.
     if ((await getLastPullTime(businessId)) === since) await setLastPullTime(businessId, next);
-    if (userId) await refreshRights(businessId, userId, { isFull: !since, check });
+    if (userId) {
+      await refreshRights(businessId, userId, { isFull: !since, check });
+      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
+    }
     return {
       success: true,
       entitiesReceived: received,
@@ -141,6 +146,21 @@ async function refreshRights(
     await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
+  }
+}
+
+/** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
+const broughtIntoLine = new Set<string>();
+
+/** The next pull tries again what failed. */
+async function settleOwed(businessId: string, check: () => Promise<void>): Promise<void> {
+  try {
+    const rights = await getCachedBusinessPermissions(businessId);
+    await bringOwedIntoLine(businessId, hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES'), check);
+    broughtIntoLine.add(businessId);
+  } catch (error) {
+    broughtIntoLine.delete(businessId);
+    console.warn('[pullSync] dettes et monnaies non mises à jour', error);
   }
 }
 

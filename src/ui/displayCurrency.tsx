@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { directAuthorizedFetch } from '@/api/client';
+import { getCurrencyRates, type Rates } from '@/api/currency';
 import { readItem, writeItem } from '@/platform/storage';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
 import { numberFormat } from './format';
@@ -63,15 +63,12 @@ export function CurrencyProvider({ children }: { children: ReactNode }) {
   );
 }
 
-type Rates = Record<string, number>;
-
-/** How much of each currency 1 F is worth. Asked for again with each change of currency; F itself needs no rate. */
+/** Asked for again with each change of currency; F itself needs no rate. */
 function useRates(code: string): Rates {
   const [rates, setRates] = useState<Rates>({});
   useEffect(() => {
     if (code === 'XOF') return;
-    const answer = directAuthorizedFetch<{ rates?: Rates }>('/currency/rates', { method: 'GET' });
-    return showAnswer(answer, ({ data }) => {
+    return showAnswer(getCurrencyRates(), ({ data }) => {
       if (data?.rates) setRates(data.rates);
     });
   }, [code]);
