@@ -77,8 +77,8 @@ export async function addDemoShop(db: ServiceDatabase): Promise<void> {
     }
   }
   const accounts = [
-    { ...DEMO_OWNER, userId: shop.ownerId, password: await hashPassword(DEMO_OWNER.password) },
-    { ...DEMO_SELLER, userId: shop.sellerId, password: await hashPassword(DEMO_SELLER.password) },
+    { ...DEMO_OWNER, userId: shop.ownerId, password: hashPassword(DEMO_OWNER.password) },
+    { ...DEMO_SELLER, userId: shop.sellerId, password: hashPassword(DEMO_SELLER.password) },
   ];
   const records = await readRecords();
   db.transaction(() => {

@@ -1,23 +1,10 @@
 import type { ArticleRow, CustomerRow, SaleRow } from '@/db/rows';
 import type { Random } from '../../local-service/seededRandom';
-import type { App } from './phone';
+import type { Actor, Deeds } from './actor';
+import { read } from './actor';
+import { owedDeeds } from './owed';
 
-/** Who does something, on which phone, for which business. */
-export interface Actor {
-  app: App;
-  userId: string;
-  businessId: string;
-}
-
-type Deed = (actor: Actor, random: Random) => Promise<unknown>;
-
-const read = async <Row>({ app, businessId }: Actor, table: string, where = 'true'): Promise<Row[]> =>
-  (await app.getDatabase()).all<Row>(
-    `SELECT * FROM ${table} WHERE business_id = ? AND ${where} ORDER BY created_at, rowid`,
-    [businessId],
-  );
-
-const price = (random: Random): number => 50 * (1 + random.upTo(40));
+const price = (random: Random): number => 50 * (5 + random.upTo(40));
 
 async function sell(actor: Actor, random: Random): Promise<void> {
   const { app, userId, businessId } = actor;
@@ -34,7 +21,7 @@ async function sell(actor: Actor, random: Random): Promise<void> {
     changeHandling: customer ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
     encaissements: [
       { amount: total / 2, method: 'CASH' },
-      { amount: total / 2 + (customer ? 50 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
+      { amount: total / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
     ],
   });
 }
@@ -61,9 +48,10 @@ async function renameCustomer(actor: Actor, random: Random): Promise<void> {
 }
 
 /** What people do in a shop, and how often compared with the rest. */
-const DEEDS: Record<string, [weight: number, Deed]> = {
+const DEEDS: Deeds = {
   sell: [8, sell],
   cancel: [3, cancel],
+  ...owedDeeds,
   'change a price': [3, changePrice],
   'count the stock': [1, countStock],
   'rename a customer': [1, renameCustomer],

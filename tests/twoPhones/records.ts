@@ -1,16 +1,19 @@
 import type {
+  ChangeDueRow,
+  ChangeReturnRow,
   CustomerDebtRow,
   FinancialMovementRow,
   SaleItemRow,
   SalePaymentRow,
-  SaleRow,
   StockMovementRow,
   SyncQueueRow,
 } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { Shop } from './days';
+import { owedFaults } from './owed';
 import type { Phone } from './phone';
+import { cancelledSales, type Records, rowsIn, serverRecords } from './serverRecords';
 
 /** What is wrong with the shop's records, in words; nothing when both phones and the service agree. */
 export function findFaults(shop: Shop): string[] {
@@ -24,20 +27,8 @@ export function findFaults(shop: Shop): string[] {
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
     ...cancellationFaults(server),
+    ...owedFaults(server),
   ];
-}
-
-type Records = Map<EntityType, Columns[]>;
-
-function serverRecords({ service, businessId }: Shop): Records {
-  const records: Records = new Map();
-  const rows = service.db
-    .prepare<string[], { type: EntityType; body: string }>(
-      'SELECT type, body FROM records WHERE owner_id = ?',
-    )
-    .all(businessId);
-  for (const { type, body } of rows) records.set(type, [...(records.get(type) ?? []), JSON.parse(body)]);
-  return records;
 }
 
 const tableRows = <Row>(phone: Phone, table: string): Row[] =>
@@ -135,32 +126,34 @@ const repeatedNumbers = (server: Records): string[] =>
       .map((number) => `${number} was given twice`);
   });
 
-const rowsIn = <Row>(server: Records, type: EntityType): Row[] =>
-  (server.get(type) ?? []) as unknown as Row[];
-
-const cancelledSales = (server: Records): Set<string> =>
-  new Set(
-    rowsIn<SaleRow>(server, 'SALE')
-      .filter((sale) => sale.sale_status === 'CANCELLED')
-      .map((sale) => sale.id),
-  );
-
-/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
+/** Each payment, excess and return is in the money ledger once, and once more in reverse when its sale was cancelled. */
 function ledgerFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
+  const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
+  const onCredit = new Set(rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').map((debt) => debt.sale_id));
   const moved = new Map<string, string[]>();
   for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
     const id = movement.source_entity_id;
     moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
   }
-  return rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
-    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `IN ${amount}`;
+  return [
+    ...rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').map((payment) => ({ ...payment, direction: 'IN' })),
+    ...dues
+      .filter((due) => onCredit.has(due.sale_id))
+      .map((due) => ({ ...due, amount: due.amount_due, direction: 'IN' })),
+    ...rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN').map((given) => ({
+      ...given,
+      sale_id: dues.find((due) => due.id === given.change_due_id)!.sale_id,
+      direction: 'OUT',
+    })),
+  ].flatMap(({ id, sale_id, amount, direction }) => {
+    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `${direction} ${amount}`;
     const found = moved.get(id)?.join(', ');
-    return found === expected ? [] : [`payment ${id} of sale ${sale_id} moved ${found}, not ${expected}`];
+    return found === expected ? [] : [`${id} of sale ${sale_id} moved ${found}, not ${expected}`];
   });
 }
 
-/** A cancelled sale gives back what it took from the shelf, and nobody owes anything for it. */
+/** A cancelled sale gives back what it took from the shelf. */
 function cancellationFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
   const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
@@ -171,11 +164,5 @@ function cancellationFaults(server: Records): string[] {
   const notGivenBack = rowsIn<SaleItemRow>(server, 'SALE_ITEM').filter(
     (item) => cancelled.has(item.sale_id) && typesOf(item.id).length === 1,
   );
-  const stillOwed = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').filter(
-    (debt) => cancelled.has(debt.sale_id) && debt.debt_status !== 'CANCELLED',
-  );
-  return [
-    ...notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`),
-    ...stillOwed.map((debt) => `debt ${debt.id} of a cancelled sale is still owed`),
-  ];
+  return notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`);
 }

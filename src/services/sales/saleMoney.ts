@@ -11,7 +11,7 @@ export interface Encaissement {
 /** Whether the excess was handed back at once or is owed to the customer. */
 export type ChangeHandling = 'RETURNED_IMMEDIATELY' | 'TO_RETURN_LATER';
 
-/** What is shown is what is owed: a price can have more decimals than money. */
+/** What is shown is what is owed: sums of decimals carry the machine's rounding, and prices can have more decimals. */
 export const roundToCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 export const sumOf = (amounts: readonly number[]): number => amounts.reduce((sum, amount) => sum + amount, 0);

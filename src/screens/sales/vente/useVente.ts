@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import {
   addToCart,
   type CartArticle,
@@ -22,16 +23,10 @@ export function useVente() {
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
 
-  useEffect(() => {
-    let outdated = false;
-    const show = (articles: CartArticle[]) => {
-      if (!outdated) setCatalogue(articles);
-    };
-    getArticlesByBusiness(businessId).then(show, () => show([]));
-    return () => {
-      outdated = true;
-    };
-  }, [businessId]);
+  useEffect(
+    () => showAnswer(getArticlesByBusiness(businessId), setCatalogue, () => setCatalogue([])),
+    [businessId],
+  );
 
   const leaveMode = () => {
     setMode('cart');
