@@ -8,7 +8,7 @@ import { ListCard } from '@/ui/ListCard';
 import { Press, type PressProps } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { outfit } from '@/ui/tokens';
+import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { type Cart, type CartLine, lineTotal, readQuantity } from './cart';
 
@@ -58,17 +58,17 @@ function Line({ line, position, changeQuantity, typeQuantity }: LineProps) {
           {name}
         </AText>
         <Press label={t('vente.removeArticle', { name })} onPress={() => change(0)} hitSlop={14}>
-          <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
+          <AText w={500} size="detail" style={{ color: palette.red.accent }}>
             {t('inviteEmployee.removeButton')}
           </AText>
         </Press>
       </View>
       <View style={[styles.row, styles.amounts]}>
         <View style={styles.prices}>
-          <AText style={{ fontSize: 14, color: palette.muted }}>
+          <AText size="detail" style={{ color: palette.muted }}>
             {format(article.selling_price)} / unité
           </AText>
-          <AText w={600} style={{ fontSize: 15, marginTop: 2 }}>
+          <AText w={600} size="message" style={{ marginTop: 2 }}>
             {t('vente.subtotal', { amount: format(lineTotal(line)) })}
           </AText>
         </View>
@@ -118,7 +118,7 @@ const styles = StyleSheet.create({
   // On a narrow screen, or with large text, the steps go below the prices.
   amounts: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 8 },
   prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * PixelRatio.getFontScale() },
-  name: { flex: 1, fontSize: 17, marginRight: 12 },
+  name: { flex: 1, fontSize: textSize.item, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {
     width: 56,
@@ -129,6 +129,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     textAlign: 'center',
     fontFamily: outfit(600),
-    fontSize: 18,
+    fontSize: textSize.lead,
   },
 });
