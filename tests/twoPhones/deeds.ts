@@ -41,6 +41,21 @@ async function countStock(actor: Actor, random: Random): Promise<void> {
   if (article) await actor.app.correctStock(article.id, random.upTo(50), actor.userId);
 }
 
+async function startCounting(actor: Actor, random: Random): Promise<void> {
+  const { app, userId } = actor;
+  const products = await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`);
+  const article = random.pick(products);
+  if (!article || (await app.isArticleStockTracked(article.id))) return;
+  const counted = { initialQuantity: 10 * random.upTo(2), lowStockThreshold: random.upTo(5) };
+  await app.integrateIntoStock({ articleId: article.id, ...counted, actingUserId: userId });
+}
+
+async function renameUnitOrColour({ app, businessId }: Actor, random: Random): Promise<void> {
+  const [from, to] = random.chance(0.5) ? ['Rouge', 'Bordeaux'] : ['Bordeaux', 'Rouge'];
+  if (random.chance(0.5)) await app.renameKnownUnit(businessId, from!, to!);
+  else await app.renameKnownColor(businessId, from!, to!);
+}
+
 async function renameCustomer(actor: Actor, random: Random): Promise<void> {
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
   const fullName = `Client ${random.upTo(1000)}`;
@@ -54,6 +69,8 @@ const DEEDS: Deeds = {
   ...owedDeeds,
   'change a price': [3, changePrice],
   'count the stock': [1, countStock],
+  'take into stock': [2, startCounting],
+  'rename a unit or a colour': [2, renameUnitOrColour],
   'rename a customer': [1, renameCustomer],
   'add an article': [
     2,
@@ -64,7 +81,9 @@ const DEEDS: Deeds = {
         articleType: random.chance(0.8) ? 'PRODUCT' : 'SERVICE',
         name: `Article ${random.upTo(1000)}`,
         sellingPrice: price(random),
-        initialStock: random.upTo(20),
+        initialStock: random.chance(0.7) ? random.upTo(20) : 0,
+        unitOfMeasure: random.pick(['Rouge', 'Bordeaux', 'Sac']),
+        availableColors: random.pick(['Rouge, Bleu', 'Bordeaux', undefined]),
       }),
   ],
   'add a customer': [

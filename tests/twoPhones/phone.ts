@@ -28,6 +28,7 @@ const loadApp = () => ({
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/screens/accounts/signin/completeLogin') as typeof import('@/screens/accounts/signin/completeLogin')),
   ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
+  ...(require('@/services/catalogue/articleAttributes') as typeof import('@/services/catalogue/articleAttributes')),
   ...(require('@/services/accounts/businesses') as typeof import('@/services/accounts/businesses')),
   ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
   ...(require('@/services/sales/customers') as typeof import('@/services/sales/customers')),

@@ -27,6 +27,7 @@ export function findFaults(shop: Shop): string[] {
     ...repeatedNumbers(server),
     ...ledgerFaults(server),
     ...cancellationFaults(server),
+    ...countedTwice(server),
     ...owedFaults(server),
   ];
 }
@@ -151,6 +152,16 @@ function ledgerFaults(server: Records): string[] {
     const found = moved.get(id)?.join(', ');
     return found === expected ? [] : [`${id} of sale ${sale_id} moved ${found}, not ${expected}`];
   });
+}
+
+/** Two phones that put a product under stock control with the same quantity have counted the same shelf. */
+function countedTwice(server: Records): string[] {
+  const counts = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT')
+    .filter((movement) => movement.movement_type === 'INITIAL_STOCK')
+    .map((movement) => `${movement.quantity} of article ${movement.article_id}`);
+  return counts
+    .filter((count, index) => counts.indexOf(count) !== index)
+    .map((count) => `${count} were counted twice`);
 }
 
 /** A cancelled sale gives back what it took from the shelf. */

@@ -99,10 +99,11 @@ describe('editing an article', () => {
     });
   });
 
-  test('each call keeps the values before it, also when nothing changes', async () => {
+  test('each change keeps the values before it; what is stored already is not written again', async () => {
     const { id } = await newArticle();
     await updateArticle(id, { name: 'Riz', sellingPrice: 1600 }, shop.userId);
-    await updateArticle(id, { name: 'Riz', sellingPrice: 1600 }, shop.userId);
+    await updateArticle(id, { sellingPrice: 1700 }, shop.userId);
+    await updateArticle(id, { name: 'Riz', sellingPrice: 1700, description: null }, shop.userId);
     const history = await db.all('SELECT name, selling_price FROM article_history ORDER BY rowid');
     expect(history).toEqual([
       { name: 'Sac de riz', selling_price: 1500 },
