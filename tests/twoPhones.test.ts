@@ -13,8 +13,8 @@ import { findFaults } from './twoPhones/records';
 const service = withService({ code: CODE });
 
 /**
- * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. These meet every fault found so far: a
- * phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers given twice, records
+ * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one; try some after a change of the deeds,
+ * which turns each seed into another life. Faults that such runs have found: a phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers given twice, records
  * that stay away from the next person on the phone, a sale of which the service refused a part for a while; a sale
  * cancelled by somebody who may not see its debt.
  */
