@@ -52,7 +52,7 @@ export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights
     const wrong = rowsIn<Columns>(server, type).filter((row) => {
       // Who cancelled a sale that somebody else cancelled too is named as the phone has it, and as it had it before
       // that person's work was removed.
-      if (!here.has(row.id!) && shop.phones.every((each) => hasRecorded(each, row.id!))) return false;
+      if (!here.has(row.id!) && shop.phones.every((each) => hasAdded(each, row.id!))) return false;
       const { created_by_user_id: creator } = here.get(row.id!) ?? row;
       return here.has(row.id!) !== (rights.includes(right) || creator === userId);
     });
@@ -63,8 +63,11 @@ export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights
   });
 }
 
-const hasRecorded = (phone: Phone, id: SqlValue): boolean =>
-  phone.files.get('sorimo.db')!.prepare('SELECT 1 FROM sync_queue WHERE entity_id = ?').get(id) !== undefined;
+const hasAdded = (phone: Phone, id: SqlValue): boolean =>
+  phone.files
+    .get('sorimo.db')!
+    .prepare(`SELECT 1 FROM sync_queue WHERE entity_id = ? AND operation_type = 'CREATE'`)
+    .get(id) !== undefined;
 
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {
