@@ -69,20 +69,11 @@ async function toConditions(businessId: string, { search = '', period = 'ALL' }:
   }
   const text = search.trim().toLowerCase();
   if (text) {
-    const found = ['customer_id IN (SELECT value FROM json_each(?))'];
-    values.push(JSON.stringify(await findCustomers(businessId, text)));
-    // With a letter that no number has, the customers' sales are found without going through all.
-    if (NUMBER_PART.test(text)) {
-      found.push('instr(lower(sale_number), ?) > 0');
-      values.push(text);
-    }
-    conditions.push(`(${found.join(' OR ')})`);
+    conditions.push('(instr(lower(sale_number), ?) > 0 OR customer_id IN (SELECT value FROM json_each(?)))');
+    values.push(text, JSON.stringify(await findCustomers(businessId, text)));
   }
   return { where: conditions.join(' AND '), values };
 }
-
-/** Sale numbers are made of "V", hexadecimal digits and dashes. */
-const NUMBER_PART = /^[v\da-f-]+$/;
 
 /** SQLite takes only A to Z for the same in either case. */
 async function findCustomers(businessId: string, text: string): Promise<string[]> {
