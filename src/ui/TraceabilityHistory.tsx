@@ -6,6 +6,7 @@ import { formatDateTime } from '@/services/dates';
 import { Press } from './press';
 import { computeChanges, type FieldChange } from './recordChanges';
 import { surfaceStyle } from './shadow';
+import { showAnswer } from './showAnswer';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -86,16 +87,10 @@ function Change({ label, before, after }: FieldChange) {
 function useUpdates(entityType: string, entityId: string): EntityAuditEntry[] {
   const [updates, setUpdates] = useState<EntityAuditEntry[]>([]);
   useEffect(() => {
-    let outdated = false;
     setUpdates([]);
-    getAuditLogForEntity(entityType, entityId)
-      .then((entries) => {
-        if (!outdated) setUpdates(entries.filter(({ action_type }) => action_type === 'UPDATE'));
-      })
-      .catch(() => {});
-    return () => {
-      outdated = true;
-    };
+    return showAnswer(getAuditLogForEntity(entityType, entityId), (entries) =>
+      setUpdates(entries.filter(({ action_type }) => action_type === 'UPDATE')),
+    );
   }, [entityType, entityId]);
   return updates;
 }

@@ -3,6 +3,7 @@ import { getCurrencyRates, type Rates } from '@/api/currency';
 import { readItem, writeItem } from '@/platform/storage';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
 import { numberFormat } from './format';
+import { showAnswer } from './showAnswer';
 
 const STORAGE_KEY = 'sorimo.displayCurrency';
 
@@ -67,15 +68,9 @@ function useRates(code: string): Rates {
   const [rates, setRates] = useState<Rates>({});
   useEffect(() => {
     if (code === 'XOF') return;
-    let outdated = false;
-    getCurrencyRates()
-      .then(({ data }) => {
-        if (data?.rates && !outdated) setRates(data.rates);
-      })
-      .catch(nothing);
-    return () => {
-      outdated = true;
-    };
+    return showAnswer(getCurrencyRates(), ({ data }) => {
+      if (data?.rates) setRates(data.rates);
+    });
   }, [code]);
   return rates;
 }

@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
@@ -22,20 +22,25 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   );
 }
 
-interface FieldProps extends InputProps {
-  label: string;
+interface FieldInputProps extends InputProps {
   error?: string | null;
+  /** A small button at the end of the line. */
+  end?: ReactNode;
+}
+
+interface FieldProps extends FieldInputProps {
+  label: string;
   /** For the whole field, label and error included. */
   style?: StyleProp<ViewStyle>;
 }
 
 /** A text input with its label and what is wrong with it. */
-export function Field({ label, error, style, ...input }: FieldProps) {
+export function Field({ label, style, ...input }: FieldProps) {
   const { palette } = useAube();
   return (
     <View style={[{ marginTop: 10 }, style]}>
       <AText style={{ fontSize: 14, color: palette.muted, marginBottom: 5 }}>{label}</AText>
-      <FieldInput aria-label={label} error={error} {...input} />
+      <FieldInput aria-label={label} {...input} />
     </View>
   );
 }
@@ -49,18 +54,22 @@ export function FormLabel({ children }: { children: string }) {
 }
 
 /** The input of a field alone, for places that name it in another way. */
-export function FieldInput({ error, ...input }: InputProps & { error?: string | null }) {
+export function FieldInput({ error, end, ...input }: FieldInputProps) {
   const { palette } = useAube();
   return (
     <>
-      <AInput
-        {...input}
-        style={[
-          styles.input,
-          input.multiline ? styles.severalLines : styles.oneLine,
-          { backgroundColor: palette.white, borderColor: error ? palette.red.accent : palette.border },
-        ]}
-      />
+      <View>
+        <AInput
+          {...input}
+          style={[
+            styles.input,
+            input.multiline ? styles.severalLines : styles.oneLine,
+            { backgroundColor: palette.white, borderColor: error ? palette.red.accent : palette.border },
+            end !== undefined && styles.beforeEnd,
+          ]}
+        />
+        {end && <View style={styles.end}>{end}</View>}
+      </View>
       <FieldError>{error}</FieldError>
     </>
   );
@@ -114,6 +123,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     fontSize: 17,
   },
+  beforeEnd: { paddingRight: 50 },
+  end: { position: 'absolute', right: 4, top: 4 },
   oneLine: { height: 52, paddingVertical: 0 },
   severalLines: { minHeight: 52, paddingVertical: 14, textAlignVertical: 'top' },
   search: {

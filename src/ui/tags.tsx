@@ -18,16 +18,14 @@ const tagColors = (palette: AubePalette): Record<TagTone, { bg: string; tx: stri
   grey: { bg: palette.hairline, tx: palette.muted },
 });
 
-/** A small label; it can't be pressed. */
-export function Tag({
-  label,
-  tone = 'green',
-  style,
-}: {
+export interface TagProps {
   label: string;
   tone?: TagTone;
   style?: StyleProp<ViewStyle>;
-}) {
+}
+
+/** A small label; it can't be pressed. */
+export function Tag({ label, tone = 'green', style }: TagProps) {
   const { palette } = useAube();
   const { bg, tx } = tagColors(palette)[tone];
   return (

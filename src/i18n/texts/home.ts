@@ -28,8 +28,6 @@ export const homeTexts = {
     en: 'At least 6 characters, one capital letter, one digit, one special character (e.g. @)',
   },
   'accueil.passwordConfirmPlaceholder': { fr: 'Confirmez le mot de passe', en: 'Confirm the password' },
-  'accueil.passwordShow': { fr: 'Afficher le mot de passe', en: 'Show the password' },
-  'accueil.passwordHide': { fr: 'Masquer le mot de passe', en: 'Hide the password' },
   'accueil.passwordMatch': { fr: 'Les mots de passe correspondent', en: 'The passwords match' },
   'accueil.passwordMismatch': {
     fr: 'Les mots de passe ne correspondent pas',

@@ -12,9 +12,11 @@ import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LetterTile } from '@/ui/LetterTile';
-import { ListCard, ListRow } from '@/ui/ListCard';
+import { ListCard, LongListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow, Notice } from '@/ui/notices';
+import { PasswordField } from '@/ui/PasswordField';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import type { ThemeMode } from '@/ui/palettes';
 import { type SupplierCard, SupplierHand } from '@/ui/SupplierHand';
@@ -173,6 +175,7 @@ function Fields() {
           error="Ce numéro est trop court."
         />
         <Field label="Remarque" placeholder="Ce que le client a demandé" multiline />
+        <PasswordField label="Mot de passe" defaultValue="Secret1!" />
         <FormLabel>Numéro du client</FormLabel>
         <PhoneNumberInput value={phone} onChangeValue={setPhone} />
       </GlassCard>
@@ -192,6 +195,7 @@ function Lists() {
       </FilterRow>
       <ListCard mt={6}>
         <ListRow
+          wraps
           picture={<IconBadge d={icons.wallet} size={42} />}
           title="Ventes"
           subtitle="Celles du jour et les autres"
@@ -200,21 +204,48 @@ function Lists() {
         <ListRow
           picture={<Avatar name="Awa" size={42} />}
           title="Awa Traoré"
-          subtitle="+229 01 97 00 00 00"
-          end={<Tag label="Dette" tone="red" />}
+          subtitle="01 •• •• •• 78"
+          tags={[
+            { label: 'Dette : 2 500 F', tone: 'red' },
+            { label: 'Monnaie à rendre : 300 F', tone: 'amber' },
+          ]}
+          note="12 mars"
           onPress={nothing}
         />
         <ListRow
-          picture={<LetterTile name="Riz" size={42} />}
-          title="Riz parfumé 25 kg"
-          end={
-            <AText w={600} style={{ color: palette.brand }}>
-              16 500 F
-            </AText>
-          }
+          picture={<Avatar name="Kossi" index={1} size={42} />}
+          title="Kossi et fils"
+          subtitle="Riz parfumé, huile de palme, savon"
+          amount="16 500 F"
+          amountStyle={{ color: palette.red.accent }}
+          note="Il y a 3 jours"
+          onPress={nothing}
+        />
+        <ListRow
+          title="Riz parfumé × 2"
+          subtitle="Awa Traoré · 12 mars, 10:42"
+          end={<Tag label="Annulée" tone="red" />}
+          amount="33 000 F"
+          amountStyle={{ color: palette.muted, textDecorationLine: 'line-through' }}
           onPress={nothing}
         />
       </ListCard>
+      <ListRow
+        card
+        picture={<LetterTile name="Riz" size={52} />}
+        title="Riz parfumé, sac de 25 kg de la dernière récolte"
+        subtitle="12 ventes"
+        tags={[{ label: 'Stock OK' }]}
+        amount="16 500 F"
+        onPress={nothing}
+      />
+      <LongListCard
+        data={['Adjoua', 'Brou', 'Cissé']}
+        scrollEnabled={false}
+        renderItem={({ item, index }) => (
+          <ListRow picture={<Avatar name={item} index={index} size={42} />} title={item} onPress={nothing} />
+        )}
+      />
       <LoadingBars count={2} />
       <EmptyList>Aucun article ne porte ce nom.</EmptyList>
     </>

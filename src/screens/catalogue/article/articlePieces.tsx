@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
+import { FormFrame } from '@/ui/FormFrame';
 import { BackButton, HeaderRow } from '@/ui/header';
-import { AboveKeyboard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -31,14 +31,7 @@ export function ArticleFormFrame({
           )}
         </View>
       </HeaderRow>
-      <AboveKeyboard>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
-        >
-          {children}
-        </ScrollView>
-      </AboveKeyboard>
+      <FormFrame>{children}</FormFrame>
     </>
   );
 }

@@ -10,10 +10,11 @@ import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
-import { FilterChip, FilterRow, Tag } from '@/ui/tags';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
+import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { unitLabel } from '@/ui/unitLabel';
@@ -113,24 +114,16 @@ function ProductRow({ entry, onPress }: { entry: StockListEntry; onPress: () => 
   const { text, tone } = STOCK_STATES[state];
   const unit = unitLabel(article.unit_of_measure, t);
   return (
-    <Press label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`} onPress={onPress}>
-      <GlassCard pad={[14, 16]} mt={10} style={styles.row}>
-        <View style={{ flex: 1, gap: 6 }}>
-          <ItemName w={600} style={{ fontSize: 17 }}>
-            {article.name}
-          </ItemName>
-          <Tag label={t(text)} tone={tone} />
-        </View>
-        <View style={{ alignItems: 'flex-end', maxWidth: '40%' }}>
-          <AText w={700} style={{ fontSize: 22, color: stockColors(palette, state).text }}>
-            {currentStock}
-          </AText>
-          <AText numberOfLines={1} style={{ fontSize: 13, color: palette.muted }}>
-            {unit}
-          </AText>
-        </View>
-      </GlassCard>
-    </Press>
+    <ListRow
+      card
+      label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`}
+      title={article.name}
+      tags={[{ label: t(text), tone }]}
+      amount={String(currentStock)}
+      amountStyle={{ fontSize: 22, color: stockColors(palette, state).text }}
+      note={unit}
+      onPress={onPress}
+    />
   );
 }
 
@@ -170,7 +163,6 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
 }
 
 const styles = StyleSheet.create({
-  row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   more: { marginTop: 20 },
   band: {
     marginTop: 20,

@@ -1,16 +1,16 @@
 import { useRef } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
 import type { PaymentMethod } from '@/services/sales/saleMoney';
 import { useAmountInput } from '@/ui/AmountField';
-import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, LinkText } from '@/ui/buttons';
+import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -41,52 +41,47 @@ function EntryStep({ payment }: { payment: Payment }) {
   const scroll = useRef<ScrollView>(null);
   const makeRoom = () => {
     Keyboard.dismiss();
-    setTimeout(() => scroll.current?.scrollToEnd(), 100);
+    showEnd(scroll);
   };
   return (
-    <AboveKeyboard>
-      <ScrollView
-        ref={scroll}
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
-      >
-        <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
-        <GlassCard pad={[10, 18]}>
-          <AmountRow big label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
-        </GlassCard>
-        {money.added.length > 0 && <AddedPayments payment={payment} />}
-        <View accessibilityRole="radiogroup" style={styles.methods}>
-          {(Object.keys(PAYMENT_METHODS) as PaymentMethod[]).map((method) => (
-            <Pill
-              key={method}
-              label={methodLabel(method, t)}
-              selected={money.method === method}
-              onPress={() => payment.setMethod(method)}
-            />
-          ))}
-        </View>
-        <AmountField typed={money.typed} onChange={payment.setTyped} />
-        {payment.isShort && payment.hasPayments && (
-          <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
-        )}
-        <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
-        {payment.canAdd && (
-          <View style={styles.another}>
-            <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
-          </View>
-        )}
-      </ScrollView>
-      {payment.error && <Notice>{payment.error}</Notice>}
-      <BottomBar>
+    <FormFrame
+      ref={scroll}
+      error={payment.error}
+      bar={
         <HeroButton
           label={t('payment.encaisser')}
           onPress={payment.charge}
           disabled={!payment.canCharge}
           loading={payment.busy}
         />
-      </BottomBar>
-    </AboveKeyboard>
+      }
+    >
+      <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
+      <GlassCard pad={[10, 18]}>
+        <AmountRow big label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
+      </GlassCard>
+      {money.added.length > 0 && <AddedPayments payment={payment} />}
+      <View accessibilityRole="radiogroup" style={styles.methods}>
+        {(Object.keys(PAYMENT_METHODS) as PaymentMethod[]).map((method) => (
+          <Pill
+            key={method}
+            label={methodLabel(method, t)}
+            selected={money.method === method}
+            onPress={() => payment.setMethod(method)}
+          />
+        ))}
+      </View>
+      <AmountField typed={money.typed} onChange={payment.setTyped} />
+      {payment.isShort && payment.hasPayments && (
+        <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
+      )}
+      <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
+      {payment.canAdd && (
+        <View style={styles.another}>
+          <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
+        </View>
+      )}
+    </FormFrame>
   );
 }
 

@@ -1,15 +1,14 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { methodLabel } from '@/screens/sales/payment/payments';
 import { formatDateTime } from '@/services/dates';
-import { BottomBar } from '@/ui/BottomBar';
 import { SorimoMark } from '@/ui/brand';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
+import { FormFrame } from '@/ui/FormFrame';
 import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
-import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -25,33 +24,36 @@ export function ReceiptScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('receipt.title')} screen="Receipt" onBack={receipt.goHome} />
-      <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
+      <FormFrame
+        error={error}
+        bar={
+          <>
+            <HeroButton
+              label={t(busy ? 'receipt.sharing' : 'receipt.send')}
+              onPress={receipt.send}
+              disabled={busy}
+            />
+            <View style={styles.others}>
+              <OutlineButton
+                label={t(busy ? 'receipt.sharing' : 'receipt.share')}
+                onPress={receipt.share}
+                disabled={busy}
+                style={styles.fill}
+              />
+              <OutlineButton
+                label={t('receipt.newSale')}
+                onPress={receipt.goHome}
+                disabled={busy}
+                style={styles.fill}
+              />
+            </View>
+          </>
+        }
+      >
         {receipt.sale.isFirstSale && <FirstSale onPress={receipt.sellAgain} />}
         <ReceiptCard receipt={receipt} />
         <Signature />
-      </ScrollView>
-      {error && <Notice>{error}</Notice>}
-      <BottomBar>
-        <HeroButton
-          label={t(busy ? 'receipt.sharing' : 'receipt.send')}
-          onPress={receipt.send}
-          disabled={busy}
-        />
-        <View style={styles.others}>
-          <OutlineButton
-            label={t(busy ? 'receipt.sharing' : 'receipt.share')}
-            onPress={receipt.share}
-            disabled={busy}
-            style={styles.fill}
-          />
-          <OutlineButton
-            label={t('receipt.newSale')}
-            onPress={receipt.goHome}
-            disabled={busy}
-            style={styles.fill}
-          />
-        </View>
-      </BottomBar>
+      </FormFrame>
     </AubeScreen>
   );
 }
@@ -179,7 +181,6 @@ function Signature() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 16 },
   result: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,7 +1,8 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { FormStep } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -30,18 +31,7 @@ export function VenteScreen() {
       />
       <AboveKeyboard>
         {vente.mode === 'create' ? (
-          <>
-            <QuickArticleForm article={article} />
-            {article.error && <Notice>{article.error}</Notice>}
-            <BottomBar>
-              <HeroButton
-                label={t('vente.addToSale')}
-                onPress={article.save}
-                disabled={!article.canSave}
-                loading={article.busy}
-              />
-            </BottomBar>
-          </>
+          <QuickArticleForm article={article} />
         ) : (
           <Selling vente={vente} article={article} />
         )}
@@ -83,23 +73,20 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
     );
   }
   return (
-    <>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
-      >
-        {cart}
-        <View style={styles.ways}>
-          <OutlineButton label={t('vente.searchShort')} onPress={vente.openSearch} style={styles.fill} />
-          <OutlineButton label={t('vente.newArticle')} onPress={vente.openCreation} style={styles.fill} />
-        </View>
-      </ScrollView>
-      <BottomBar>
-        <Total amount={vente.total} />
-        <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
-      </BottomBar>
-    </>
+    <FormStep
+      bar={
+        <>
+          <Total amount={vente.total} />
+          <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
+        </>
+      }
+    >
+      {cart}
+      <View style={styles.ways}>
+        <OutlineButton label={t('vente.searchShort')} onPress={vente.openSearch} style={styles.fill} />
+        <OutlineButton label={t('vente.newArticle')} onPress={vente.openCreation} style={styles.fill} />
+      </View>
+    </FormStep>
   );
 }
 
@@ -142,7 +129,6 @@ function Total({ amount }: { amount: number }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 24 },
   ways: { flexDirection: 'row', gap: 10, marginHorizontal: 20, marginTop: 16 },
   empty: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 16, marginHorizontal: 24 },
   emptyDisc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },

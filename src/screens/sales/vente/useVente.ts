@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import { addToCart, type CartArticle, cartTotal, searchArticles, setQuantity, startCart } from './cart';
 
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
@@ -14,16 +15,10 @@ export function useVente() {
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
 
-  useEffect(() => {
-    let outdated = false;
-    const show = (articles: CartArticle[]) => {
-      if (!outdated) setCatalogue(articles);
-    };
-    getArticlesByBusiness(businessId).then(show, () => show([]));
-    return () => {
-      outdated = true;
-    };
-  }, [businessId]);
+  useEffect(
+    () => showAnswer(getArticlesByBusiness(businessId), setCatalogue, () => setCatalogue([])),
+    [businessId],
+  );
 
   const leaveMode = () => {
     setMode('cart');
