@@ -24,6 +24,10 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const payment: PaymentParams = { ...person, items, totalAmount };
   const ofArticle = { ...person, articleId: items[0]!.article.id };
 
+  const first = <Type extends EntityType>(type: Type) => listRecords(db, type, person.businessId)[0]!;
+  const saleOnCredit = first('CUSTOMER_DEBT');
+  const ofCustomer = { ...person, customerId: saleOnCredit.customer_id };
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -35,6 +39,11 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       encaissements: [{ method: 'CASH', amount: Math.round(totalAmount / 2) }],
     }),
     Receipt: () => receipt(),
+    ClientDetail: () => ofCustomer,
+    ClientNotes: () => ({ ...ofCustomer, customerName: 'Koffi Adjovi' }),
+    DebtDetail: () => ({ ...person, debtId: saleOnCredit.id }),
+    ChangeDueDetail: () => ({ ...person, changeDueId: first('CHANGE_DUE').id }),
+    SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),

@@ -8,7 +8,7 @@ export const salesRoutes: Routes<SalesParams> = {
   Receipt: () => require('@/screens/sales/receipt/ReceiptScreen').ReceiptScreen,
   SalesHistory: { fr: 'Historique des ventes', en: 'Sales history' },
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
-  ClientDetail: { fr: 'Client', en: 'Customer' },
+  ClientDetail: () => require('@/screens/sales/clientDetail/ClientDetailScreen').ClientDetailScreen,
   ClientNotes: { fr: 'Notes du client', en: 'Customer notes' },
   Debts: { fr: 'Dettes', en: 'Debts' },
   DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
