@@ -302,7 +302,6 @@ export const salesTexts = {
   },
   'debtReceipt.originalSaleTitle': { fr: "Vente d'origine", en: 'Original sale' },
   'debtReceipt.saleLine': { fr: 'Reçu {receipt}', en: 'Receipt {receipt}' },
-  'debtReceipt.signature': { fr: 'Reçu généré avec SORIMO.', en: 'Receipt made with SORIMO.' },
 
   'changeDetail.title': { fr: 'Monnaie à rendre', en: 'Monnaie à rendre' },
   'changeDetail.statusOpen': { fr: 'Monnaie à rendre en attente', en: 'Change waiting to be returned' },
@@ -362,7 +361,6 @@ export const salesTexts = {
     fr: '{date} — {saleNumber} — Reçu {receipt}',
     en: '{date} — {saleNumber} — Receipt {receipt}',
   },
-  'changeReceipt.signature': { fr: 'Reçu généré avec SORIMO.', en: 'Receipt made with SORIMO.' },
 
   'salesHistory.title': { fr: 'Historique des ventes', en: 'Sales history' },
   'salesHistory.searchPlaceholder': {
