@@ -1,6 +1,7 @@
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { API_BASE_URL } from './config';
 import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { readBody } from './replyBody';
 import { withTimeLimit } from './timeLimit';
 
 const PHONE_CHECK_TIMEOUT_MS = 40_000;
@@ -43,7 +44,7 @@ export async function checkPhoneExists(phoneNumber: string): Promise<PhoneCheck>
     const body = await withTimeLimit(PHONE_CHECK_TIMEOUT_MS, async (signal): Promise<unknown> => {
       const response = await fetch(`${API_BASE_URL}/auth/phone-exists?${query}`, { signal });
       if (!response.ok) throw new Error(`status ${response.status}`);
-      return response.json();
+      return JSON.parse(await readBody(response));
     });
     return {
       verified: fieldOf<KnownPhone>(body, 'verified') === true,
@@ -123,7 +124,7 @@ async function post<Reply>(
     };
     const { ok, status, reply } = await withTimeLimit(TIMEOUT_MS, async (signal) => {
       const response = await fetch(API_BASE_URL + path, { ...init, signal });
-      return { ok: response.ok, status: response.status, reply: parseJson(await response.text()) };
+      return { ok: response.ok, status: response.status, reply: parseJson(await readBody(response)) };
     });
     if (!ok) return { success: false, errorMessage: refusalText(status, reply) };
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);

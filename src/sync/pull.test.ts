@@ -1,11 +1,10 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow } from '@/db/writeRow';
 import { getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
-import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { getLastPullTime, setLastPullTime } from './lastPull';
@@ -298,29 +297,25 @@ describe('rights', () => {
   };
   const role = () => getUserRoleForBusiness(shop.businessId, shop.userId);
 
-  test('a 403 ends the membership of the user it was asked for', async () => {
+  test('a 403 of the service ends a membership until a pull is allowed again; an owner keeps the shop', async () => {
     refuse();
-    await forceFullResync(shop.businessId);
+    await pullForUser(shop.businessId, shop.userId);
     expect(await role()).toBe('OWNER');
-    await pullForUser(shop.businessId, shop.userId);
-    expect(await role()).toBeNull();
-  });
 
-  test('a business that the server has not received yet is not taken from its owner', async () => {
+    const seller = await hire(shop, '+2');
+    const [membership] = await db.all<Columns>('SELECT * FROM business_users WHERE user_id = ?', [seller]);
+    await saveSession('of the seller', '+2');
+    const roleOfSeller = () => getUserRoleForBusiness(shop.businessId, seller);
+    await forceFullResync(shop.businessId);
+    server.answer = () => ({ status: 403, body: '<html>Votre forfait est épuisé</html>' });
+    await pullForUser(shop.businessId, seller);
+    expect(await roleOfSeller()).toBe('SELLER');
     refuse();
-    for (const entityType of ['BUSINESS', 'BUSINESS_USER'] as const) {
-      await enqueueSync(db, {
-        businessId: shop.businessId,
-        entityType,
-        entityId: 'x',
-        operationType: 'CREATE',
-      });
-      await pullForUser(shop.businessId, shop.userId);
-      expect(await role()).toBe('OWNER');
-      await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
-    }
-    await pullForUser(shop.businessId, shop.userId);
-    expect(await role()).toBeNull();
+    await pullForUser(shop.businessId, seller);
+    expect(await roleOfSeller()).toBeNull();
+    serve({ BUSINESS_USER: [membership!] }, { isOwner: false, permissions: [] });
+    expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('complet');
+    expect(await roleOfSeller()).toBe('SELLER');
   });
 
   test('they are refreshed and decide what stays; the next person receives everything again', async () => {
@@ -372,16 +367,19 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
   });
 
-  test('who is taken back with more rights receives what was removed from the phone before', async () => {
-    const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
+  test('who is taken back receives what was removed from the phone before', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const entities = { SALE: [sale('theirs')] };
     serve(entities, { isOwner: false, permissions: [] });
-    await pullForUser(shop.businessId, shop.userId);
+    await pullForUser(shop.businessId, seller);
+    expect(await columnOf('sales', 'id')).toEqual([]);
     refuse();
-    await pullForUser(shop.businessId, shop.userId);
+    await pullForUser(shop.businessId, seller);
     serve(entities, { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] });
-    await pullForUser(shop.businessId, shop.userId);
-    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
-    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
+    expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('complet');
+    expect(await columnOf('sales', 'id')).toEqual(['theirs']);
+    expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('2026');
   });
 
   test('work begun for one person does not go on with the session of the next', async () => {

@@ -2,9 +2,7 @@ import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
-import { getDatabase } from '@/db/connection';
-import { IS_UNSENT } from '@/db/syncQueue';
-import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   type EffectivePermissions,
@@ -42,25 +40,12 @@ export interface PullResult {
  */
 export async function pullForUser(businessId: string, userId: string): Promise<PullResult> {
   if (await isSomeoneElseSignedIn(userId)) return { success: false, errorMessage: NO_SESSION };
-  // The server refuses a business that it has not received yet: that says nothing about its owner's rights.
-  if (await isNewToServer(businessId)) return pullFromServer(businessId);
   const purgedFor = await getPurgedFor(businessId);
   if (purgedFor && purgedFor !== userId) {
     await clearLastPullTime(businessId);
     await forgetPurge(businessId);
   }
   return pullFromServer(businessId, userId);
-}
-
-async function isNewToServer(businessId: string): Promise<boolean> {
-  const db = await getDatabase();
-  // The plus sign keeps SQLite from going through everything that the business ever sent.
-  const unsent = await db.first(
-    `SELECT id FROM sync_queue WHERE ${IS_UNSENT} AND +business_id = ?
-       AND entity_type IN ('BUSINESS', 'BUSINESS_USER') AND operation_type = 'CREATE'`,
-    [businessId],
-  );
-  return unsent !== null;
 }
 
 /** Brings every record of the business again, without touching anybody's rights. */
@@ -98,7 +83,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   try {
     await check();
     if (!reply.accepted) {
-      if (reply.status === 403 && userId) await endMembership(businessId, userId);
+      // Any box on the way can say 403; only the service says it in its own form.
+      if (reply.status === 403 && reply.isReadable && userId) await endMembership(businessId, userId);
       return { success: false, errorMessage: reply.refusal };
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
@@ -123,8 +109,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   }
 }
 
-const endMembership = (businessId: string, userId: string): Promise<void> =>
-  handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+/** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
+async function endMembership(businessId: string, userId: string): Promise<void> {
+  if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
+  await clearLastPullTime(businessId);
+  await handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+}
 
 const pullPath = (businessId: string, since: string | null): string =>
   `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;

@@ -24,6 +24,22 @@ export interface Shop {
   businessId: string;
 }
 
+/** Somebody who works in the shop without owning it, signing in with this number. */
+export async function hire({ businessId }: Shop, phoneNumber: string): Promise<string> {
+  const db = await getDatabase();
+  const userId = generateId();
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  await insertRow(db, 'users', { id: userId, first_name: 'Kofi', phone_number: phoneNumber, ...times });
+  await insertRow(db, 'business_users', {
+    id: generateId(),
+    business_id: businessId,
+    user_id: userId,
+    role: 'SELLER',
+    ...times,
+  });
+  return userId;
+}
+
 /** An owner with a business, as after sign-up, without anything queued. */
 export async function createShop(): Promise<Shop> {
   const db = await getDatabase();
