@@ -338,7 +338,6 @@ export const salesTexts = {
   },
   'changeDetail.walletCaption': { fr: 'Montant net reçu : {amount}', en: 'Net amount received: {amount}' },
   'changeDetail.walletError': { fr: 'Échec du paiement : {detail}', en: 'The payment failed: {detail}' },
-  'changeDetail.walletUnclear': { fr: 'Vérification du paiement en cours…', en: 'Checking the payment…' },
 
   'changeReceipt.title': { fr: 'Reçu de restitution {number}', en: 'Change receipt {number}' },
   'changeReceipt.customerTitle': { fr: 'Client', en: 'Customer' },

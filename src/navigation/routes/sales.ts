@@ -10,9 +10,11 @@ export const salesRoutes: Routes<SalesParams> = {
   SaleDetail: { fr: 'Détail de la vente', en: 'Sale details' },
   ClientDetail: () => require('@/screens/sales/clientDetail/ClientDetailScreen').ClientDetailScreen,
   ClientNotes: { fr: 'Notes du client', en: 'Customer notes' },
-  Debts: { fr: 'Dettes', en: 'Debts' },
-  DebtDetail: { fr: 'Détail de la dette', en: 'Debt details' },
-  DebtReceipt: { fr: 'Reçu de paiement', en: 'Payment receipt' },
-  ChangeDueDetail: { fr: 'Monnaie à rendre', en: 'Change due' },
-  ChangeReturnReceipt: { fr: 'Reçu de monnaie rendue', en: 'Change return receipt' },
+  Debts: () => require('@/screens/sales/debts/DebtsScreen').DebtsScreen,
+  DebtDetail: () => require('@/screens/sales/debtDetail/DebtDetailScreen').DebtDetailScreen,
+  DebtReceipt: () => require('@/screens/sales/debtReceipt/DebtReceiptScreen').DebtReceiptScreen,
+  ChangeDueDetail: () =>
+    require('@/screens/sales/changeDueDetail/ChangeDueDetailScreen').ChangeDueDetailScreen,
+  ChangeReturnReceipt: () =>
+    require('@/screens/sales/changeReturnReceipt/ChangeReturnReceiptScreen').ChangeReturnReceiptScreen,
 };
