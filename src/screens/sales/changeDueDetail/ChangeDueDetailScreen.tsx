@@ -118,8 +118,9 @@ function AmountNow({
         onChangeText={setTyped}
         editable={!confirming}
         error={
-          preview.isTooMuch &&
-          t('changeDetail.overAmountError', { amount: format(detail!.changeDue.remaining_due) })
+          preview.isTooMuch
+            ? t('changeDetail.overAmountError', { amount: format(detail!.changeDue.remaining_due) })
+            : null
         }
       />
       <AText style={{ fontSize: 14, lineHeight: 19, marginTop: 8, color: palette.muted }}>
