@@ -21,7 +21,7 @@ const customers = [
 
 test.each([
   [{ search: ' elo ', filter: 'ALL' }, ['Élodie']],
-  [{ search: '9011', filter: 'ALL' }, ['Awa']],
+  [{ search: '2289', filter: 'ALL' }, ['Awa']],
   [{ search: '90 11', filter: 'ALL' }, []],
   [{ search: '', filter: 'DEBT' }, ['Élodie']],
   [{ search: '', filter: 'CHANGE' }, ['Élodie', 'Awa']],
