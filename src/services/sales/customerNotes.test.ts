@@ -51,7 +51,7 @@ test('what is written is trimmed, and an empty category is none', async () => {
   await updateCustomerNote(
     id,
     { title: 'Pagne', content: 'vert', category: ' Goûts ', color: 'rose' },
-    'user',
+    shop.userId,
   );
   expect(await getKnownNoteCategories(shop.businessId)).toEqual(['Goûts']);
   await expect(archiveCustomerNote('unknown', shop.userId)).rejects.toThrow('Note introuvable.');

@@ -82,7 +82,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
       </GlassCard>
       <SectionLabel>{t('changeDetail.originalSaleTitle')}</SectionLabel>
       <ListCard mt={6}>
-        <ListRow title={sale.articlesSummary || '—'} subtitle={receiptLine} onPress={change.openSale} />
+        <ListRow wraps title={sale.articlesSummary || '—'} subtitle={receiptLine} onPress={change.openSale} />
       </ListCard>
       {previousReturns.length > 0 && (
         <>
