@@ -22,7 +22,7 @@ import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
-import { colors } from '@/ui/tokens';
+import { colors, textSize } from '@/ui/tokens';
 
 showNotificationsWhileOpen();
 
@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     padding: 24,
     backgroundColor: colors.background,
   },
-  waiting: { marginTop: 16, fontSize: 14, color: colors.textMuted },
-  failure: { marginBottom: 8, fontSize: 18, fontWeight: '700', color: colors.danger },
-  reason: { fontSize: 13, textAlign: 'center', color: colors.textMuted },
+  waiting: { marginTop: 16, fontSize: textSize.detail, color: colors.textMuted },
+  failure: { marginBottom: 8, fontSize: textSize.lead, fontWeight: '700', color: colors.danger },
+  reason: { fontSize: textSize.caption, textAlign: 'center', color: colors.textMuted },
 });

@@ -7,6 +7,7 @@ import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
 import { AText, ItemName } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface ListRowProps {
   /** An icon badge, an avatar, a photo. */
@@ -123,10 +124,10 @@ const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 17 },
-  subtitle: { fontSize: 14 },
+  title: { fontSize: textSize.item },
+  subtitle: { fontSize: textSize.detail },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
-  amount: { fontSize: 17 },
-  note: { fontSize: 13 },
+  amount: { fontSize: textSize.item },
+  note: { fontSize: textSize.caption },
 });

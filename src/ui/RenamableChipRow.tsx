@@ -7,6 +7,7 @@ import { Press } from './press';
 import { Pill } from './tags';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 import { useSubmission } from './useSubmission';
 
 interface ExtraChip {
@@ -178,12 +179,12 @@ function RenameSheet({ item, title: given, onRename, onRenamed, onClose }: Renam
         onPress={confirm}
         style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
       >
-        <AText w={600} style={{ fontSize: 18, color: palette.inkButton.fg }}>
+        <AText w={600} size="lead" style={{ color: palette.inkButton.fg }}>
           {t('common.confirm')}
         </AText>
       </Press>
       <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
-        <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+        <AText w={600} size="body" style={{ color: palette.muted }}>
           {t('common.cancel')}
         </AText>
       </Press>
@@ -203,9 +204,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  addInput: { width: 130, paddingVertical: 0, fontSize: 16 },
+  addInput: { width: 130, paddingVertical: 0, fontSize: textSize.body },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
-  sheetTitle: { fontSize: 20, marginBottom: 16 },
+  sheetTitle: { fontSize: textSize.heading, marginBottom: 16 },
   sheetConfirm: {
     minHeight: 56,
     borderRadius: 28,

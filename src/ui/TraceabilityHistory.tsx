@@ -9,6 +9,7 @@ import { surfaceStyle } from './shadow';
 import { showAnswer } from './showAnswer';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface TraceabilityHistoryProps {
   entityType: string;
@@ -102,8 +103,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 18,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
   },
-  heading: { fontSize: 16, color: '#0F6E56' },
-  date: { fontSize: 13, color: '#5E5E63', marginTop: 6 },
+  heading: { fontSize: textSize.body, color: '#0F6E56' },
+  date: { fontSize: textSize.caption, color: '#5E5E63', marginTop: 6 },
   block: { marginTop: 12, paddingTop: 6, borderTopWidth: 1, borderTopColor: '#EEF0EA' },
-  change: { fontSize: 15, lineHeight: 22, color: '#14231E' },
+  change: { fontSize: textSize.message, lineHeight: 22, color: '#14231E' },
 });

@@ -5,7 +5,7 @@ import { icons } from './icons';
 import { surfaceStyle } from './shadow';
 import { AText, MAX_FONT_SCALE } from './text';
 import { useAube } from './theme';
-import { outfit } from './tokens';
+import { outfit, textSize } from './tokens';
 
 type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
 
@@ -39,7 +39,9 @@ export function Field({ label, style, ...input }: FieldProps) {
   const { palette } = useAube();
   return (
     <View style={[{ marginTop: 10 }, style]}>
-      <AText style={{ fontSize: 14, color: palette.muted, marginBottom: 5 }}>{label}</AText>
+      <AText size="detail" style={{ color: palette.muted, marginBottom: 5 }}>
+        {label}
+      </AText>
       <FieldInput aria-label={label} {...input} />
     </View>
   );
@@ -49,7 +51,9 @@ export function Field({ label, style, ...input }: FieldProps) {
 export function FormLabel({ children }: { children: string }) {
   const { palette } = useAube();
   return (
-    <AText style={{ fontSize: 14, color: palette.muted, marginTop: 16, marginBottom: 8 }}>{children}</AText>
+    <AText size="detail" style={{ color: palette.muted, marginTop: 16, marginBottom: 8 }}>
+      {children}
+    </AText>
   );
 }
 
@@ -83,7 +87,8 @@ export function FieldError({ children }: { children?: string | null }) {
     <AText
       accessibilityRole="alert"
       accessibilityLiveRegion="polite"
-      style={{ fontSize: 14, color: palette.red.accent, marginTop: 4 }}
+      size="detail"
+      style={{ color: palette.red.accent, marginTop: 4 }}
     >
       {children}
     </AText>
@@ -121,7 +126,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 1.5,
     paddingHorizontal: 16,
-    fontSize: 17,
+    fontSize: textSize.item,
   },
   beforeEnd: { paddingRight: 50 },
   end: { position: 'absolute', right: 4, top: 4 },
@@ -142,6 +147,6 @@ const styles = StyleSheet.create({
     minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    fontSize: 15,
+    fontSize: textSize.message,
   },
 });

@@ -30,7 +30,7 @@ export function Tag({ label, tone = 'green', style }: TagProps) {
   const { bg, tx } = tagColors(palette)[tone];
   return (
     <View style={[styles.tag, { backgroundColor: bg }, style]}>
-      <AText w={600} style={{ fontSize: 13, color: tx }}>
+      <AText w={600} size="caption" style={{ color: tx }}>
         {label}
       </AText>
     </View>
@@ -66,7 +66,7 @@ export function Pill({
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
-      <AText w={600} style={{ fontSize: 16, color: selected ? '#FFFFFF' : palette.ink }}>
+      <AText w={600} size="body" style={{ color: selected ? '#FFFFFF' : palette.ink }}>
         {label}
       </AText>
     </Press>
@@ -98,7 +98,8 @@ export function FilterChip({ label, selected = false, tint, onPress }: FilterChi
     >
       <AText
         w={selected ? 600 : 500}
-        style={{ fontSize: 15, color: selected ? palette.bg : (tint?.accent ?? palette.ink) }}
+        size="message"
+        style={{ color: selected ? palette.bg : (tint?.accent ?? palette.ink) }}
       >
         {label}
       </AText>

@@ -7,6 +7,7 @@ import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { DuplicatePhoneDialog, IdentifiantCreeDialog } from '@/ui/dialogs';
 import { EmptyList } from '@/ui/EmptyList';
+import { FormFrame } from '@/ui/FormFrame';
 import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
@@ -24,7 +25,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { FilterChip, FilterRow, Pill, Tag, type TagTone } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import type { FontWeight, SwatchTone } from '@/ui/tokens';
+import { type FontWeight, type SwatchTone, type TextSize, textSize } from '@/ui/tokens';
 import { Widgets } from './Widgets';
 
 /** Each piece of the kit in each of its states. Development builds only. */
@@ -179,6 +180,15 @@ function Fields() {
         <FormLabel>Numéro du client</FormLabel>
         <PhoneNumberInput value={phone} onChangeValue={setPhone} />
       </GlassCard>
+      <SectionLabel>Formulaire</SectionLabel>
+      <View style={{ height: 330 }}>
+        <FormFrame error="Ce nom est déjà pris." bar={<HeroButton label="Enregistrer" onPress={nothing} />}>
+          <GlassCard>
+            <Field label="Nom du poste" defaultValue="Vendeuse" />
+            <Field label="Description" multiline />
+          </GlassCard>
+        </FormFrame>
+      </View>
     </>
   );
 }
@@ -336,8 +346,13 @@ function Words() {
       <SectionLabel>Textes et marque</SectionLabel>
       <AubePageTitle before="Bonjour Awa" title="Ma " accent="journée" suffix="👋" screen="Gallery" />
       <GlassCard>
+        {(Object.keys(textSize) as TextSize[]).map((size) => (
+          <AText key={size} size={size}>
+            {size} {textSize[size]}
+          </AText>
+        ))}
         {weights.map((w) => (
-          <AText key={w} w={w} style={{ fontSize: 17 }}>
+          <AText key={w} w={w} size="item">
             Outfit {w} : 125 000 F à encaisser
           </AText>
         ))}

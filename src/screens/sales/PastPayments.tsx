@@ -17,8 +17,10 @@ export function PastPayments({ payments }: { payments: PastPayment[] }) {
     <ListCard mt={6}>
       {payments.map(({ id, line, amount }) => (
         <View key={id} style={styles.row}>
-          <AText style={{ flex: 1, fontSize: 15 }}>{line}</AText>
-          <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+          <AText size="message" style={{ flex: 1 }}>
+            {line}
+          </AText>
+          <AText w={600} size="body" style={{ color: palette.brand }}>
             {amount}
           </AText>
         </View>

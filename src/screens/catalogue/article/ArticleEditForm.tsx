@@ -74,7 +74,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
           {photo.busy ? (
             <ActivityIndicator size={18} color="#0F6E56" />
           ) : (
-            <AText w={600} style={{ fontSize: 15, color: '#14231E' }}>
+            <AText w={600} size="message" style={{ color: '#14231E' }}>
               {t(article.photo_uri ? 'article.replacePhoto' : 'article.addPhoto')}
             </AText>
           )}
@@ -86,7 +86,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
             disabled={photo.busy}
             style={styles.photoButton}
           >
-            <AText w={600} style={{ fontSize: 15, color: '#B3361F' }}>
+            <AText w={600} size="message" style={{ color: '#B3361F' }}>
               {t('article.removePhoto')}
             </AText>
           </Press>

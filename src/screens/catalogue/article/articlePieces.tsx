@@ -21,11 +21,11 @@ export function ArticleFormFrame({
       <HeaderRow>
         <BackButton />
         <View style={{ flex: 1, marginLeft: 12 }}>
-          <AText w={600} accessibilityRole="header" numberOfLines={1} style={{ fontSize: 23 }}>
+          <AText w={600} accessibilityRole="header" numberOfLines={1} size="header">
             {title}
           </AText>
           {subtitle && (
-            <AText numberOfLines={1} style={{ fontSize: 15, color: palette.muted }}>
+            <AText numberOfLines={1} size="message" style={{ color: palette.muted }}>
               {subtitle}
             </AText>
           )}
@@ -43,10 +43,10 @@ export function PhotoMessage({ children }: { children: string }) {
   return (
     <AText
       accessibilityRole="alert"
+      size="message"
       style={{
         marginTop: 12,
         marginHorizontal: 28,
-        fontSize: 15,
         lineHeight: 21,
         textAlign: 'center',
         color: palette.red.accent,

@@ -28,10 +28,10 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
   return (
     <>
       <GlassCard pad={[18, 18]} mt={20}>
-        <AText w={700} accessibilityRole="header" style={{ fontSize: 20 }}>
+        <AText w={700} accessibilityRole="header" size="heading">
           {t('catalogue.addTitle')}
         </AText>
-        <AText style={{ fontSize: 14, lineHeight: 19, color: palette.muted, marginTop: 4 }}>
+        <AText size="detail" style={{ lineHeight: 19, color: palette.muted, marginTop: 4 }}>
           {t('catalogue.addHint')}
         </AText>
         <Field

@@ -17,6 +17,7 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { unitLabel } from '@/ui/unitLabel';
 import { STOCK_STATES, stockColors } from './stockStates';
 import { useStock } from './useStock';
@@ -120,7 +121,7 @@ function ProductRow({ entry, onPress }: { entry: StockListEntry; onPress: () => 
       title={article.name}
       tags={[{ label: t(text), tone }]}
       amount={String(currentStock)}
-      amountStyle={{ fontSize: 22, color: stockColors(palette, state).text }}
+      amountStyle={{ fontSize: textSize.figure, color: stockColors(palette, state).text }}
       note={unit}
       onPress={onPress}
     />
@@ -137,7 +138,7 @@ function IntegrateBand({ open, onPress }: { open: boolean; onPress: () => void }
       onPress={onPress}
       style={[styles.band, { backgroundColor: palette.brandSoft }]}
     >
-      <AText w={600} style={{ flex: 1, fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
         {t('stock.integrateTitle')}
       </AText>
       <Icon d={open ? icons.up : icons.down} color={palette.brand} size={20} stroke={2.2} />
@@ -154,8 +155,10 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
       onPress={onPress}
       style={[styles.other, { borderBottomColor: palette.hairline }]}
     >
-      <ItemName style={{ flex: 1, fontSize: 16 }}>{name}</ItemName>
-      <AText w={600} style={{ fontSize: 15, color: palette.brand }}>
+      <ItemName size="body" style={{ flex: 1 }}>
+        {name}
+      </ItemName>
+      <AText w={600} size="message" style={{ color: palette.brand }}>
         {t('stock.integrateAction')}
       </AText>
     </Press>

@@ -9,6 +9,7 @@ import { icons } from '@/ui/icons';
 import { PasswordField, usePasswordMask } from '@/ui/PasswordField';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { usePasswordSheet } from './usePasswordSheet';
 
 interface PasswordSheetProps {
@@ -69,7 +70,7 @@ function Comparison({ matches }: { matches: boolean }) {
   return (
     <View style={styles.comparison}>
       <Icon d={matches ? icons.check : icons.close} color={color} size={18} stroke={2.2} />
-      <AText w={500} style={{ fontSize: 14, color }}>
+      <AText w={500} size="detail" style={{ color }}>
         {t(matches ? 'accueil.passwordMatch' : 'accueil.passwordMismatch')}
       </AText>
     </View>
@@ -78,7 +79,7 @@ function Comparison({ matches }: { matches: boolean }) {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: 20 },
-  title: { flex: 1, fontSize: 21 },
-  hint: { fontSize: 13, lineHeight: 18, marginTop: 6, marginBottom: 12 },
+  title: { flex: 1, fontSize: textSize.title },
+  hint: { fontSize: textSize.caption, lineHeight: 18, marginTop: 6, marginBottom: 12 },
   comparison: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },
 });

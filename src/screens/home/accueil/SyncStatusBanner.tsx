@@ -28,7 +28,7 @@ export function SyncStatusBanner() {
         backgroundColor: background,
       }}
     >
-      <AText w={500} style={{ fontSize: 14, color }}>
+      <AText w={500} size="detail" style={{ color }}>
         {text}
       </AText>
     </View>

@@ -15,6 +15,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { useBusinessSwitcher } from './useBusinessSwitcher';
 
 /** The user's businesses: opens another one, or a new one. */
@@ -60,7 +61,7 @@ export function BusinessProfileScreen() {
               onPress={() => setCreating(true)}
               style={styles.line}
             >
-              <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+              <AText w={600} size="body" style={{ color: palette.brand }}>
                 {t('businessProfile.createNew')}
               </AText>
             </Press>
@@ -102,5 +103,5 @@ function NewBusiness({ newName, setNewName, busy, create }: NewBusinessProps) {
 
 const styles = StyleSheet.create({
   line: { minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  limit: { fontSize: 14, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
+  limit: { fontSize: textSize.detail, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
 });

@@ -62,7 +62,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
     <>
       <Tag label={statusText(changeDue.status, t)} style={styles.status} />
       <View style={styles.customer}>
-        <AText w={700} style={{ fontSize: 26 }}>
+        <AText w={700} size="amount">
           {customerName}
         </AText>
         {customerPhone && (
@@ -75,7 +75,9 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
         )}
       </View>
       <GlassCard pad={[18, 18]} style={{ backgroundColor: palette.brandSoft }}>
-        <AText style={{ fontSize: 15, color: palette.brand }}>{t('changeDetail.remainingLabel')}</AText>
+        <AText size="message" style={{ color: palette.brand }}>
+          {t('changeDetail.remainingLabel')}
+        </AText>
         <AText w={700} style={{ fontSize: 34, color: palette.brand }}>
           {format(changeDue.remaining_due)}
         </AText>
@@ -123,7 +125,7 @@ function AmountNow({
             : null
         }
       />
-      <AText style={{ fontSize: 14, lineHeight: 19, marginTop: 8, color: palette.muted }}>
+      <AText size="detail" style={{ lineHeight: 19, marginTop: 8, color: palette.muted }}>
         {t('changeDetail.prefilledHint')}
       </AText>
     </GlassCard>
@@ -136,13 +138,15 @@ function Confirmation({ preview }: Pick<ChangeDueDetail, 'preview'>) {
   const format = useAmountFormat();
   return (
     <GlassCard style={{ backgroundColor: palette.brandSoft }}>
-      <AText w={600} style={styles.text}>
+      <AText w={600} size="body" style={styles.text}>
         {t('changeDetail.confirmReturnedNow', { amount: format(preview.amount) })}
       </AText>
-      <AText w={600} style={styles.text}>
+      <AText w={600} size="body" style={styles.text}>
         {t('changeDetail.confirmStillDue', { amount: format(preview.left) })}
       </AText>
-      <AText style={[styles.text, { color: palette.muted }]}>{statusText(preview.status, t)}</AText>
+      <AText size="body" style={[styles.text, { color: palette.muted }]}>
+        {statusText(preview.status, t)}
+      </AText>
     </GlassCard>
   );
 }
@@ -177,5 +181,5 @@ const styles = StyleSheet.create({
   status: { marginLeft: 20, marginTop: 16 },
   customer: { marginHorizontal: 24, marginTop: 12 },
   call: { alignSelf: 'flex-start', marginTop: 4 },
-  text: { fontSize: 16, lineHeight: 24 },
+  text: { lineHeight: 24 },
 });

@@ -72,7 +72,7 @@ export function ChangeReturnReceiptScreen() {
       <PaperBadge isSettled={!left}>{result}</PaperBadge>
       <PaperCard title={t('changeReceipt.originalSaleTitle')}>
         <PaperText>{change.articlesSummary}</PaperText>
-        <PaperText style={{ fontSize: 14 }}>{saleLine}</PaperText>
+        <PaperText size="detail">{saleLine}</PaperText>
       </PaperCard>
     </IssuedReceiptPage>
   );

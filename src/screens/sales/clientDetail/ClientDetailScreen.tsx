@@ -131,8 +131,10 @@ function Tile({ label, value }: { label: string; value: string }) {
   const { palette } = useAube();
   return (
     <GlassCard mt={0} pad={[14, 16]} style={styles.tile}>
-      <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
-      <AText w={700} numberOfLines={1} adjustsFontSizeToFit style={{ fontSize: 22 }}>
+      <AText size="detail" style={{ color: palette.muted }}>
+        {label}
+      </AText>
+      <AText w={700} numberOfLines={1} adjustsFontSizeToFit size="figure">
         {value}
       </AText>
     </GlassCard>

@@ -30,13 +30,17 @@ export function ClientHeader({ client }: { client: ClientDetail }) {
       <View style={styles.person}>
         <Avatar name={name} photoUri={identity?.photoUri} size={72} />
         <View style={{ flex: 1, gap: 2 }}>
-          <AText w={700} numberOfLines={2} accessibilityRole="header" style={styles.name}>
+          <AText w={700} numberOfLines={2} accessibilityRole="header" size="header" style={styles.name}>
             {name}
           </AText>
-          {phone && <AText style={styles.light}>{phone}</AText>}
+          {phone && (
+            <AText size="body" style={styles.light}>
+              {phone}
+            </AText>
+          )}
           {identity && (
             <View style={styles.badge}>
-              <AText w={600} style={styles.badgeText}>
+              <AText w={600} size="caption" style={styles.badgeText}>
                 {t('clientDetail.linkedSorimoAccount')}
               </AText>
             </View>
@@ -60,7 +64,7 @@ export function ClientHeader({ client }: { client: ClientDetail }) {
 const HeaderButton = ({ icon, label, onPress }: { icon: string; label: string; onPress: () => void }) => (
   <Press label={label} onPress={onPress} style={styles.button}>
     <Icon d={icon} color="#FFFFFF" size={20} stroke={2} />
-    <AText w={600} style={{ fontSize: 16, color: '#FFFFFF' }}>
+    <AText w={600} size="body" style={{ color: '#FFFFFF' }}>
       {label}
     </AText>
   </Press>
@@ -74,8 +78,8 @@ const styles = StyleSheet.create({
     borderBottomRightRadius: 30,
   },
   person: { flexDirection: 'row', alignItems: 'center', gap: 16, marginHorizontal: 20, marginTop: 18 },
-  name: { fontSize: 24, lineHeight: 28, color: '#FFFFFF' },
-  light: { fontSize: 16, color: '#FFFFFF' },
+  name: { lineHeight: 28, color: '#FFFFFF' },
+  light: { color: '#FFFFFF' },
   badge: {
     alignSelf: 'flex-start',
     marginTop: 4,
@@ -84,7 +88,7 @@ const styles = StyleSheet.create({
     paddingVertical: 4,
     backgroundColor: '#FFFFFF',
   },
-  badgeText: { fontSize: 13, color: '#0B5C47' },
+  badgeText: { color: '#0B5C47' },
   buttons: { flexDirection: 'row', gap: 12, marginHorizontal: 20, marginTop: 18 },
   button: {
     flex: 1,

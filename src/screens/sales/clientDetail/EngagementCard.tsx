@@ -34,12 +34,14 @@ export function EngagementCard({ tone, title, engagements, onPress }: Engagement
             style={styles.row}
           >
             <View style={{ flex: 1 }}>
-              <AText w={600} style={{ fontSize: 16, color: accent }}>
+              <AText w={600} size="body" style={{ color: accent }}>
                 {title}
               </AText>
-              <AText style={{ fontSize: 14, color: tx }}>{date}</AText>
+              <AText size="detail" style={{ color: tx }}>
+                {date}
+              </AText>
             </View>
-            <AText w={700} style={{ fontSize: 18, color: accent }}>
+            <AText w={700} size="lead" style={{ color: accent }}>
               {amount}
             </AText>
           </Press>

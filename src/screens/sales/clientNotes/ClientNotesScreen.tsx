@@ -40,7 +40,7 @@ function NoteList({ notes }: { notes: ClientNotes }) {
   return (
     <>
       <ScrollView style={{ flex: 1 }} contentContainerStyle={{ paddingBottom: 16 }}>
-        <AText style={[styles.count, { color: palette.muted }]}>
+        <AText size="message" style={[styles.count, { color: palette.muted }]}>
           {t('clientNotes.countLabel', { count, max: MAX_NOTES_PER_CUSTOMER })}
         </AText>
         {filters.length > 0 && (
@@ -106,24 +106,26 @@ function NoteCard({ note, author, onPress, onLongPress }: NoteCardProps) {
       <View style={[styles.pin, { backgroundColor: pin }]} />
       {note.category && (
         <View style={[styles.category, { backgroundColor: catBg }]}>
-          <AText w={600} numberOfLines={1} style={{ fontSize: 12, color: text }}>
+          <AText w={600} numberOfLines={1} size="small" style={{ color: text }}>
             {note.category}
           </AText>
         </View>
       )}
-      <AText w={700} numberOfLines={2} style={{ fontSize: 16, color: text }}>
+      <AText w={700} numberOfLines={2} size="body" style={{ color: text }}>
         {note.title}
       </AText>
-      <AText numberOfLines={3} style={{ flex: 1, fontSize: 14, lineHeight: 19, color: text }}>
+      <AText numberOfLines={3} size="detail" style={{ flex: 1, lineHeight: 19, color: text }}>
         {note.content}
       </AText>
-      <AText style={{ fontSize: 12, color: text }}>{foot}</AText>
+      <AText size="small" style={{ color: text }}>
+        {foot}
+      </AText>
     </Press>
   );
 }
 
 const styles = StyleSheet.create({
-  count: { fontSize: 15, marginHorizontal: 26, marginTop: 14 },
+  count: { marginHorizontal: 26, marginTop: 14 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginHorizontal: 20, marginTop: 10 },
   // Two in a row; a last one alone keeps its width.
   card: { width: '48%', minHeight: 150, borderRadius: 18, padding: 14, gap: 6 },

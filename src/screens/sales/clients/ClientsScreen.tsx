@@ -156,7 +156,9 @@ function ClientRow({ customer, identity, onPress }: ClientRowProps) {
       note={date}
       onPress={onPress}
     >
-      <AText style={{ fontSize: 14, color: palette.muted }}>{purchases}</AText>
+      <AText size="detail" style={{ color: palette.muted }}>
+        {purchases}
+      </AText>
     </ListRow>
   );
 }

@@ -22,7 +22,7 @@ export function NewClientForm({ client, onUseExisting }: NewClientFormProps) {
   return (
     <>
       <GlassCard pad={[18, 18]} mt={20}>
-        <AText w={700} accessibilityRole="header" style={{ fontSize: 20 }}>
+        <AText w={700} accessibilityRole="header" size="heading">
           {t('clients.addTitle')}
         </AText>
         <Field

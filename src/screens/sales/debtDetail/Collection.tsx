@@ -21,7 +21,7 @@ export function CollectionBar({ entry }: { entry: Entry }) {
   }
   return (
     <>
-      <AText w={600} style={{ fontSize: 16 }}>
+      <AText w={600} size="body">
         {t('debtDetail.collectTitle')}
       </AText>
       <View style={styles.methods}>
@@ -63,15 +63,17 @@ export function ConfirmationCard({ preview }: Pick<Entry, 'preview'>) {
   const { collected, left, excess, status } = preview;
   return (
     <GlassCard style={{ backgroundColor: palette.brandSoft }}>
-      <AText w={600} style={styles.text}>
+      <AText w={600} size="body" style={styles.text}>
         {t('debtDetail.confirmCollected', { amount: fmtF(collected) })}
       </AText>
-      <AText w={600} style={styles.text}>
+      <AText w={600} size="body" style={styles.text}>
         {t('debtDetail.confirmNewRemaining', { amount: fmtF(left) })}
       </AText>
-      <AText style={[styles.text, { color: palette.muted }]}>{t(STATUS[status].text)}</AText>
+      <AText size="body" style={[styles.text, { color: palette.muted }]}>
+        {t(STATUS[status].text)}
+      </AText>
       {excess > 0 && (
-        <AText w={600} style={[styles.text, { color: palette.amber.accent }]}>
+        <AText w={600} size="body" style={[styles.text, { color: palette.amber.accent }]}>
           {t('debtDetail.confirmChangeCreated', { amount: fmtF(excess) })}
         </AText>
       )}
@@ -84,5 +86,5 @@ const styles = StyleSheet.create({
   methods: { marginHorizontal: -20 },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
   collect: { height: 52, paddingHorizontal: 24 },
-  text: { fontSize: 16, lineHeight: 24 },
+  text: { lineHeight: 24 },
 });

@@ -53,10 +53,14 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
       <GlassCard style={styles.customer}>
         <Avatar name={customerName} />
         <View style={{ flex: 1 }}>
-          <AText w={600} style={{ fontSize: 18 }}>
+          <AText w={600} size="lead">
             {customerName}
           </AText>
-          {customerPhone && <AText style={{ fontSize: 15, color: palette.muted }}>{customerPhone}</AText>}
+          {customerPhone && (
+            <AText size="message" style={{ color: palette.muted }}>
+              {customerPhone}
+            </AText>
+          )}
         </View>
         {customerPhone && (
           <OutlineButton label={t('debtDetail.call')} onPress={() => openDialler(customerPhone)} />
@@ -94,7 +98,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
         </>
       )}
       <Press label={t('debtDetail.originalSaleTitle')} onPress={openSale} style={styles.sale}>
-        <AText w={600} style={{ flex: 1, fontSize: 16, color: palette.brand }}>
+        <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
           {[t('debtDetail.originalSaleTitle'), articlesSummary].join(' — ')}
         </AText>
         <Icon d={icons.forward} color={palette.brand} size={18} stroke={2} />
@@ -127,7 +131,7 @@ function DueDate({ dueDate, stored, isLate }: DueDateProps) {
         style={styles.dueDate}
       >
         <Icon d={icons.calendar} color={palette.brand} size={20} />
-        <AText w={500} style={{ flex: 1, fontSize: 15, color: isLate ? palette.red.accent : palette.ink2 }}>
+        <AText w={500} size="message" style={{ flex: 1, color: isLate ? palette.red.accent : palette.ink2 }}>
           {label}
         </AText>
         <Icon d={open ? icons.up : icons.down} color={palette.muted} size={18} stroke={2} />

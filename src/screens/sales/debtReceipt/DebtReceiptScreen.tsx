@@ -74,14 +74,14 @@ export function DebtReceiptScreen() {
           <PaperText w={600} style={{ textAlign: 'center' }}>
             {t('debtReceipt.changeCreated', { amount: excess })}
           </PaperText>
-          <PaperText style={{ fontSize: 14, textAlign: 'center' }}>
+          <PaperText size="detail" style={{ textAlign: 'center' }}>
             {t('debtReceipt.changeCreatedSubtext')}
           </PaperText>
         </View>
       )}
       <PaperCard title={t('debtReceipt.originalSaleTitle')}>
         <PaperText>{payment.articlesSummary}</PaperText>
-        <PaperText style={{ fontSize: 14 }}>{saleLine}</PaperText>
+        <PaperText size="detail">{saleLine}</PaperText>
       </PaperCard>
     </IssuedReceiptPage>
   );

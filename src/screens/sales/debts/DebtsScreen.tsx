@@ -102,7 +102,7 @@ function DebtRow({ debt, index, onPress }: { debt: OpenDebtRow; index: number; o
       onPress={onPress}
     >
       {due && (
-        <AText w={500} style={{ fontSize: 14, color: palette[isOverdue ? 'red' : 'amber'].accent }}>
+        <AText w={500} size="detail" style={{ color: palette[isOverdue ? 'red' : 'amber'].accent }}>
           {due}
         </AText>
       )}

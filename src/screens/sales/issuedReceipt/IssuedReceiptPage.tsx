@@ -33,16 +33,20 @@ export function IssuedReceiptPage({ receipt, content, children }: IssuedReceiptP
       <ScrollView contentContainerStyle={[styles.content, { paddingTop: Math.max(top, 20) + spacing.md }]}>
         <ReceiptLogo logoUri={business?.logo_uri} />
         {business && (
-          <PaperText w={700} style={{ fontSize: 20, textAlign: 'center' }}>
+          <PaperText w={700} size="heading" style={{ textAlign: 'center' }}>
             {business.business_name}
           </PaperText>
         )}
-        <PaperText w={600} accessibilityRole="header" style={{ fontSize: 17, textAlign: 'center' }}>
+        <PaperText w={600} accessibilityRole="header" size="item" style={{ textAlign: 'center' }}>
           {content.title}
         </PaperText>
-        <PaperText style={styles.muted}>{receipt.date}</PaperText>
+        <PaperText size="detail" style={styles.muted}>
+          {receipt.date}
+        </PaperText>
         {children}
-        <PaperText style={[styles.muted, { marginTop: spacing.md }]}>{t('receipt.signature')}</PaperText>
+        <PaperText size="detail" style={[styles.muted, { marginTop: spacing.md }]}>
+          {t('receipt.signature')}
+        </PaperText>
         {error && (
           <PaperText accessibilityRole="alert" accessibilityLiveRegion="polite" style={styles.error}>
             {error}
@@ -69,13 +73,13 @@ export function IssuedReceiptPage({ receipt, content, children }: IssuedReceiptP
   );
 }
 
-export const PaperText = ({ style, ...text }: ATextProps) => (
-  <AText {...text} style={[{ fontSize: 16, color: colors.text }, style]} />
+export const PaperText = ({ size = 'body', style, ...text }: ATextProps) => (
+  <AText {...text} size={size} style={[{ color: colors.text }, style]} />
 );
 
 export const PaperCard = ({ title, children }: { title: string; children: ReactNode }) => (
   <View style={styles.card}>
-    <PaperText w={600} accessibilityLabel={title} style={styles.title}>
+    <PaperText w={600} accessibilityLabel={title} size="small" style={styles.title}>
       {title.toUpperCase()}
     </PaperText>
     {children}
@@ -103,7 +107,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.background },
   loading: { alignItems: 'center', justifyContent: 'center' },
   content: { alignItems: 'center', paddingHorizontal: 20, paddingBottom: spacing.md },
-  muted: { fontSize: 14, textAlign: 'center', color: '#5E5E63' },
+  muted: { textAlign: 'center', color: '#5E5E63' },
   error: { marginTop: spacing.sm, textAlign: 'center', color: '#B3361F' },
   card: {
     alignSelf: 'stretch',
@@ -115,7 +119,7 @@ const styles = StyleSheet.create({
     borderColor: colors.border,
     backgroundColor: colors.card,
   },
-  title: { fontSize: 12, letterSpacing: 1.2, color: '#5E5E63' },
+  title: { letterSpacing: 1.2, color: '#5E5E63' },
   badge: { marginTop: spacing.md - 4, borderRadius: 14, paddingVertical: 10, paddingHorizontal: 16 },
   settled: { backgroundColor: '#DDF4E9' },
   open: { backgroundColor: '#FFF6DA' },

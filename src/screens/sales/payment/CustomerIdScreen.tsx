@@ -81,7 +81,7 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
         disabled={busy}
         style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
       >
-        <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
+        <AText w={600} size="item" style={{ color: palette.brand }}>
           {t('customerId.addNewButton')}
         </AText>
       </Press>

@@ -13,7 +13,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { outfit } from '@/ui/tokens';
+import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
@@ -97,8 +97,10 @@ function AddedPayments({ payment }: { payment: Payment }) {
         const name = methodLabel(method, t);
         return (
           <View key={position} style={styles.added}>
-            <AText style={{ flex: 1, fontSize: 16 }}>{name}</AText>
-            <AText w={600} style={{ fontSize: 16 }}>
+            <AText size="body" style={{ flex: 1 }}>
+              {name}
+            </AText>
+            <AText w={600} size="body">
               {format(amount)}
             </AText>
             <Press
@@ -107,7 +109,7 @@ function AddedPayments({ payment }: { payment: Payment }) {
               hitSlop={{ top: 4, bottom: 4, right: 14 }}
               style={styles.remove}
             >
-              <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
+              <AText w={500} size="detail" style={{ color: palette.red.accent }}>
                 {t('payment.remove')}
               </AText>
             </Press>
@@ -125,7 +127,9 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
   const label = t('payment.amountReceived');
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
-      <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
+      <AText size="detail" style={{ color: palette.muted }}>
+        {label}
+      </AText>
       <View style={styles.amount}>
         <AInput
           autoFocus
@@ -134,7 +138,7 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
           {...useAmountInput({ value: typed, onChangeText: onChange })}
           style={[styles.amountInput, typed.length > 13 && styles.longAmount]}
         />
-        <AText w={600} style={{ fontSize: 26, color: palette.muted }}>
+        <AText w={600} size="amount" style={{ color: palette.muted }}>
           {currencySymbol(currency, language)}
         </AText>
       </View>
@@ -145,9 +149,9 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 16 },
-  subtitle: { fontSize: 16, marginHorizontal: 24, marginTop: 10 },
+  subtitle: { fontSize: textSize.body, marginHorizontal: 24, marginTop: 10 },
   methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 14 },
-  capitals: { fontSize: 13, letterSpacing: 1.2 },
+  capitals: { fontSize: textSize.caption, letterSpacing: 1.2 },
   added: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 36 },
   remove: { minHeight: 36, justifyContent: 'center' },
   amount: { flexDirection: 'row', alignItems: 'center', gap: 8 },
@@ -159,6 +163,6 @@ const styles = StyleSheet.create({
     fontFamily: outfit(700),
     fontSize: 36,
   },
-  longAmount: { fontSize: 26 },
+  longAmount: { fontSize: textSize.amount },
   another: { marginTop: 20, marginHorizontal: 20 },
 });

@@ -12,6 +12,7 @@ import { icons } from '@/ui/icons';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { ReceiptLogo } from './ReceiptLogo';
 import { getReceiptLine } from './receipt';
 import { type Receipt, useReceipt } from './useReceipt';
@@ -63,10 +64,10 @@ function FirstSale({ onPress }: { onPress: () => void }) {
   const { palette } = useAube();
   return (
     <GlassCard pad={[18, 18]} style={{ backgroundColor: palette.brandSoft }}>
-      <AText w={700} style={{ fontSize: 20, textAlign: 'center' }}>
+      <AText w={700} size="heading" style={{ textAlign: 'center' }}>
         {t('receipt.firstSaleTitle')}
       </AText>
-      <AText style={{ fontSize: 16, textAlign: 'center', marginTop: 4, marginBottom: 12 }}>
+      <AText size="body" style={{ textAlign: 'center', marginTop: 4, marginBottom: 12 }}>
         {t('receipt.firstSaleText')}
       </AText>
       <LinkText label={t('receipt.secondArticleSuggestion')} onPress={onPress} color={palette.brand} />
@@ -98,7 +99,7 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
       {sale.customerName && (
         <>
           <Title>{t('receipt.customerTitle')}</Title>
-          <AText w={500} style={{ fontSize: 16 }}>
+          <AText w={500} size="body">
             {sale.customerName}
           </AText>
         </>
@@ -109,10 +110,10 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
       ))}
       <View style={[styles.rule, { borderColor: palette.border2 }]} />
       <View style={styles.total}>
-        <AText w={600} style={{ fontSize: 18 }}>
+        <AText w={600} size="lead">
           {t('receipt.totalLabel')}
         </AText>
-        <AText w={700} style={{ fontSize: 28 }}>
+        <AText w={700} size="headline">
           {format(sale.totalAmount)}
         </AText>
       </View>
@@ -125,7 +126,7 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
         </>
       )}
       {sale.soldByName && (
-        <AText style={{ fontSize: 14, marginTop: 14, color: palette.muted }}>
+        <AText size="detail" style={{ marginTop: 14, color: palette.muted }}>
           {t('receipt.soldByTitle')} : {sale.soldByName}
         </AText>
       )}
@@ -143,7 +144,7 @@ function Result({ receipt: { result } }: { receipt: Receipt }) {
   return (
     <View style={[styles.result, { backgroundColor: look.bg }]}>
       <Icon d={look.icon} color={look.color} size={20} stroke={2.4} />
-      <AText w={600} style={{ flexShrink: 1, fontSize: 16, color: look.color }}>
+      <AText w={600} size="body" style={{ flexShrink: 1, color: look.color }}>
         {result.line}
       </AText>
     </View>
@@ -161,8 +162,10 @@ function Title({ children }: { children: string }) {
 
 const Line = ({ label, value }: { label: string; value: string }) => (
   <View style={styles.line}>
-    <AText style={{ flex: 1, fontSize: 16 }}>{label}</AText>
-    <AText w={600} style={{ fontSize: 16 }}>
+    <AText size="body" style={{ flex: 1 }}>
+      {label}
+    </AText>
+    <AText w={600} size="body">
       {value}
     </AText>
   </View>
@@ -174,7 +177,9 @@ function Signature() {
   return (
     <View style={styles.signature}>
       <SorimoMark size={18} />
-      <AText style={{ fontSize: 13, color: palette.muted }}>{t('receipt.signature')}</AText>
+      <AText size="caption" style={{ color: palette.muted }}>
+        {t('receipt.signature')}
+      </AText>
     </View>
   );
 }
@@ -191,9 +196,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
   },
   business: { alignItems: 'center', marginTop: 16, gap: 2 },
-  centred: { fontSize: 20, textAlign: 'center' },
-  small: { fontSize: 13, textAlign: 'center' },
-  title: { fontSize: 12, letterSpacing: 1.2, marginTop: 16, marginBottom: 4 },
+  centred: { fontSize: textSize.heading, textAlign: 'center' },
+  small: { fontSize: textSize.caption, textAlign: 'center' },
+  title: { fontSize: textSize.small, letterSpacing: 1.2, marginTop: 16, marginBottom: 4 },
   line: { flexDirection: 'row', gap: 12, paddingVertical: 4 },
   rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginTop: 12 },
   total: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', marginTop: 8 },

@@ -22,15 +22,17 @@ export function CancelSale({ sale }: { sale: SaleDetail }) {
   return (
     <>
       <GlassCard pad={[18, 18]} style={{ backgroundColor: palette.red.bg }}>
-        <AText w={700} accessibilityRole="header" style={{ fontSize: 19, color: palette.red.accent }}>
+        <AText w={700} accessibilityRole="header" size="heading" style={{ color: palette.red.accent }}>
           {t('saleDetail.confirmCancelTitle')}
         </AText>
         {points.map((point) => (
-          <AText key={point} style={[styles.point, { color: palette.red.tx }]}>
+          <AText key={point} size="message" style={[styles.point, { color: palette.red.tx }]}>
             {point}
           </AText>
         ))}
-        <AText style={[styles.hint, { color: palette.red.tx }]}>{t('saleDetail.confirmCancelHint')}</AText>
+        <AText size="detail" style={[styles.hint, { color: palette.red.tx }]}>
+          {t('saleDetail.confirmCancelHint')}
+        </AText>
       </GlassCard>
       {sale.cancelError && <Notice>{sale.cancelError}</Notice>}
       <View style={styles.buttons}>
@@ -47,7 +49,7 @@ export function CancelSale({ sale }: { sale: SaleDetail }) {
 }
 
 const styles = StyleSheet.create({
-  point: { fontSize: 15, lineHeight: 21, marginTop: 10 },
-  hint: { fontSize: 14, lineHeight: 20, marginTop: 14 },
+  point: { lineHeight: 21, marginTop: 10 },
+  hint: { lineHeight: 20, marginTop: 14 },
   buttons: { marginHorizontal: 20, marginTop: 18, gap: 12 },
 });

@@ -67,7 +67,7 @@ function Summary({ sale }: { sale: SaleDetail }) {
         <Tag label={t(SITUATIONS[detail.situationSummary])} tone={isCancelled ? 'red' : 'green'} />
         <Tag label={t(RESULTS[detail.saleResult])} tone={isCancelled ? 'grey' : resultTone} />
       </View>
-      <AText style={[styles.line, { color: palette.muted }]}>
+      <AText size="detail" style={[styles.line, { color: palette.muted }]}>
         {[detail.businessName, detail.receiptNumber, date].join(' · ')}
       </AText>
       {customerName && (
@@ -88,7 +88,7 @@ function Summary({ sale }: { sale: SaleDetail }) {
       )}
       {detail.soldByName && (
         <Captioned title={t('receipt.soldByTitle')}>
-          <AText w={600} style={{ fontSize: 17 }}>
+          <AText w={600} size="item">
             {detail.soldByName}
           </AText>
         </Captioned>
@@ -153,10 +153,10 @@ function EventRow({ event, sale }: { event: SaleEvent; sale: SaleDetail }) {
   return (
     <View style={styles.event}>
       <View style={{ flex: 1, gap: 2 }}>
-        <AText w={600} style={{ fontSize: 16 }}>
+        <AText w={600} size="body">
           {t(EVENTS[kind])}
         </AText>
-        <AText style={{ fontSize: 14, color: palette.muted }}>
+        <AText size="detail" style={{ color: palette.muted }}>
           {t('saleDetail.eventReceiptLine', { date: formatDateTime(date, language), receipt })}
         </AText>
         <View style={styles.links}>
@@ -164,7 +164,7 @@ function EventRow({ event, sale }: { event: SaleEvent; sale: SaleDetail }) {
           {link(t('saleDetail.share'), () => sale.shareEvent(event))}
         </View>
       </View>
-      <AText w={600} style={{ fontSize: 16 }}>
+      <AText w={600} size="body">
         {fmtF(amount)}
       </AText>
     </View>
@@ -202,7 +202,7 @@ function Actions({ sale }: { sale: SaleDetail }) {
 
 const styles = StyleSheet.create({
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 16 },
-  line: { fontSize: 14, lineHeight: 20, marginHorizontal: 24, marginTop: 10 },
+  line: { lineHeight: 20, marginHorizontal: 24, marginTop: 10 },
   rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginVertical: 8 },
   event: { paddingVertical: 12, flexDirection: 'row', gap: 12 },
   links: { flexDirection: 'row', gap: 24, marginTop: 8 },

@@ -102,7 +102,7 @@ function TypeTile({ type, article }: { type: ArticleType; article: QuickArticle 
       ]}
     >
       <Icon d={type === 'PRODUCT' ? icons.box : icons.tool} color={color} size={22} />
-      <AText w={600} style={{ fontSize: 16, color }}>
+      <AText w={600} size="body" style={{ color }}>
         {label}
       </AText>
     </Press>

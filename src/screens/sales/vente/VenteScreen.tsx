@@ -100,10 +100,10 @@ function EmptyCart() {
         <Icon d={icons.cart} color={palette.brand} size={32} />
       </View>
       <View style={styles.fill}>
-        <AText w={700} style={{ fontSize: 18, lineHeight: 23 }}>
+        <AText w={700} size="lead" style={{ lineHeight: 23 }}>
           {t('vente.emptyTitle')}
         </AText>
-        <AText style={{ fontSize: 14, lineHeight: 19, marginTop: 2, color: palette.muted }}>
+        <AText size="detail" style={{ lineHeight: 19, marginTop: 2, color: palette.muted }}>
           {t('vente.emptyState')}
         </AText>
       </View>
@@ -117,10 +117,10 @@ function Total({ amount }: { amount: number }) {
   const format = useAmountFormat();
   return (
     <View style={styles.total}>
-      <AText w={500} style={{ fontSize: 17, color: palette.muted }}>
+      <AText w={500} size="item" style={{ color: palette.muted }}>
         {t('vente.total')}
       </AText>
-      <AText w={700} style={{ fontSize: 26, marginLeft: 'auto' }}>
+      <AText w={700} size="amount" style={{ marginLeft: 'auto' }}>
         {format(amount)}
       </AText>
     </View>
