@@ -1,6 +1,6 @@
 import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
-import { DEMO_OWNER } from '../local-service/demo/shop';
+import { DEMO_OWNER } from '../local-service/demo/people';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
