@@ -42,6 +42,12 @@ export async function pullForUser(businessId: string, userId: string): Promise<P
   return pullFromServer(businessId, userId);
 }
 
+/** The same for what the server has just done: a pull that runs already may have asked before that. */
+export async function pullAnew(businessId: string, userId: string): Promise<PullResult> {
+  await whenOver(pullKey(businessId));
+  return pullForUser(businessId, userId);
+}
+
 /** Brings every record of the business again, without touching anybody's rights. */
 export const forceFullResync = (businessId: string): Promise<PullResult> =>
   once(`resync ${businessId}`, async () => {
