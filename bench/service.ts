@@ -50,6 +50,7 @@ export function readRecords({ bare }: FullShop, sales: number): Sample {
   const conditions: [EntityType, string][] = [
     ['USER', 'id IN (SELECT owner_user_id FROM businesses)'],
     ['BUSINESS', 'true'],
+    ['ARTICLE_CATEGORY', 'true'],
     ['ARTICLE', 'true'],
     ['CUSTOMER', 'true'],
     ['SALE', `id IN (${saleIds})`],
