@@ -1,4 +1,4 @@
-import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { type Database, getDatabase } from '@/db/connection';
@@ -6,10 +6,11 @@ import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { SCHEMA_VERSION } from '@/db/schema';
 import { initDatabase } from '@/db/start';
 import { keepSqliteIn } from '@/platform/sqlite.node';
-import { fillShop } from './fillShop';
+import { openTradingShop } from '../tests/support/shop';
+import { FILLED_WITH, fillShop } from './fillShop';
 
 const FOLDER = join(__dirname, '../.local/bench');
-const KEPT = join(FOLDER, `full-shop-${SCHEMA_VERSION}.db`);
+const KEPT = join(FOLDER, `full-shop-${SCHEMA_VERSION}-${FILLED_WITH}.db`);
 const IN_USE = join(FOLDER, 'in-use.db');
 
 export interface FullShop {
@@ -33,7 +34,9 @@ export async function openFullShop(): Promise<FullShop> {
   if (!isKept) {
     await initDatabase(); // A new file has all of its indexes from the second start on.
     await createFurtherIndexes();
-    fillShop(bare);
+    fillShop(bare, await openTradingShop());
+    for (const old of readdirSync(FOLDER).filter((name) => name.startsWith('full-shop')))
+      rmSync(join(FOLDER, old));
     bare.prepare('VACUUM INTO ?').run(`${KEPT}.part`);
     renameSync(`${KEPT}.part`, KEPT);
   }

@@ -14,4 +14,13 @@ export interface Family {
   /** Its own tables, beside the records that phones send. */
   createTables?: (db: ServiceDatabase) => void;
   addPaths?: (paths: Paths, db: ServiceDatabase, settings: ServiceSettings) => void;
+  /** What `npm start -- --demo` and `npm run screens` find beside the records of the demo shop. */
+  addDemo?: (db: ServiceDatabase, shop: DemoShop) => void;
+}
+
+export interface DemoShop {
+  businessId: string;
+  /** The owner. */
+  userId: string;
+  sellerId: string;
 }

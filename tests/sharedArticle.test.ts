@@ -1,6 +1,6 @@
 import type { ArticleRow } from '@/db/rows';
 import { withService } from './support/service';
-import { read } from './twoPhones/actor';
+import { read } from './twoPhones/area';
 import { CODE, closeTheDay, openShop, pullEverything, signIn, whoWorks } from './twoPhones/days';
 
 const service = withService({ code: CODE });

@@ -19,6 +19,7 @@ test.each<[string, ApiResult<object>, 'the same' | 'a new']>([
   ['a time-out', { success: false, errorMessage: 'La requete a pris trop de temps.' }, 'the same'],
   ['a reply cut short', { success: true, data: null }, 'the same'],
   ['a server error', { success: false, errorMessage: 'Erreur serveur (500).', errorData: null }, 'the same'],
+  ['a session that has ended', { success: false, errorCode: 'NOT_SIGNED_IN' }, 'the same'],
   ['a wrong PIN', { success: false, errorCode: 'PIN_INVALID' }, 'the same'],
   ['a refusal', { success: false, errorCode: 'AMOUNT_TOO_LARGE' }, 'a new'],
   ['a success', { success: true, data: {} }, 'a new'],

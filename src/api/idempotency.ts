@@ -14,6 +14,9 @@ export interface Payment {
 /** A fresh `Idempotency-Key`. */
 export const newIdempotencyKey = (): string => randomUUID();
 
+/** Whoever has to sign in again is refused before the server looks at the payment. */
+const BEFORE_ANY_PAYMENT = 'NOT_SIGNED_IN';
+
 /** The keys in use, so that two presses at once don't make two. */
 const keys = new Map<string, Promise<string>>();
 
@@ -29,7 +32,8 @@ export async function payOnce<Data>(
   const place = `sorimo_payment_${purpose}_${subject}`;
   const result = await send(await keyAt(place));
   const isPaid = result.success && result.data != null;
-  const isRefused = result.errorCode !== undefined && !goesOnAfter.includes(result.errorCode);
+  const { errorCode } = result;
+  const isRefused = errorCode !== undefined && ![BEFORE_ANY_PAYMENT, ...goesOnAfter].includes(errorCode);
   if (isPaid || isRefused) await forgetKey(place);
   return result;
 }

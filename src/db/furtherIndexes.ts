@@ -9,6 +9,8 @@ const FURTHER_INDEXES = [
   'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
   'CREATE INDEX IF NOT EXISTS idx_receipts_number ON receipts(business_id, receipt_number)',
   'CREATE INDEX IF NOT EXISTS idx_receipts_source ON receipts(source_entity_id)',
+  // What was repaid on a debt is added up from the index alone, for thousands of debts at once.
+  'CREATE INDEX IF NOT EXISTS idx_sale_payments_repaid ON sale_payments(sale_id, payment_date, amount)',
   `CREATE INDEX IF NOT EXISTS idx_sales_cancelled ON sales(business_id) WHERE sale_status = 'CANCELLED'`,
   'CREATE INDEX IF NOT EXISTS idx_sales_date ON sales(business_id, sale_date)',
 ];

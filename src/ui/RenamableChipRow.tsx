@@ -25,6 +25,8 @@ interface RenamableChipRowProps {
   onToggle: (item: string) => void;
   onRename: (from: string, to: string) => unknown;
   onRenamed?: () => void;
+  /** What the sheet for the new name is called, where "Renommer" would not say enough. */
+  renameTitle?: string;
   /** Without it no chip can be added. */
   onAdd?: (item: string) => unknown;
   onAdded?: () => void;
@@ -42,6 +44,7 @@ export function RenamableChipRow({
   onToggle,
   onRename,
   onRenamed,
+  renameTitle,
   onAdd,
   onAdded,
   onType,
@@ -67,6 +70,7 @@ export function RenamableChipRow({
       {renaming !== null && (
         <RenameSheet
           item={renaming}
+          title={renameTitle}
           onRename={(name) => onRename(renaming, name)}
           onRenamed={onRenamed}
           onClose={() => setRenaming(null)}
@@ -145,16 +149,17 @@ function AddInput({ placeholder, onAdd, onAdded, onType, onClose }: AddChipProps
 
 interface RenameSheetProps {
   item: string;
+  title?: string;
   onRename: (name: string) => unknown;
   onRenamed?: () => void;
   onClose: () => void;
 }
 
-function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
+function RenameSheet({ item, title: given, onRename, onRenamed, onClose }: RenameSheetProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { text, setText, error, confirm } = useNameInput(item, onRename, onClose, onRenamed);
-  const title = t('catalogue.renameChip');
+  const title = given ?? t('catalogue.renameChip');
   return (
     <BottomSheet visible onClose={onClose}>
       <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>

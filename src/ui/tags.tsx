@@ -75,8 +75,13 @@ export function Pill({
 
 const PILL_GREEN = '#0B5C47';
 
+interface FilterChipProps extends ChoiceProps {
+  /** For what has a colour of its own everywhere, such as debts. */
+  tint?: { bg: string; accent: string };
+}
+
 /** One filter above a list. */
-export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
+export function FilterChip({ label, selected = false, tint, onPress }: FilterChipProps) {
   const { palette } = useAube();
   return (
     <Press
@@ -86,12 +91,16 @@ export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
       hitSlop={{ top: 2, bottom: 2 }}
       style={[
         styles.chip,
-        { backgroundColor: selected ? palette.ink : palette.glassStrong },
+        { backgroundColor: selected ? palette.ink : (tint?.bg ?? palette.glassStrong) },
         surfaceStyle(palette, { color: '#14231E', opacity: 0.06, radius: 8, y: 2 }),
         selected && styles.filled,
       ]}
     >
-      <AText w={selected ? 600 : 500} size="message" style={{ color: selected ? palette.bg : palette.ink }}>
+      <AText
+        w={selected ? 600 : 500}
+        size="message"
+        style={{ color: selected ? palette.bg : (tint?.accent ?? palette.ink) }}
+      >
         {label}
       </AText>
     </Press>

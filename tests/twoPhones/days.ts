@@ -3,7 +3,7 @@ import { setGrants } from '../../local-service/access';
 import { setMember } from '../../local-service/development';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
-import type { Actor } from './actor';
+import type { Actor } from './area';
 import { chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
 import { findWrongSights } from './records';

@@ -54,4 +54,8 @@ export const homeTexts = {
     fr: 'La version {version} de SORIMO est disponible, avec des corrections importantes. Mettez à jour maintenant : rester sur une ancienne version vous expose à des bugs déjà corrigés.',
     en: 'Version {version} of SORIMO is available, with important fixes. Update now: staying on an old version exposes you to bugs that are already fixed.',
   },
+
+  'dashboard.periodToday': { fr: "Aujourd'hui", en: 'Today' },
+  'dashboard.periodWeek': { fr: 'Cette semaine', en: 'This week' },
+  'dashboard.periodMonth': { fr: 'Ce mois', en: 'This month' },
 } satisfies Texts;

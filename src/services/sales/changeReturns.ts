@@ -1,12 +1,13 @@
-import { getDatabase } from '@/db/connection';
+import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import type { ChangeDueRow, ReceiptRow } from '@/db/rows';
+import type { ChangeDueRow, ChangeReturnRow, ReceiptRow } from '@/db/rows';
 import { addRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
 import { addMoneyMovement } from './moneyLedger';
 import { findChangeDues, lowerChangeDue } from './owed';
 import { addReceipt } from './receipts';
 import { roundToCents } from './saleMoney';
+import { getSaleOrigin, receiptNumberOf, type SaleOrigin } from './saleOrigin';
 
 export interface ChangeReturnResult {
   receipt: ReceiptRow;
@@ -69,3 +70,33 @@ export async function returnChange(
     return { receipt, amountReturned: returned, remainingDue: left, status };
   });
 }
+
+export interface ChangeReturnOfDue extends Pick<ChangeReturnRow, 'id' | 'return_date' | 'amount'> {
+  receipt_number: string;
+}
+
+export interface ChangeDueDetailRecord extends SaleOrigin {
+  changeDue: ChangeDueRow;
+  saleId: string;
+  /** The oldest first. */
+  previousReturns: ChangeReturnOfDue[];
+}
+
+export async function getChangeDueDetail(changeDueId: string): Promise<ChangeDueDetailRecord | null> {
+  const db = await getDatabase();
+  const [changeDue] = await findChangeDues(db, 'id', changeDueId);
+  if (!changeDue) return null;
+  return {
+    changeDue,
+    saleId: changeDue.sale_id,
+    ...(await getSaleOrigin(db, changeDue)),
+    previousReturns: await getReturns(db, changeDueId),
+  };
+}
+
+export const getReturns = (tx: Tx, changeDueId: string): Promise<ChangeReturnOfDue[]> =>
+  tx.all(
+    `SELECT id, return_date, amount, ${receiptNumberOf('change_returns.id')} AS receipt_number
+     FROM change_returns WHERE change_due_id = ? ORDER BY return_date`,
+    [changeDueId],
+  );

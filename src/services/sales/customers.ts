@@ -196,13 +196,3 @@ export async function getCustomerEngagements(customerId: string): Promise<Custom
   );
   return [...debts, ...changeDues];
 }
-
-const clientsCache = new Map<string, CustomerWithStats[]>();
-
-/** The customers tab's last list, shown while a new one loads. */
-export const getClientsCache = (businessId: string): CustomerWithStats[] | null =>
-  clientsCache.get(businessId) ?? null;
-
-export const setClientsCache = (businessId: string, customers: CustomerWithStats[]): void => {
-  clientsCache.set(businessId, customers);
-};

@@ -4,9 +4,10 @@ import type { CustomerDebtRow, ReceiptRow, SalePaymentRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
 import { addMoneyMovement } from './moneyLedger';
-import { findDebt, lowerDebt } from './owed';
+import { findDebt, lowerDebt, OPEN_DEBTS } from './owed';
 import { addReceipt } from './receipts';
 import { type PaymentMethod, roundToCents } from './saleMoney';
+import { articlesOf, getSaleOrigin, receiptNumberOf, type SaleOrigin, UNKNOWN } from './saleOrigin';
 
 export interface DebtPaymentInput {
   debtId: string;
@@ -159,3 +160,54 @@ export async function updateDebtDueDate(debtId: string, dueDate: string, userId:
     });
   });
 }
+
+/** An open debt as the list shows it; `remaining_amount` is what is still owed. */
+export interface OpenDebtRow extends CustomerDebtRow {
+  customer_name: string;
+  customer_phone: string | null;
+  sale_number: string;
+  sale_date: string;
+  articles_summary: string;
+}
+
+/** Every open debt of the business, the oldest first. */
+export async function getOpenDebts(businessId: string): Promise<OpenDebtRow[]> {
+  const db = await getDatabase();
+  const debts = await db.all<OpenDebtRow & { still_owed: number }>(
+    `SELECT d.*, coalesce(c.full_name, '${UNKNOWN}') AS customer_name, c.phone_number AS customer_phone,
+       coalesce(s.sale_number, '${UNKNOWN}') AS sale_number, coalesce(s.sale_date, d.created_at) AS sale_date,
+       ${articlesOf('d.sale_id')} AS articles_summary
+     FROM ${OPEN_DEBTS} d LEFT JOIN customers c ON c.id = d.customer_id LEFT JOIN sales s ON s.id = d.sale_id
+     WHERE d.business_id = ? ORDER BY d.created_at`,
+    [businessId],
+  );
+  return debts.map(({ still_owed, ...debt }) => ({ ...debt, remaining_amount: still_owed }));
+}
+
+export interface DebtRepaymentRow extends Pick<SalePaymentRow, 'id' | 'payment_date' | 'amount'> {
+  receipt_number: string;
+}
+
+export interface DebtDetailRecord extends SaleOrigin {
+  debt: CustomerDebtRow;
+  /** The oldest first. */
+  payments: DebtRepaymentRow[];
+}
+
+export async function getDebtDetail(debtId: string): Promise<DebtDetailRecord | null> {
+  const db = await getDatabase();
+  const debt = await findDebt(db, 'id', debtId);
+  if (!debt) return null;
+  return { debt, ...(await getSaleOrigin(db, debt)), payments: await getRepayments(db, debt) };
+}
+
+/** What was paid after the sale. */
+export const getRepayments = (
+  tx: Tx,
+  { sale_id, created_at }: Pick<CustomerDebtRow, 'sale_id' | 'created_at'>,
+): Promise<DebtRepaymentRow[]> =>
+  tx.all(
+    `SELECT id, payment_date, amount, ${receiptNumberOf('sale_payments.id')} AS receipt_number
+     FROM sale_payments WHERE sale_id = ? AND payment_date > ? ORDER BY payment_date`,
+    [sale_id, created_at],
+  );

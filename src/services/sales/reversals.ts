@@ -38,6 +38,17 @@ export interface Cancellation {
   at: string;
 }
 
+/** What would leave the till if the sale were cancelled now: all that was paid, less the change given back. */
+export async function getMoneyToGiveBack(tx: Tx, saleId: string): Promise<number> {
+  const money = await tx.first<{ amount: number | null }>(
+    `WITH sale (id) AS (SELECT ?)
+     SELECT SUM(CASE direction WHEN 'IN' THEN amount ELSE -amount END) AS amount
+     FROM (${unreversedMoney('(SELECT id FROM sale)')})`,
+    [saleId],
+  );
+  return money?.amount ?? 0;
+}
+
 /** Undoes each movement of money of a cancelled sale that is not undone yet. */
 export async function reverseMoney(tx: Tx, { saleId, ...cancellation }: Cancellation): Promise<void> {
   const moved = await tx.all<MovedMoney>(

@@ -2,7 +2,6 @@ import { useRef } from 'react';
 import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
-import type { PaymentMethod } from '@/services/sales/saleMoney';
 import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
@@ -18,7 +17,7 @@ import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
-import { currencySymbol, methodLabel, PAYMENT_METHODS } from './payments';
+import { currencySymbol, METHODS, methodLabel } from './payments';
 import { type Payment, usePayment } from './usePayment';
 
 /** The second step of a sale: the money that the customer hands over. */
@@ -62,7 +61,7 @@ function EntryStep({ payment }: { payment: Payment }) {
       </GlassCard>
       {money.added.length > 0 && <AddedPayments payment={payment} />}
       <View accessibilityRole="radiogroup" style={styles.methods}>
-        {(Object.keys(PAYMENT_METHODS) as PaymentMethod[]).map((method) => (
+        {METHODS.map((method) => (
           <Pill
             key={method}
             label={methodLabel(method, t)}

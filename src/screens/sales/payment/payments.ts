@@ -11,9 +11,15 @@ export const PAYMENT_METHODS = {
   OTHER: 'payment.methodOther',
 } as const satisfies Record<PaymentMethod, string>;
 
+export const METHODS = Object.keys(PAYMENT_METHODS) as PaymentMethod[];
+
 /** The name of a means of payment; one that this app doesn't know shows its code. */
 export const methodLabel = (method: string, t: Translate): string =>
-  Object.hasOwn(PAYMENT_METHODS, method) ? t(PAYMENT_METHODS[method as PaymentMethod]) : method;
+  method === 'SORIMO_ONLINE'
+    ? t('payment.methodSorimoOnline')
+    : Object.hasOwn(PAYMENT_METHODS, method)
+      ? t(PAYMENT_METHODS[method as PaymentMethod])
+      : method;
 
 /** What the customer has handed over so far; an amount counts as soon as it is typed. */
 export interface ReceivedMoney {

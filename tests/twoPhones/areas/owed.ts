@@ -1,9 +1,12 @@
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow } from '@/db/rows';
-import type { Random } from '../../local-service/seededRandom';
-import { type Deed, type Deeds, read } from './actor';
-import { cancelledSales, type Records, rowsIn } from './serverRecords';
+import type { Random } from '../../../local-service/seededRandom';
+import { type Area, type Deed, read } from '../area';
+import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 
-// What is owed, and what must be true of it at the end of the days.
+export const loadOwed = () => ({
+  ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
+  ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
+});
 
 /** The latest ones, so that several people collect on the same. */
 const oneOf = <Row>(random: Random, rows: Row[]): Row | undefined => random.pick(rows.slice(-4)) ?? undefined;
@@ -38,17 +41,10 @@ const cancelWhatIsOwed: Deed = async (actor, random) => {
   if (owed) await actor.app.cancelSale(owed.sale_id, actor.userId);
 };
 
-export const owedDeeds: Deeds = {
-  'collect on a debt': [8, repay],
-  'move a due date': [1, moveDueDate],
-  'give change back': [5, giveChange],
-  'cancel a sale that owes': [2, cancelWhatIsOwed],
-};
-
 const sumOf = (rows: { amount: number }[]): number => rows.reduce((sum, row) => sum + row.amount, 0);
 
 /** What is left is the original amount less what was paid back, never below 0; nobody owes for a cancelled sale. */
-export function owedFaults(server: Records): string[] {
+function findFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
   const payments = rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT');
   const returns = rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN');
@@ -84,3 +80,14 @@ export function owedFaults(server: Records): string[] {
     return `${status} ${left}` === expected ? [] : [`${name} is ${status} ${left}, not ${expected}`];
   });
 }
+
+/** Debts and change due. */
+export const owed: Area = {
+  deeds: {
+    'collect on a debt': [8, repay],
+    'move a due date': [1, moveDueDate],
+    'give change back': [5, giveChange],
+    'cancel a sale that owes': [2, cancelWhatIsOwed],
+  },
+  findFaults,
+};
