@@ -135,6 +135,7 @@ function Questions({ article }: { article: QuickArticle }) {
       onToggle={(question) => set(questions.filter((other) => other !== question))}
       onRename={(from, to) => set(questions.map((question) => (question === from ? to : question)))}
       onAdd={(question) => set([...questions, question])}
+      onType={(typedQuestion) => change({ typedQuestion })}
       addPlaceholder={t('catalogue.customFieldPlaceholder')}
     />
   );
