@@ -5,7 +5,7 @@ import { DialogFrame, DialogTitle } from './dialogs';
 import { Glyph, type GlyphName } from './glyph';
 import { Press } from './press';
 import { AText } from './text';
-import { useAube } from './theme';
+import { LightTheme, useAube } from './theme';
 import { swatch, textSize } from './tokens';
 
 export interface ConfirmRequest {
@@ -68,9 +68,11 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   return (
     <ConfirmContext value={confirm}>
       {children}
-      <DialogFrame visible={visible} onBack={() => !request?.mustBeRead && answer(false)} maxWidth={340}>
-        {request && <ConfirmPanel request={request} onAnswer={press} />}
-      </DialogFrame>
+      <LightTheme>
+        <DialogFrame visible={visible} onBack={() => !request?.mustBeRead && answer(false)} maxWidth={340}>
+          {request && <ConfirmPanel request={request} onAnswer={press} />}
+        </DialogFrame>
+      </LightTheme>
     </ConfirmContext>
   );
 }
