@@ -2,8 +2,12 @@ import type { BusinessUserRow } from '@/db/rows';
 import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
 
 const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
-const post = <Data = unknown>(path: string, body?: object): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, { method: 'POST', body });
+const post = <Data = unknown>(path: string, body?: object, key?: string): Promise<ApiResult<Data>> =>
+  directAuthorizedFetch(path, {
+    method: 'POST',
+    body,
+    headers: key ? { 'Idempotency-Key': key } : undefined,
+  });
 const patch = (path: string, body: object): Promise<ApiResult> =>
   directAuthorizedFetch(path, { method: 'PATCH', body });
 
@@ -75,12 +79,14 @@ export interface PermissionRole {
 export const getPermissionRoles = (businessId: string): Promise<ApiResult<{ roles: PermissionRole[] }>> =>
   read(`${businessPath(businessId)}/permission-roles`);
 
+/** Sent again with the same `key`, it makes no second one. */
 export const createPermissionRole = (
   businessId: string,
   name: string,
   permissions: string[],
+  key?: string,
 ): Promise<ApiResult<{ id: string }>> =>
-  post(`${businessPath(businessId)}/permission-roles`, { name, permissions });
+  post(`${businessPath(businessId)}/permission-roles`, { name, permissions }, key);
 
 export const updatePermissionRole = (
   businessId: string,
@@ -110,11 +116,14 @@ export interface JobPosition {
 export const getJobPositions = (businessId: string): Promise<ApiResult<{ positions: JobPosition[] }>> =>
   read(`${businessPath(businessId)}/job-positions`);
 
+/** Sent again with the same `key`, it makes no second one. */
 export const createJobPosition = (
   businessId: string,
   label: string,
   roleId: string,
-): Promise<ApiResult<{ id: string }>> => post(`${businessPath(businessId)}/job-positions`, { label, roleId });
+  key?: string,
+): Promise<ApiResult<{ id: string }>> =>
+  post(`${businessPath(businessId)}/job-positions`, { label, roleId }, key);
 
 export const updateJobPosition = (
   businessId: string,
