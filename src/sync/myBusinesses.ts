@@ -5,10 +5,14 @@ import {
   getBusinessesForUser,
   upsertBusinessUserMembership,
 } from '@/services/accounts/businesses';
-import { pullForUser, type ServerBusiness } from './pull';
+import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
 
-/** Brings what the server lists and the phone lacks: a pull that failed, or a place taken on another phone. */
-export async function bringMissingBusinesses(listed: ServerBusiness[], userId: string): Promise<void> {
+/** Brings what the server lists and the phone lacks: after a pull that failed, or an invitation accepted elsewhere. */
+export async function bringMissingBusinesses(userId: string): Promise<void> {
+  const listed = (await askMyBusinesses()) ?? [];
+  // On a slow line somebody else may be signed in by now: the list is theirs.
+  if (await isSomeoneElseSignedIn(userId)) return;
   const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
   const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
   await bringBusinesses(missing, userId);

@@ -11,7 +11,8 @@ export const profileRoutes: Routes<ProfileParams> = {
     require('@/screens/profile/team/InviteEmployeeFormScreen').InviteEmployeeFormScreen,
   EmployeeProfile: () => require('@/screens/profile/team/EmployeeProfileScreen').EmployeeProfileScreen,
   EditEmployeeRole: () => require('@/screens/profile/team/EditEmployeeRoleScreen').EditEmployeeRoleScreen,
-  PendingInvitations: { fr: 'Invitations en attente', en: 'Pending invitations' },
-  EmployeeCv: { fr: "CV de l'employé", en: 'Employee CV' },
-  SalaireJuste: { fr: 'Salaire juste', en: 'Fair wage' },
+  PendingInvitations: () =>
+    require('@/screens/profile/work/PendingInvitationsScreen').PendingInvitationsScreen,
+  EmployeeCv: () => require('@/screens/profile/work/EmployeeCvScreen').EmployeeCvScreen,
+  SalaireJuste: () => require('@/screens/profile/work/SalaireJusteScreen').SalaireJusteScreen,
 };

@@ -124,13 +124,10 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean): Promise<
 
 /** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
 export async function catchUpOnLogin(userId: string): Promise<void> {
-  const listed = (await askMyBusinesses()) ?? [];
-  // On a slow line somebody else may be signed in by now: the list is theirs.
-  if (await isSomeoneElseSignedIn(userId)) return;
   const session = await loadSession();
-  if (!session?.token) return;
+  if (!session?.token || (await isSomeoneElseSignedIn(userId))) return;
   if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
-  await bringMissingBusinesses(listed, userId);
+  await bringMissingBusinesses(userId);
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {
