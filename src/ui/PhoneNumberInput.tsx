@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { NoResults } from './EmptyList';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
 import { Icon } from './icon';
@@ -12,8 +13,11 @@ import { Press } from './press';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
+import type { useNextKey } from './useNextKey';
 
-interface PhoneNumberInputProps {
+type NextKey = ReturnType<ReturnType<typeof useNextKey>>;
+
+interface PhoneNumberInputProps extends Partial<NextKey> {
   /** Read once, when the field is built: mount it when the number is known. Later, only emptying it is noticed. */
   value: string;
   /** Called with "+", the dial code and the digits, or with nothing when no digit is left. */
@@ -30,6 +34,7 @@ export function PhoneNumberInput({
   style,
   placeholder,
   autoFocus,
+  ...nextKey
 }: PhoneNumberInputProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
@@ -59,13 +64,14 @@ export function PhoneNumberInput({
         <AText allowFontScaling={false} style={{ fontSize: 18 }}>
           {country.flag}
         </AText>
-        <AText w={500} style={{ fontSize: 16 }}>
+        <AText w={500} size="body">
           +{country.dialCode}
         </AText>
         <Icon d={icons.down} color={palette.muted} size={16} stroke={2.2} />
       </Press>
       <View style={styles.number}>
         <FieldInput
+          {...nextKey}
           aria-label={t('phoneInput.number')}
           keyboardType="phone-pad"
           autoComplete="off"
@@ -121,6 +127,7 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
       <AboveKeyboard>
         <LongList
           data={searchPhoneCountries(query)}
+          ListEmptyComponent={<NoResults query={query} />}
           keyExtractor={(country) => country.iso2}
           contentContainerStyle={[styles.list, { paddingBottom: useScrollEnd() }]}
           renderItem={({ item }) => (
@@ -132,10 +139,12 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
               <AText allowFontScaling={false} style={{ fontSize: 22 }}>
                 {item.flag}
               </AText>
-              <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+              <AText numberOfLines={1} size="item" style={{ flex: 1 }}>
                 {item.name}
               </AText>
-              <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
+              <AText size="body" style={{ color: palette.muted }}>
+                +{item.dialCode}
+              </AText>
             </Press>
           )}
         />

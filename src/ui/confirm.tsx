@@ -5,8 +5,8 @@ import { DialogFrame, DialogTitle } from './dialogs';
 import { Glyph, type GlyphName } from './glyph';
 import { Press } from './press';
 import { AText } from './text';
-import { useAube } from './theme';
-import { swatch } from './tokens';
+import { LightTheme, useAube } from './theme';
+import { swatch, textSize } from './tokens';
 
 export interface ConfirmRequest {
   icon?: GlyphName;
@@ -16,6 +16,8 @@ export interface ConfirmRequest {
   confirmLabel: string;
   /** Without it the dialog is an alert with a single button. */
   cancelLabel?: string;
+  /** Closed by its button alone; until then every other request is answered with no. */
+  mustBeRead?: boolean;
 }
 
 type Confirm = (request: ConfirmRequest) => Promise<boolean>;
@@ -38,11 +40,11 @@ const DOUBLE_TAP_MS = 250;
 export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   const [request, setRequest] = useState<ConfirmRequest | null>(null);
   const [visible, setVisible] = useState(false);
-  const pending = useRef<(answer: boolean) => void>(null);
+  const pending = useRef<{ resolve: (answer: boolean) => void; mustBeRead?: boolean }>(null);
 
   const answer = (confirmed: boolean) => {
     setVisible(false);
-    pending.current?.(confirmed);
+    pending.current?.resolve(confirmed);
     pending.current = null;
   };
 
@@ -55,9 +57,10 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
 
   const confirm: Confirm = (next) =>
     new Promise((resolve) => {
+      if (pending.current?.mustBeRead) return resolve(false);
       // A request that this one replaces was not confirmed; its screen still waits for an answer.
       answer(false);
-      pending.current = resolve;
+      pending.current = { resolve, mustBeRead: next.mustBeRead };
       setRequest(next);
       setVisible(true);
     });
@@ -65,9 +68,11 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   return (
     <ConfirmContext value={confirm}>
       {children}
-      <DialogFrame visible={visible} onBack={() => answer(false)} maxWidth={340}>
-        {request && <ConfirmPanel request={request} onAnswer={press} />}
-      </DialogFrame>
+      <LightTheme>
+        <DialogFrame visible={visible} onBack={() => !request?.mustBeRead && answer(false)} maxWidth={340}>
+          {request && <ConfirmPanel request={request} onAnswer={press} />}
+        </DialogFrame>
+      </LightTheme>
     </ConfirmContext>
   );
 }
@@ -113,7 +118,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
       )}
       {cancelLabel ? (
         <Press label={cancelLabel} onPress={() => onAnswer(false)} style={styles.cancel}>
-          <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+          <AText w={600} size="body" style={{ color: palette.muted }}>
             {cancelLabel}
           </AText>
         </Press>
@@ -124,7 +129,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
 
 const styles = StyleSheet.create({
   tile: { width: 60, height: 60, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  message: { fontSize: 15, lineHeight: 22, textAlign: 'center', marginTop: 10 },
+  message: { fontSize: textSize.message, lineHeight: 22, textAlign: 'center', marginTop: 10 },
   confirm: { alignSelf: 'stretch', marginTop: 22 },
   danger: {
     minHeight: 58,
@@ -135,6 +140,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: DANGER,
   },
-  dangerLabel: { fontSize: 18, color: '#FFFFFF', textAlign: 'center' },
+  dangerLabel: { fontSize: textSize.lead, color: '#FFFFFF', textAlign: 'center' },
   cancel: { minHeight: 48, marginTop: 6, paddingHorizontal: 20, justifyContent: 'center' },
 });

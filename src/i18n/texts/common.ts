@@ -8,6 +8,7 @@ export const commonTexts = {
   'common.save': { fr: 'Enregistrer', en: 'Save' },
   'common.delete': { fr: 'Supprimer', en: 'Delete' },
   'common.confirm': { fr: 'Confirmer', en: 'Confirm' },
+  'common.noResults': { fr: 'Aucun résultat pour « {query} »', en: 'No results for “{query}”' },
   'common.back': { fr: 'Retour', en: 'Back' },
   'common.error': { fr: 'Une erreur est survenue.', en: 'An error occurred.' },
   'common.edit': { fr: 'Modifier', en: 'Edit' },
@@ -27,6 +28,9 @@ export const commonTexts = {
   'phoneInput.number': { fr: 'Numéro de téléphone', en: 'Phone number' },
   'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },
   'phoneInput.close': { fr: 'Fermer', en: 'Close' },
+
+  'passwordField.show': { fr: 'Afficher le mot de passe', en: 'Show the password' },
+  'passwordField.hide': { fr: 'Masquer le mot de passe', en: 'Hide the password' },
 
   'calendarPicker.weekdays': { fr: 'DLMMJVS', en: 'SMTWTFS' },
   'calendarPicker.day': { fr: '{day} {month}', en: '{month} {day}' },

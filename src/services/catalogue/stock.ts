@@ -2,9 +2,18 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { logAction } from '@/services/accounts/auditLog';
+import { matches } from '@/services/search';
 import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
 import { getStockTotals } from './articleTotals';
-import { addStockMovement, getStockBalance, IS_TRACKED, roundQuantity, signedQuantity } from './stockLedger';
+import {
+  addStockMovement,
+  getStockBalance,
+  IS_TRACKED,
+  initialStockId,
+  isStockTracked,
+  roundQuantity,
+  signedQuantity,
+} from './stockLedger';
 
 export type StockState = 'NORMAL' | 'LOW' | 'OUT';
 
@@ -60,11 +69,9 @@ export async function getStockList(
 
 /** What a search and a state leave of a loaded stock list. */
 export function filterStockList(entries: StockListEntry[], filters: StockListFilters): StockListEntry[] {
-  const { state = 'ALL' } = filters;
-  const search = (filters.search ?? '').trim().toLowerCase();
+  const { search = '', state = 'ALL' } = filters;
   return entries.filter(
-    (entry) =>
-      entry.article.name.toLowerCase().includes(search) && (state === 'ALL' || entry.state === state),
+    (entry) => matches(entry.article.name, search) && (state === 'ALL' || entry.state === state),
   );
 }
 
@@ -118,7 +125,8 @@ export async function getStockCardDetail(articleId: string): Promise<StockCardDe
 export interface StockIntegration {
   articleId: string;
   initialQuantity: number;
-  unitOfMeasure: string;
+  /** Without it the article keeps its unit. */
+  unitOfMeasure?: string;
   lowStockThreshold?: number | null;
   actingUserId: string;
 }
@@ -133,16 +141,18 @@ export async function integrateIntoStock(integration: StockIntegration): Promise
       throw new Error('Seul un produit peut être intégré au stock (§3.24.6 — jamais un service).');
     }
     const written = {
-      unit_of_measure: integration.unitOfMeasure,
+      unit_of_measure: integration.unitOfMeasure ?? article.unit_of_measure,
       low_stock_threshold: integration.lowStockThreshold ?? null,
     };
     await setArticleColumns(tx, article.business_id, articleId, written);
+    const quantity = integration.initialQuantity;
     await addStockMovement(tx, {
+      id: (await isStockTracked(tx, articleId)) ? undefined : initialStockId(articleId, quantity),
       businessId: article.business_id,
       articleId,
       type: 'INITIAL_STOCK',
       direction: 'IN',
-      quantity: integration.initialQuantity,
+      quantity,
       userId,
       at: nowISO(),
     });

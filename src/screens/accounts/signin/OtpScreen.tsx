@@ -6,6 +6,8 @@ import { IconBadge } from '@/ui/badges';
 import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
+import { textSize } from '@/ui/tokens';
+import { useNextKey } from '@/ui/useNextKey';
 import { completeLocalLogin } from './completeLogin';
 import { LoneInput } from './pieces';
 import { RequestCodeLink } from './RequestCodeLink';
@@ -35,12 +37,13 @@ export function OtpScreen() {
       await enter(await completeLocalLogin(phoneNumber, account));
     });
 
+  const next = useNextKey(['code'], signIn);
   return (
     <SignInFrame
       head={
         <>
           <IconBadge d={icons.message} size={64} />
-          <AText w={700} accessibilityRole="header" style={{ fontSize: 26, marginTop: 8 }}>
+          <AText w={700} accessibilityRole="header" size="amount" style={{ marginTop: 8 }}>
             {phoneNumber}
           </AText>
         </>
@@ -61,6 +64,7 @@ export function OtpScreen() {
     >
       <GlassCard pad={[18, 16]}>
         <LoneInput
+          {...next('code')}
           aria-label={t('otp.smsCodePlaceholder')}
           placeholder="000000"
           value={typed}
@@ -69,7 +73,7 @@ export function OtpScreen() {
           keyboardType="number-pad"
           autoComplete="sms-otp"
           maxLength={6}
-          style={{ textAlign: 'center', letterSpacing: 10, fontSize: 26 }}
+          style={{ textAlign: 'center', letterSpacing: 10, fontSize: textSize.amount }}
         />
       </GlassCard>
     </SignInFrame>

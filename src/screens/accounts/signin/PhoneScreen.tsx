@@ -14,6 +14,8 @@ import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
+import { useNextKey } from '@/ui/useNextKey';
 import { openInstantAccount } from './completeLogin';
 import { LoneInput } from './pieces';
 import { SignInFrame } from './SignInFrame';
@@ -65,6 +67,8 @@ export function PhoneScreen() {
       navigation.navigate('Otp', { phoneNumber });
     });
 
+  const canSignIn = digits.length >= 8;
+  const next = useNextKey(['number'], canSignIn && signIn);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
@@ -76,7 +80,7 @@ export function PhoneScreen() {
           onPress={() => navigation.navigate('LoginPseudo', undefined, { pop: true })}
         />
       }
-      button={{ label: t('phone.receiveCode'), onPress: signIn, disabled: digits.length < 8, busy }}
+      button={{ label: t('phone.receiveCode'), onPress: signIn, disabled: !canSignIn, busy }}
     >
       <GlassCard pad={[18, 16]}>
         <View style={styles.number}>
@@ -91,6 +95,7 @@ export function PhoneScreen() {
             </AText>
           </Press>
           <LoneInput
+            {...next('number')}
             placeholder={t('phone.phonePlaceholder')}
             value={typed}
             onChangeText={setTyped}
@@ -100,7 +105,7 @@ export function PhoneScreen() {
             style={styles.digits}
           />
         </View>
-        <AText style={{ fontSize: 14, color: palette.muted, marginTop: 10 }}>
+        <AText size="detail" style={{ color: palette.muted, marginTop: 10 }}>
           {countryDisplayName(country, language)}
         </AText>
       </GlassCard>
@@ -117,6 +122,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     justifyContent: 'center',
   },
-  dialCodeText: { fontSize: 18 },
-  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: 17 },
+  dialCodeText: { fontSize: textSize.lead },
+  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: textSize.item },
 });

@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { icons } from '@/ui/icons';
@@ -73,7 +74,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
           {photo.busy ? (
             <ActivityIndicator size={18} color="#0F6E56" />
           ) : (
-            <AText w={600} style={{ fontSize: 15, color: '#14231E' }}>
+            <AText w={600} size="message" style={{ color: '#14231E' }}>
               {t(article.photo_uri ? 'article.replacePhoto' : 'article.addPhoto')}
             </AText>
           )}
@@ -85,7 +86,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
             disabled={photo.busy}
             style={styles.photoButton}
           >
-            <AText w={600} style={{ fontSize: 15, color: '#B3361F' }}>
+            <AText w={600} size="message" style={{ color: '#B3361F' }}>
               {t('article.removePhoto')}
             </AText>
           </Press>
@@ -110,9 +111,8 @@ function Information({ state }: { state: ShownArticle }) {
         value={edit.name}
         onChangeText={(name) => state.change({ name })}
       />
-      <Field
+      <AmountField
         label={t('article.priceLabel')}
-        keyboardType="decimal-pad"
         value={edit.price}
         onChangeText={(price) => state.change({ price })}
       />
@@ -163,6 +163,7 @@ function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownVa
         onToggle={(name) => state.change({ categoryId: named(name)?.id })}
         onRename={(from, to) => rename(named(from)!.id, to)}
         onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
+        onType={(typedCategory) => state.change({ typedCategory })}
         addPlaceholder={t('boutique.newCategoryPlaceholder')}
       />
       <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
@@ -194,6 +195,7 @@ function Questions({ state }: { state: ShownArticle }) {
         onToggle={(label) => state.removeQuestion(asked(label))}
         onRename={(from, to) => state.renameQuestion(asked(from), to)}
         onAdd={state.addQuestion}
+        onType={(typedQuestion) => state.change({ typedQuestion })}
         addPlaceholder={t('catalogue.customFieldPlaceholder')}
       />
     </SectionCard>

@@ -1,7 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import type { ArticleRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
+import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type ArticleExternalContent,
   addArticleExternalContent,
@@ -42,8 +45,8 @@ interface Shown extends LoadedArticle {
   opened: ArticleEdit;
 }
 
-const newForm = (article: ArticleRow): Pick<Shown, 'edit' | 'opened'> => {
-  const opened = editOf(article);
+const newForm = (article: ArticleRow, language: Language): Pick<Shown, 'edit' | 'opened'> => {
+  const opened = editOf(article, language);
   return { edit: opened, opened };
 };
 
@@ -67,6 +70,7 @@ async function loadArticle(articleId: string): Promise<LoadedArticle | null> {
 
 /** One article, the form that changes it, and what is written at once while the form is open. */
 export function useArticle({ businessId, userId, articleId }: ArticleParams) {
+  const { language } = useTranslation();
   const [shown, setShown] = useState<Shown | null>(null);
   const form = useSubmission();
   const instant = useSubmission();
@@ -80,7 +84,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     setShown((before) =>
       before && before.step !== 'view'
         ? { ...before, ...loaded } // What is typed in an open form stays.
-        : { step: 'view', ...loaded, ...newForm(loaded.article) },
+        : { step: 'view', ...loaded, ...newForm(loaded.article, language) },
     );
   };
   const reloadOnFocus = useEffectEvent(reload);
@@ -93,18 +97,33 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const goTo = (step: Shown['step']) => {
     form.showError(null);
     instant.showError(null);
-    setShown((before) => before && { ...before, step });
+    // Each form begins with what is stored: what was cancelled is gone.
+    setShown((before) => before && { ...before, step, ...newForm(before.article, language) });
   };
 
   const closeSavedForm = async () => {
     await reload();
-    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article) });
+    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article, language) });
+  };
+
+  /** Who saves again after a failure, or has just confirmed what is typed, wants it once. Returns the category. */
+  const storeTyped = async (edit: ArticleEdit): Promise<string | null> => {
+    const question = edit.typedQuestion.trim();
+    const questions = await getArticleCustomFields(articleId);
+    if (question && !questions.some(({ label }) => label === question)) {
+      await addArticleCustomField(businessId, articleId, userId, question);
+    }
+    const name = edit.typedCategory.trim();
+    if (!name) return edit.categoryId;
+    const known = (await getArticleCategories(businessId)).find((category) => category.name === name);
+    return (known ?? (await createArticleCategory(businessId, name))).id;
   };
 
   const save = () =>
     form.submit(async () => {
       const { edit, opened, article, tracked } = shown!;
-      const changes = changesOf(edit, opened, { type: article.article_type, tracked });
+      const categoryId = await storeTyped(edit);
+      const changes = changesOf({ ...edit, categoryId }, opened, { type: article.article_type, tracked });
       await updateArticle(articleId, changes, userId);
       startPush();
       await closeSavedForm();
@@ -112,11 +131,12 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
 
   const integrate = (initialQuantity: number, lowStockThreshold: number) =>
     form.submit(async () => {
-      const { unit: unitOfMeasure } = withTyped(shown!.edit);
+      const { edit, opened } = shown!;
+      const { unit } = withTyped(edit);
       await integrateIntoStock({
         articleId,
         initialQuantity,
-        unitOfMeasure,
+        unitOfMeasure: unit === opened.unit ? undefined : unit,
         lowStockThreshold,
         actingUserId: userId,
       });

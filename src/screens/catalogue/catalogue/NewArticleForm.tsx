@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { REQUESTS } from '@/screens/catalogue/articleForm';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
@@ -9,6 +10,7 @@ import { GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import type { NewArticle } from './useNewArticle';
 
 const REQUEST_TEXTS = {
@@ -24,16 +26,18 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { form, change } = article;
+  const next = useNextKey(['name', 'price'], article.canSave && article.save);
   return (
     <>
       <GlassCard pad={[18, 18]} mt={20}>
-        <AText w={700} accessibilityRole="header" style={{ fontSize: 20 }}>
+        <AText w={700} accessibilityRole="header" size="heading">
           {t('catalogue.addTitle')}
         </AText>
-        <AText style={{ fontSize: 14, lineHeight: 19, color: palette.muted, marginTop: 4 }}>
+        <AText size="detail" style={{ lineHeight: 19, color: palette.muted, marginTop: 4 }}>
           {t('catalogue.addHint')}
         </AText>
         <Field
+          {...next('name')}
           autoFocus
           label={t('catalogue.namePlaceholder')}
           value={form.name}
@@ -53,11 +57,11 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
         </View>
         <UnitChoice {...article} label={t('catalogue.unitLabel')} />
         {form.type === 'SERVICE' && <RequestChoices article={article} />}
-        <Field
+        <AmountField
+          {...next('price')}
           label={t('catalogue.pricePlaceholder')}
           value={form.price}
           onChangeText={(price) => change({ price })}
-          keyboardType="decimal-pad"
         />
         <Field
           multiline

@@ -7,6 +7,7 @@ import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import type { Article } from '@/services/catalogue/articles';
 import { ArticlePicture } from '@/ui/ArticlePicture';
+import { NoResults } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { formatAmount } from '@/ui/format';
 import { Icon } from '@/ui/icon';
@@ -62,6 +63,7 @@ export function AccueilScreen() {
           <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
         )}
         contentContainerStyle={{ paddingBottom: roomBelow }}
+        ListEmptyComponent={search.foundNothing ? <NoResults query={search.query} /> : null}
         ListHeaderComponent={
           <View ref={header} style={{ paddingBottom: 6 }}>
             <AubeTabHeader />
@@ -155,7 +157,7 @@ function BusinessLine({
       style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <ItemName w={600} style={{ flex: 1, fontSize: 17 }}>
+      <ItemName w={600} size="item" style={{ flex: 1 }}>
         {name}
       </ItemName>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
@@ -180,10 +182,10 @@ function ArticleRow({ article, currency, onPress }: ArticleRowProps) {
       style={[styles.row, { marginTop: 8, backgroundColor: palette.glass }]}
     >
       <ArticlePicture article={article} size={46} without={<LetterTile name={article.name} size={46} />} />
-      <AText w={500} numberOfLines={2} style={{ flex: 1, fontSize: 16 }}>
+      <AText w={500} numberOfLines={2} size="body" style={{ flex: 1 }}>
         {article.name}
       </AText>
-      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ color: palette.brand }}>
         {price}
       </AText>
     </Press>

@@ -12,6 +12,7 @@ import {
   getArticlesByBusiness,
   getFrequentlySoldArticles,
 } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { greetingAt } from './greeting';
 import { shownArticles } from './shownArticles';
@@ -41,17 +42,7 @@ function useAllArticles(businessId: string, needed: boolean): Article[] | null {
   const [all, setAll] = useState<Article[] | null>(null);
   useFocusEffect(
     useCallback(() => {
-      if (!needed) return;
-      let outdated = false;
-      getArticlesByBusiness(businessId).then(
-        (found) => {
-          if (!outdated) setAll(found);
-        },
-        () => {},
-      );
-      return () => {
-        outdated = true;
-      };
+      if (needed) return showAnswer(getArticlesByBusiness(businessId), setAll);
     }, [businessId, needed]),
   );
   return all;
@@ -77,7 +68,8 @@ export function useAccueil() {
   const searching = searchOpen || query !== '';
   // Not when the typing ends: the page would move away under the press that ends it.
   useFocusEffect(useCallback(() => () => setSearchOpen(false), []));
-  const all = useAllArticles(businessId, searching) ?? mostSold;
+  const all = useAllArticles(businessId, searching);
+  const shown = shownArticles(all ?? mostSold, mostSold, { text: query, categoryId });
   return {
     head: head.data,
     reloadHead: head.reload,
@@ -93,11 +85,12 @@ export function useAccueil() {
       open: () => setSearchOpen(true),
       query,
       setQuery,
+      foundNothing: all !== null && query.trim() !== '' && shown.length === 0,
       categories,
       categoryId,
       setCategoryId,
     },
-    shown: shownArticles(all, mostSold, { text: query, categoryId }),
+    shown,
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
     settlePassword: () => setPasswordSettled(true),
     postponePassword: () => {

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { EmptyList } from '@/ui/EmptyList';
+import { EmptyList, NoResults } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
 import { LongList } from '@/ui/LongList';
@@ -41,8 +41,8 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
     <LongList
       ref={list}
       data={found}
-      keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => add(item.article)} />}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <ArticleRow article={item} onPress={() => add(item)} />}
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[
@@ -61,7 +61,13 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
           />
         </>
       }
-      ListEmptyComponent={vente.catalogueIsEmpty ? <EmptyList>{t('vente.emptyCatalogue')}</EmptyList> : null}
+      ListEmptyComponent={
+        vente.catalogueIsEmpty ? (
+          <EmptyList>{t('vente.emptyCatalogue')}</EmptyList>
+        ) : query.trim() ? (
+          <NoResults query={query} />
+        ) : null
+      }
     />
   );
 }
@@ -76,10 +82,10 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <ItemName w={500} style={{ flex: 1, fontSize: 16 }}>
+      <ItemName w={500} size="body" style={{ flex: 1 }}>
         {article.name}
       </ItemName>
-      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ color: palette.brand }}>
         {price}
       </AText>
     </Press>

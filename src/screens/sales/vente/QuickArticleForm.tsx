@@ -1,8 +1,11 @@
 import { useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import type { ArticleType } from '@/services/catalogue/articles';
+import { AmountField } from '@/ui/AmountField';
+import { HeroButton } from '@/ui/buttons';
+import { FormStep, showEnd } from '@/ui/FormFrame';
 import { Field, FormLabel } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -11,6 +14,7 @@ import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import type { QuickArticle } from './useQuickArticle';
 
 /** The form of an article that is created during a sale. */
@@ -18,10 +22,26 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
   const { t } = useTranslation();
   const scroll = useRef<ScrollView>(null);
   const { form, change } = article;
+  const next = useNextKey(
+    form.type === 'PRODUCT' ? ['name', 'price', 'quantity'] : ['name', 'price'],
+    article.canSave && article.save,
+  );
   return (
-    <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+    <FormStep
+      ref={scroll}
+      error={article.error}
+      bar={
+        <HeroButton
+          label={t('vente.addToSale')}
+          onPress={article.save}
+          disabled={!article.canSave}
+          loading={article.busy}
+        />
+      }
+    >
       <GlassCard pad={[8, 18, 20, 18]}>
         <Field
+          {...next('name')}
           autoFocus
           label={t('vente.name')}
           placeholder={t('vente.name')}
@@ -33,16 +53,17 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           <TypeTile type="SERVICE" article={article} />
         </View>
         <View style={styles.pair}>
-          <Field
+          <AmountField
+            {...next('price')}
             label={t('vente.sellingPrice')}
             placeholder="0"
-            keyboardType="decimal-pad"
             value={form.price}
             onChangeText={(price) => change({ price })}
             style={styles.half}
           />
           {form.type === 'PRODUCT' && (
             <Field
+              {...next('quantity')}
               label={t('vente.quantityOptional')}
               placeholder="1"
               keyboardType="number-pad"
@@ -61,12 +82,12 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           placeholder={t('vente.descriptionPlaceholder')}
           value={form.description}
           onChangeText={(description) => change({ description })}
-          onFocus={() => setTimeout(() => scroll.current?.scrollToEnd(), 100)}
+          onFocus={() => showEnd(scroll)}
           style={{ marginTop: 16 }}
         />
         {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
       </GlassCard>
-    </ScrollView>
+    </FormStep>
   );
 }
 
@@ -89,7 +110,7 @@ function TypeTile({ type, article }: { type: ArticleType; article: QuickArticle 
       ]}
     >
       <Icon d={type === 'PRODUCT' ? icons.box : icons.tool} color={color} size={22} />
-      <AText w={600} style={{ fontSize: 16, color }}>
+      <AText w={600} size="body" style={{ color }}>
         {label}
       </AText>
     </Press>
@@ -122,13 +143,13 @@ function Questions({ article }: { article: QuickArticle }) {
       onToggle={(question) => set(questions.filter((other) => other !== question))}
       onRename={(from, to) => set(questions.map((question) => (question === from ? to : question)))}
       onAdd={(question) => set([...questions, question])}
+      onType={(typedQuestion) => change({ typedQuestion })}
       addPlaceholder={t('catalogue.customFieldPlaceholder')}
     />
   );
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 24 },
   // A label of two lines must not push its input below the other one.
   pair: { flexDirection: 'row', alignItems: 'flex-end', gap: 10 },
   half: { flex: 1 },

@@ -2,15 +2,15 @@ import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import {
   addToCart,
   type CartArticle,
   cartTotal,
-  makeSearchable,
-  type SearchableArticle,
   searchArticles,
   setQuantity,
   startCart,
+  withoutEmptyLines,
 } from './cart';
 
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
@@ -19,20 +19,14 @@ export function useVente() {
   const params = useParams<'Vente'>();
   const { userId, businessId, sourceMessageId } = params;
   const [cart, setCart] = useState(() => startCart(params));
-  const [catalogue, setCatalogue] = useState<SearchableArticle[] | null>(null);
+  const [catalogue, setCatalogue] = useState<CartArticle[] | null>(null);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
 
-  useEffect(() => {
-    let outdated = false;
-    const show = (articles: CartArticle[]) => {
-      if (!outdated) setCatalogue(makeSearchable(articles));
-    };
-    getArticlesByBusiness(businessId).then(show, () => show([]));
-    return () => {
-      outdated = true;
-    };
-  }, [businessId]);
+  useEffect(
+    () => showAnswer(getArticlesByBusiness(businessId), setCatalogue, () => setCatalogue([])),
+    [businessId],
+  );
 
   const leaveMode = () => {
     setMode('cart');
@@ -45,6 +39,7 @@ export function useVente() {
     setMode('cart');
   };
 
+  const sold = withoutEmptyLines(cart);
   return {
     mode,
     openSearch: () => setMode('search'),
@@ -58,16 +53,19 @@ export function useVente() {
     total: cartTotal(cart),
     add,
     addCreated: (article: CartArticle, quantity: number) => {
-      setCatalogue((articles) => [...(articles ?? []), ...makeSearchable([article])]);
+      setCatalogue((articles) => [...(articles ?? []), article]);
       add(article, quantity);
     },
     changeQuantity: (position: number, quantity: number) =>
+      setCart((lines) => withoutEmptyLines(setQuantity(lines, position, quantity))),
+    typeQuantity: (position: number, quantity: number) =>
       setCart((lines) => setQuantity(lines, position, quantity)),
+    canValidate: sold.length > 0,
     validate: () =>
       navigation.navigate('Payment', {
         userId,
         businessId,
-        items: [...cart],
+        items: [...sold],
         totalAmount: cartTotal(cart),
         sourceMessageId,
       }),
