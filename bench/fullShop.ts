@@ -1,14 +1,16 @@
-import { copyFileSync, existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { type Database, getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { SCHEMA_VERSION } from '@/db/schema';
 import { initDatabase } from '@/db/start';
 import { keepSqliteIn } from '@/platform/sqlite.node';
-import { fillShop } from './fillShop';
+import { openTradingShop } from '../tests/support/shop';
+import { FILLED_WITH, fillShop } from './fillShop';
 
 const FOLDER = join(__dirname, '../.local/bench');
-const KEPT = join(FOLDER, `full-shop-${SCHEMA_VERSION}.db`);
+const KEPT = join(FOLDER, `full-shop-${SCHEMA_VERSION}-${FILLED_WITH}.db`);
 const IN_USE = join(FOLDER, 'in-use.db');
 
 export interface FullShop {
@@ -31,10 +33,14 @@ export async function openFullShop(): Promise<FullShop> {
   bare.pragma('foreign_keys = ON');
   if (!isKept) {
     await initDatabase(); // A new file has all of its indexes from the second start on.
-    fillShop(bare);
+    await createFurtherIndexes();
+    fillShop(bare, await openTradingShop());
+    for (const old of readdirSync(FOLDER).filter((name) => name.startsWith('full-shop')))
+      rmSync(join(FOLDER, old));
     bare.prepare('VACUUM INTO ?').run(`${KEPT}.part`);
     renameSync(`${KEPT}.part`, KEPT);
   }
+  await createFurtherIndexes();
   const shop = bare.prepare('SELECT id AS businessId, owner_user_id AS userId FROM businesses').get();
   return { ...(shop as { businessId: string; userId: string }), db: await getDatabase(), bare };
 }
@@ -44,6 +50,7 @@ export async function switchToFile(path: string): Promise<void> {
   keepSqliteIn('sorimo.db', path);
   await breakConnection();
   await initDatabase();
+  await createFurtherIndexes();
 }
 
 /** The app opens its file anew only after an error that names a broken connection. */

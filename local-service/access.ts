@@ -1,7 +1,8 @@
 import type { Context } from 'hono';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import { findToken, type Token } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
-import { findRecord, listRecords, type RecordRow } from './records';
+import { findRecord, listRecords, type RowOf } from './records';
 import { refuse } from './refusals';
 
 /** Who sends the request, by its token. */
@@ -13,19 +14,30 @@ export function signedIn(db: ServiceDatabase, c: Context): Token {
 }
 
 export interface Membership {
-  business: RecordRow;
+  business: RowOf<'BUSINESS'>;
   /** Missing for an owner whose phone has not sent it yet. */
-  membership: RecordRow | undefined;
+  membership: RowOf<'BUSINESS_USER'> | undefined;
   isOwner: boolean;
 }
 
-/** A business the user owns or works for. An unknown one is told apart: its owner may not have sent it yet. */
-export function openBusiness(db: ServiceDatabase, userId: string, businessId: string): Membership {
+/**
+ * A business the user owns or works for, and where the user may do what is asked: an owner everything, a member what
+ * the permission codes grant. An unknown one is told apart: its owner may not have sent it yet.
+ */
+export function openBusiness(
+  db: ServiceDatabase,
+  userId: string,
+  businessId: string,
+  needed?: PermissionCode | 'OWNER',
+): Membership {
   const business = findRecord(db, 'BUSINESS', businessId)?.row;
   if (!business) throw refuse(404, 'Commerce introuvable.');
   const membership = listRecords(db, 'BUSINESS_USER', businessId).find((row) => row.user_id === userId);
   const isOwner = business.owner_user_id === userId;
   if (!isOwner && membership?.status !== 'ACTIVE') throw refuse(403, "Vous n'avez plus accès à ce commerce.");
+  if (needed && !isOwner && !(needed !== 'OWNER' && getGrants(db, businessId, userId).includes(needed))) {
+    throw refuse(403, "Vous n'avez pas ce droit dans ce commerce.");
+  }
   return { business, membership, isOwner };
 }
 

@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { DEMO_OWNER, DEMO_SELLER } from './demo/people';
 import { startService } from './service';
 
 async function main(): Promise<void> {
@@ -17,7 +18,7 @@ async function main(): Promise<void> {
   });
   console.log(`[service] ${service.address}`);
   if (values.demo) {
-    const { addDemoShop, DEMO_OWNER, DEMO_SELLER } = await import('./demo/shop');
+    const { addDemoShop } = await import('./demo/shop');
     await addDemoShop(service.db);
     for (const { firstName, pseudo, phoneNumber, password } of [DEMO_OWNER, DEMO_SELLER]) {
       console.log(`[service] ${firstName}: ${pseudo} or ${phoneNumber}, password ${password}`);

@@ -1,13 +1,17 @@
-import type { EntityType } from '@/db/syncQueue';
+import type { Tables } from '@/db/rows';
+import type { ENTITY_TABLE_MAP, EntityType } from '@/db/syncQueue';
 import type { ServiceDatabase } from './database';
 
 /** A record as phones send and receive it: its columns by name. */
 export type RecordRow = { id: string } & Record<string, unknown>;
 
-export interface StoredRecord {
+/** The same with the columns that the phones' table has. */
+export type RowOf<Type extends EntityType> = RecordRow & Tables[(typeof ENTITY_TABLE_MAP)[Type]];
+
+export interface StoredRecord<Row = RecordRow> {
   /** The business, or the user for records of no business. */
   ownerId: string;
-  row: RecordRow;
+  row: Row;
 }
 
 export function createRecordTable(db: ServiceDatabase): void {
@@ -25,7 +29,11 @@ export function createRecordTable(db: ServiceDatabase): void {
   `);
 }
 
-export function findRecord(db: ServiceDatabase, type: EntityType, id: string): StoredRecord | null {
+export function findRecord<Type extends EntityType>(
+  db: ServiceDatabase,
+  type: Type,
+  id: string,
+): StoredRecord<RowOf<Type>> | null {
   const found = db
     .prepare<string[], { owner_id: string; body: string }>(
       'SELECT owner_id, body FROM records WHERE type = ? AND id = ?',
@@ -60,7 +68,11 @@ export function changeRecord(
   saveRecord(db, type, { ...stored, row });
 }
 
-export const listRecords = (db: ServiceDatabase, type: EntityType, ownerId: string): RecordRow[] =>
+export const listRecords = <Type extends EntityType>(
+  db: ServiceDatabase,
+  type: Type,
+  ownerId: string,
+): RowOf<Type>[] =>
   db
     .prepare<string[], { body: string }>(
       'SELECT body FROM records WHERE type = ? AND owner_id = ? ORDER BY rowid',

@@ -1,22 +1,44 @@
 import type { Context } from 'hono';
-import { HTTPException } from 'hono/http-exception';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
-/** What a handler throws to refuse a request: words for the user, and more fields of the reply's body. */
-export const refuse = (status: ContentfulStatusCode, message: string, details: object = {}) =>
-  new HTTPException(status, { message, cause: details });
+/** What a refusal is called when nothing more exact is said. */
+const CODES: Partial<Record<ContentfulStatusCode, string>> = {
+  400: 'INVALID',
+  401: 'NOT_SIGNED_IN',
+  403: 'FORBIDDEN',
+  404: 'NOT_FOUND',
+  409: 'CONFLICT',
+};
 
-/** Sync and the public shop name their message otherwise than everyone else. */
-const namesMessageOtherwise = (path: string) => path.startsWith('/sync/') || path.startsWith('/boutique/');
+/** Says no: what was asked has not been done. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: ContentfulStatusCode,
+    message: string,
+    readonly details: object,
+  ) {
+    super(message);
+  }
+}
 
-/** The error of a body that is no JSON quotes it, and a password may be in it: never for the log. */
-const unreadable = (error: Error): HTTPException | null =>
-  error instanceof SyntaxError ? refuse(400, 'Demande illisible.') : null;
+/** Words for the user, the `code` that the app goes by, and more fields of the reply's body. */
+export const refuse = (
+  status: ContentfulStatusCode,
+  message: string,
+  details: { code?: string } & Record<string, unknown> = {},
+): Refusal => new Refusal(status, message, { code: CODES[status] ?? 'REFUSED', ...details });
 
 export function replyToError(error: Error, c: Context): Response {
-  const refusal = error instanceof HTTPException ? error : unreadable(error);
-  if (!refusal) console.error(`[service] ${c.req.method} ${c.req.path}`, error);
-  const field = namesMessageOtherwise(c.req.path) ? 'errorMessage' : 'error';
-  const message = refusal?.message || 'Le service a rencontré un problème.';
-  return c.json({ success: false, [field]: message, ...(refusal?.cause as object) }, refusal?.status ?? 500);
+  if (error instanceof Refusal) return c.json(bodyOf(error.message, error.details), error.status);
+  console.error(`[service] ${c.req.method} ${c.req.path}`, error);
+  // Without a code: nobody knows what has been done.
+  return c.json(bodyOf('Le service a rencontré un problème.'), 500);
 }
+
+/** Some of the app's calls read the message in one field, some in the other. */
+const bodyOf = (message: string, details: object = {}) => ({
+  success: false,
+  error: message,
+  errorMessage: message,
+  ...details,
+});

@@ -5,6 +5,7 @@ import { generateId, nowISO } from '@/db/ids';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import { emptyDatabase } from '../tests/support/database';
 import { withService } from '../tests/support/service';
+import { openBusiness } from './access';
 import { setMember } from './development';
 import type { RecordRow } from './records';
 import { startService } from './service';
@@ -22,8 +23,14 @@ interface Person {
 // biome-ignore lint/suspicious/noExplicitAny: each test knows the reply that it asks for.
 type Reply = Record<string, any> & { status: number };
 
-async function send(method: string, path: string, token?: string, body?: object): Promise<Reply> {
-  const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };
+async function send(
+  method: string,
+  path: string,
+  token?: string,
+  body?: object,
+  more: Record<string, string> = {},
+): Promise<Reply> {
+  const headers = { ...more, ...(token && { Authorization: `Bearer ${token}` }) };
   const response = await fetch(service.address + path, { method, headers, body: JSON.stringify(body) });
   return { status: response.status, ...(await response.json()) };
 }
@@ -112,6 +119,27 @@ test('logs nothing of a body that it cannot read', async () => {
   log.mockRestore();
 });
 
+test('does the work once for each key and person, and not at all when it is refused', async () => {
+  const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
+  const key = generateId();
+  const choose = ({ token }: Person, path: string, body: object) =>
+    send('POST', path, token, body, { 'Idempotency-Key': key });
+
+  expect(await choose(awa, '/auth/set-password', { password: '' })).toMatchObject({
+    status: 400,
+    error: 'Mot de passe requis.',
+    errorMessage: 'Mot de passe requis.',
+    code: 'INVALID',
+  });
+  const change = { password: 'Premier1!', currentPassword: 'Secret1!' };
+  const first = await choose(awa, '/auth/set-password', change);
+  expect(first).toEqual({ status: 200, success: true });
+  // Done anew, this would be refused: the current password is another one by now.
+  expect(await choose(awa, '/auth/set-password', change)).toEqual(first);
+  expect((await choose(awa, '/auth/change-phone', change)).status).toBe(422);
+  expect((await choose(kofi, '/auth/set-password', { ...change, currentPassword: 'faux' })).status).toBe(403);
+});
+
 test('opens a business to its owner and its active members only', async () => {
   const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
   expect(await pull(awa, generateId())).toMatchObject({ status: 404 });
@@ -131,6 +159,11 @@ test('opens a business to its owner and its active members only', async () => {
   expect((await send('GET', '/businesses/mine', kofi.token)).businesses).toMatchObject([
     { id: shop, membership_role: 'SELLER', membership_status: 'ACTIVE' },
   ]);
+  const mayDo = (needed: 'OWNER' | 'DEVIS_GERER' | 'SOLDES_VOIR') => () =>
+    openBusiness(service.db, kofi.userId, shop, needed).isOwner;
+  expect(mayDo('DEVIS_GERER')()).toBe(false);
+  expect(mayDo('SOLDES_VOIR')).toThrow();
+  expect(mayDo('OWNER')).toThrow();
   const promotion = { id: generateId(), business_id: shop, user_id: kofi.userId, role: 'OWNER' };
   expect((await push(kofi, 'BUSINESS_USER', shop, promotion)).status).toBe(403);
 

@@ -4,30 +4,23 @@ import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { cors } from 'hono/cors';
 import { createGrantTable } from './access';
-import { createAccountTables } from './accounts/accounts';
-import { authPaths } from './accounts/auth';
-import { mePaths } from './accounts/me';
 import { openServiceDatabase, type ServiceDatabase } from './database';
 import { developmentPaths } from './development';
 import { type Failures, planFailures } from './failures';
-import { factPaths } from './home/facts';
-import { networkPaths } from './network/network';
-import { businessPaths } from './profile/businesses';
+import { FAMILIES } from './families';
+import type { ServiceSettings } from './family';
+import { pathsOf } from './paths';
 import { createRecordTable } from './records';
 import { refuse, replyToError } from './refusals';
-import { syncPaths } from './sync/sync';
+import { createReplyTable } from './repeated';
 
 const MAX_BODY = 10 * 1024 * 1024;
 
-export interface ServiceOptions {
+export interface ServiceOptions extends Partial<ServiceSettings> {
   /** A free one when absent or 0. */
   port?: number;
   /** Where the data stay between two starts; in memory when absent. */
   dataFile?: string;
-  /** The one-time code that every phone number gets; a random one when absent. */
-  code?: string;
-  /** Stands in for the message with the code. */
-  sendCode?: (phoneNumber: string, code: string) => void;
 }
 
 export interface Service extends Pick<Failures, 'fail' | 'recover'> {
@@ -41,8 +34,9 @@ export interface Service extends Pick<Failures, 'fail' | 'recover'> {
 export async function startService(options: ServiceOptions = {}): Promise<Service> {
   const db = openServiceDatabase(options.dataFile);
   createRecordTable(db);
-  createAccountTables(db);
   createGrantTable(db);
+  createReplyTable(db);
+  for (const { createTables } of FAMILIES) createTables?.(db);
   const failures = planFailures();
 
   const app = new Hono();
@@ -54,12 +48,9 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   app.use(
     bodyLimit({ maxSize: MAX_BODY, onError: (c) => replyToError(refuse(413, 'Envoi trop grand.'), c) }),
   );
-  app.route('/auth', authPaths(db, { code: options.code, sendCode: options.sendCode ?? (() => {}) }));
-  app.route('/me', mePaths(db));
-  app.route('/businesses', businessPaths(db));
-  app.route('/sync', syncPaths(db));
-  app.route('/network', networkPaths(db));
-  app.route('/', factPaths(db));
+  const paths = pathsOf(app, db);
+  const settings = { sendCode: () => {}, ...options };
+  for (const { addPaths } of FAMILIES) addPaths?.(paths, db, settings);
 
   const { server, port } = await listen(app, options.port ?? 0);
   return {

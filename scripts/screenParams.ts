@@ -1,10 +1,16 @@
 import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
-import { DEMO_OWNER } from '../local-service/demo/shop';
+import { DEMO_OWNER } from '../local-service/demo/people';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
-import type { CartLine, PaymentParams, ReceiptParams } from '../src/navigation/params/sales';
+import type {
+  CartLine,
+  ChangeReturnReceiptParams,
+  DebtReceiptParams,
+  PaymentParams,
+  ReceiptParams,
+} from '../src/navigation/params/sales';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {
@@ -24,6 +30,22 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const payment: PaymentParams = { ...person, items, totalAmount };
   const ofArticle = { ...person, articleId: items[0]!.article.id };
 
+  const first = <Type extends EntityType>(type: Type) => listRecords(db, type, person.businessId)[0]!;
+  const saleOnCredit = first('CUSTOMER_DEBT');
+  const ofCustomer = { ...person, customerId: saleOnCredit.customer_id };
+
+  const owed = {
+    ...person,
+    customerName: 'Koffi Adjovi',
+    customerPhone: '+22890112233',
+    saleNumber: 'V-2026-A1B2-000012',
+    saleReceiptNumber: 'R-2026-A1B2-000012',
+    saleDate: '2026-12-01T10:00:00.000Z',
+    articlesSummary: 'Riz parfumé 5 kg, Huile végétale 1 L',
+    receiptNumber: 'R-2026-A1B2-000031',
+    generatedAt: '2026-12-20T16:30:00.000Z',
+  };
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -35,6 +57,28 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       encaissements: [{ method: 'CASH', amount: Math.round(totalAmount / 2) }],
     }),
     Receipt: () => receipt(),
+    ClientDetail: () => ofCustomer,
+    ClientNotes: () => ({ ...ofCustomer, customerName: 'Koffi Adjovi' }),
+    DebtDetail: () => ({ ...person, debtId: saleOnCredit.id }),
+    ChangeDueDetail: () => ({ ...person, changeDueId: first('CHANGE_DUE').id }),
+    DebtReceipt: (): DebtReceiptParams => ({
+      ...owed,
+      amountPaid: 15_000,
+      originalAmount: 30_000,
+      totalRepaid: 30_000,
+      remainingDue: 0,
+      debtStatus: 'PAID',
+      changeExcess: 5000,
+    }),
+    ChangeReturnReceipt: (): ChangeReturnReceiptParams => ({
+      ...owed,
+      amountReturned: 1000,
+      remainingDue: 250,
+      walletRecipientName: 'Koffi Adjovi',
+      walletCommission: 50,
+      walletNetAmount: 950,
+    }),
+    SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),

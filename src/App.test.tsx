@@ -1,16 +1,38 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as start from '@/db/start';
+import { enqueueSync } from '@/db/syncQueue';
 import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
+import { withScriptedServer } from '../tests/support/scriptedServer';
+
+const server = withScriptedServer();
 
 beforeEach(async () => {
   await emptyDatabase();
   await createShop();
   await saveSession('token', '+22890112233');
+  server.answer = () => null;
 });
 afterEach(() => jest.restoreAllMocks());
+
+test('sends at once what was recorded without a network, for those who only look in', async () => {
+  const db = await getDatabase();
+  const shop = (await db.first<{ id: string }>('SELECT id FROM businesses'))!;
+  await enqueueSync(db, {
+    businessId: shop.id,
+    entityType: 'BUSINESS',
+    entityId: shop.id,
+    operationType: 'UPDATE',
+  });
+  startApp();
+  await waitFor(() =>
+    expect(server.requests).toContainEqual(
+      expect.objectContaining({ path: '/sync/push', body: expect.objectContaining({ entityId: shop.id }) }),
+    ),
+  );
+});
 
 test('opens the shop of whoever is signed in', async () => {
   startApp();

@@ -8,6 +8,7 @@ import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { initDatabase } from '@/db/start';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { ActivationNavigator } from '@/navigation/ActivationNavigator';
@@ -21,7 +22,7 @@ import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
-import { colors } from '@/ui/tokens';
+import { colors, textSize } from '@/ui/tokens';
 
 showNotificationsWhileOpen();
 
@@ -71,6 +72,8 @@ function ThemedStatusBar() {
 
 async function startServices(): Promise<void> {
   await initDatabase();
+  // The records are all there without them, only slower to read.
+  await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
   startPeriodicSync(httpTransport);
 }
 
@@ -126,7 +129,7 @@ const styles = StyleSheet.create({
     padding: 24,
     backgroundColor: colors.background,
   },
-  waiting: { marginTop: 16, fontSize: 14, color: colors.textMuted },
-  failure: { marginBottom: 8, fontSize: 18, fontWeight: '700', color: colors.danger },
-  reason: { fontSize: 13, textAlign: 'center', color: colors.textMuted },
+  waiting: { marginTop: 16, fontSize: textSize.detail, color: colors.textMuted },
+  failure: { marginBottom: 8, fontSize: textSize.lead, fontWeight: '700', color: colors.danger },
+  reason: { fontSize: textSize.caption, textAlign: 'center', color: colors.textMuted },
 });

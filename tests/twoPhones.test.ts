@@ -13,10 +13,10 @@ import { findFaults } from './twoPhones/records';
 const service = withService({ code: CODE });
 
 /**
- * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. These meet every fault found so far: a
- * phone's clock that is behind, sales that leave before they are sent or arrive in parts, numbers given twice, records
- * that stay away from the next person on the phone, a sale of which the service refused a part for a while; a sale
- * cancelled by somebody who may not see its debt.
+ * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. Try some after a change of the deeds,
+ * which makes another life of each seed. Such runs have found: a phone's clock that is behind, sales that leave before
+ * they are sent or arrive in parts, numbers given twice, records that stay away from the next person on the phone, a
+ * sale of which the service refused a part for a while, a sale cancelled by somebody who may not see its debt.
  */
 const seedsOr = (...fixed: number[]): number[] => (process.env.SEED ? [Number(process.env.SEED)] : fixed);
 const steps = Number(process.env.STEPS ?? 200);

@@ -1,4 +1,4 @@
-import { makeSearchable, searchArticles } from '@/screens/sales/vente/cart';
+import { searchArticles } from '@/screens/sales/vente/cart';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
 import type { MakeMeasure } from '../run';
 
@@ -6,7 +6,7 @@ import type { MakeMeasure } from '../run';
 const TYPED = 'article 42';
 
 const measure: MakeMeasure = async ({ bare, businessId }) => {
-  const articles = makeSearchable(await getArticlesByBusiness(businessId));
+  const articles = await getArticlesByBusiness(businessId);
   const search = bare.prepare(
     `SELECT id, name, selling_price FROM articles
      WHERE business_id = ? AND status = 'ACTIVE' AND name LIKE ? ORDER BY created_at DESC`,

@@ -1,7 +1,6 @@
-import { createHash, randomBytes, randomUUID, scrypt, timingSafeEqual } from 'node:crypto';
-import { promisify } from 'node:util';
+import { createHash, randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
 import type { ServiceDatabase } from '../database';
-import { findRecord, type RecordRow, saveRecord } from '../records';
+import { findRecord, type RowOf, saveRecord } from '../records';
 
 const SIGN_IN_MS = 5 * 60_000;
 const CODE_ATTEMPTS = 5;
@@ -90,7 +89,7 @@ export function createAccount(db: ServiceDatabase, person: NewAccount): Account 
 const PRIVATE_COLUMNS = ['expo_push_token', 'payout_phone_number', 'payout_network'];
 
 /** A user's record as phones get it: with how the user signs in, and without what concerns the user alone. */
-export function getUserRow(db: ServiceDatabase, userId: string, readerId: string): RecordRow | null {
+export function getUserRow(db: ServiceDatabase, userId: string, readerId: string): RowOf<'USER'> | null {
   const row = findRecord(db, 'USER', userId)?.row;
   const account = findAccount(db, 'user_id', userId);
   if (!row || !account) return null;
@@ -114,17 +113,15 @@ export function choosePseudo(db: ServiceDatabase, firstName: string, lastName: s
   return pseudo;
 }
 
-const derive = promisify(scrypt) as (password: string, salt: Buffer, length: number) => Promise<Buffer>;
-
-export async function hashPassword(password: string): Promise<string> {
+export function hashPassword(password: string): string {
   const salt = randomBytes(16);
-  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
+  return `${salt.toString('hex')}:${scryptSync(password, salt, 32).toString('hex')}`;
 }
 
-export async function isPassword(account: Account | null, password: unknown): Promise<boolean> {
+export function isPassword(account: Account | null, password: unknown): boolean {
   const [salt, hash] = account?.password?.split(':') ?? [];
   if (!salt || !hash || typeof password !== 'string') return false;
-  return timingSafeEqual(await derive(password, Buffer.from(salt, 'hex'), 32), Buffer.from(hash, 'hex'));
+  return timingSafeEqual(scryptSync(password, Buffer.from(salt, 'hex'), 32), Buffer.from(hash, 'hex'));
 }
 
 const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');

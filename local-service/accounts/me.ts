@@ -1,27 +1,19 @@
-import { Hono } from 'hono';
-import { signedIn } from '../access';
+import type { fetchMyProfile, savePushToken } from '@/api/team';
 import type { ServiceDatabase } from '../database';
+import type { Paths } from '../paths';
 import { findRecord, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { getUserRow } from './accounts';
 
 /** What concerns the signed-in user alone. */
-export function mePaths(db: ServiceDatabase): Hono {
-  const paths = new Hono();
+export function addMePaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  signedIn.get<typeof fetchMyProfile>('/me/profile', ({ userId }) => ({
+    user: getUserRow(db, userId, userId),
+  }));
 
-  paths.get('/profile', (c) => {
-    const { userId } = signedIn(db, c);
-    return c.json({ user: getUserRow(db, userId, userId) });
-  });
-
-  paths.post('/push-token', async (c) => {
-    const { userId } = signedIn(db, c);
-    const { token } = await c.req.json();
+  signedIn.post<typeof savePushToken>('/me/push-token', ({ userId, body: { token } }) => {
     const stored = findRecord(db, 'USER', userId);
     if (!stored) throw refuse(404, 'Compte introuvable.');
     saveRecord(db, 'USER', { ...stored, row: { ...stored.row, expo_push_token: token } });
-    return c.json({ success: true });
   });
-
-  return paths;
 }

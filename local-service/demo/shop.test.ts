@@ -2,7 +2,8 @@ import { loginPseudo, loginWithPassword } from '@/api/auth';
 import { withService } from '../../tests/support/service';
 import type { RecordRow } from '../records';
 import { findMissingParent } from '../sync/parents';
-import { addDemoShop, DEMO_OWNER, DEMO_SELLER } from './shop';
+import { DEMO_OWNER, DEMO_SELLER } from './people';
+import { addDemoShop } from './shop';
 
 const service = withService();
 

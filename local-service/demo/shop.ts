@@ -1,41 +1,26 @@
 import { getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { initDatabase } from '@/db/start';
 import { type EntityType, getEntityRow } from '@/db/syncQueue';
-import { createBusiness, updateBusinessProfile } from '@/services/accounts/businesses';
-import { createUser, updateUserCity } from '@/services/accounts/users';
-import { createArticleCategory } from '@/services/catalogue/articleCategories';
-import { createArticle, setArticleColumns } from '@/services/catalogue/articles';
+import { getCurrentStock } from '@/services/catalogue/articles';
 import { receiveRestock } from '@/services/catalogue/stock';
-import { createCustomer } from '@/services/sales/customers';
 import type { Encaissement } from '@/services/sales/saleMoney';
 import { cancelSale, createSale, type SaleItemInput } from '@/services/sales/sales';
+import { openTradingShop, type TradingShop } from '../../tests/support/shop';
 import { createAccount, findAccount, hashPassword } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import { setMember } from '../development';
+import { FAMILIES } from '../families';
 import { type RecordRow, type StoredRecord, saveRecord } from '../records';
 import { type Random, seeded } from '../seededRandom';
 import { CUSTOMERS, GOODS, type Good } from './goods';
 import { atTime } from './otherTime';
+import { DEMO_OWNER, DEMO_SELLER } from './people';
 
 const DAYS = 30;
 const DAY_MS = 24 * 60 * 60_000;
 /** Makes the readable numbers of the demo the same each time. */
 const DEVICE_ID = 'a1b2c3d4-0000-4000-8000-000000000000';
-
-export const DEMO_OWNER = {
-  firstName: 'Awa',
-  lastName: 'Mensah',
-  pseudo: 'awa.mensah',
-  phoneNumber: '+22890123456',
-  password: 'Bonjour1!',
-};
-export const DEMO_SELLER = {
-  firstName: 'Kofi',
-  lastName: 'Agbeko',
-  pseudo: 'kofi.agbeko',
-  phoneNumber: '+22891234567',
-  password: 'Bonjour1!',
-};
 
 interface Shelf {
   good: Good;
@@ -43,12 +28,8 @@ interface Shelf {
   stock: number;
 }
 
-interface Shop {
-  businessId: string;
-  ownerId: string;
-  sellerId: string;
+interface Shop extends TradingShop {
   shelves: Shelf[];
-  customerIds: string[];
 }
 
 /**
@@ -58,6 +39,7 @@ interface Shop {
 export async function addDemoShop(db: ServiceDatabase): Promise<void> {
   if (findAccount(db, 'pseudo', DEMO_OWNER.pseudo)) return;
   await initDatabase();
+  await createFurtherIndexes();
   const phone = await getDatabase();
   await phone.run(`INSERT OR REPLACE INTO schema_meta (key, value) VALUES ('local_device_id', ?)`, [
     DEVICE_ID,
@@ -75,8 +57,8 @@ export async function addDemoShop(db: ServiceDatabase): Promise<void> {
     }
   }
   const accounts = [
-    { ...DEMO_OWNER, userId: shop.ownerId, password: await hashPassword(DEMO_OWNER.password) },
-    { ...DEMO_SELLER, userId: shop.sellerId, password: await hashPassword(DEMO_SELLER.password) },
+    { ...DEMO_OWNER, userId: shop.userId, password: hashPassword(DEMO_OWNER.password) },
+    { ...DEMO_SELLER, userId: shop.sellerId, password: hashPassword(DEMO_SELLER.password) },
   ];
   const records = await readRecords();
   db.transaction(() => {
@@ -86,76 +68,29 @@ export async function addDemoShop(db: ServiceDatabase): Promise<void> {
       businessId: shop.businessId,
       person: DEMO_SELLER.pseudo,
       role: 'SELLER',
-      permissions: ['CLIENTS_VOIR_TOUS', 'STOCK_MOUVEMENTS_FAIRE', 'RESEAU_NAVIGUER'],
+      permissions: DEMO_SELLER.permissions,
     });
+    for (const { addDemo } of FAMILIES) addDemo?.(db, shop);
   })();
 }
 
 async function openShop(): Promise<Shop> {
-  const ownerId = await signUp(DEMO_OWNER);
-  const sellerId = await signUp(DEMO_SELLER);
-  const created = await createBusiness({ ownerUserId: ownerId, businessName: 'Boutique Awa' });
-  const businessId = created.business.id;
-  await updateBusinessProfile(businessId, ownerId, {
-    businessName: 'Boutique Awa',
-    phoneNumber: DEMO_OWNER.phoneNumber,
-    address: 'Rue du Marché, Adidogomé',
-    city: 'Lomé',
-    customReceiptMessage: 'Merci et à bientôt !',
-    openingTime: '07:00',
-    closingTime: '20:30',
-    openDays: 'MON,TUE,WED,THU,FRI,SAT',
-    boutiqueDescription: 'Alimentation générale, boissons et produits de la maison.',
-    activitySpecialty: 'Boutique de quartier',
-  });
-  const shelves = await fillShelves(businessId, ownerId);
-  const customerIds: string[] = [];
-  for (const { name, phone } of CUSTOMERS) {
-    const customer = { businessId, fullName: name, phoneNumber: phone, createdByUserId: ownerId };
-    customerIds.push((await createCustomer(customer)).id);
-  }
-  return { businessId, ownerId, sellerId, shelves, customerIds };
-}
-
-async function signUp(person: typeof DEMO_OWNER): Promise<string> {
-  const { id } = await createUser(person);
-  await updateUserCity(id, 'Lomé');
-  return id;
-}
-
-async function fillShelves(businessId: string, userId: string): Promise<Shelf[]> {
-  const phone = await getDatabase();
-  const categories = new Map<string, string>();
-  for (const name of new Set(GOODS.map((good) => good.category))) {
-    categories.set(name, (await createArticleCategory(businessId, name)).id);
-  }
+  const shop = await openTradingShop({ goods: GOODS, customers: CUSTOMERS });
   const shelves: Shelf[] = [];
-  for (const good of GOODS) {
-    const article = await createArticle({
-      businessId,
-      createdByUserId: userId,
-      articleType: good.order ? 'PRODUCT' : 'SERVICE',
-      name: good.name,
-      sellingPrice: good.price,
-      unitOfMeasure: good.unit ?? 'Unité',
-      initialStock: good.order,
-    });
-    const columns = {
-      category_id: categories.get(good.category)!,
-      low_stock_threshold: good.order ? Math.ceil(good.order / 6) : null,
-    };
-    await phone.transaction((tx) => setArticleColumns(tx, businessId, article.id, columns));
-    shelves.push({ good, article, stock: good.order ?? Number.POSITIVE_INFINITY });
+  for (const [index, article] of shop.articles.entries()) {
+    const good = GOODS[index]!;
+    const stock = good.order ? await getCurrentStock(article.id) : Number.POSITIVE_INFINITY;
+    shelves.push({ good, article, stock });
   }
-  return shelves;
+  return { ...shop, shelves };
 }
 
 /** In the morning the owner orders what runs low, unless she forgets it. */
-async function orderGoods({ shelves, ownerId }: Shop): Promise<void> {
+async function orderGoods({ shelves, userId }: Shop): Promise<void> {
   for (const shelf of shelves) {
     const { order = 0, neglected } = shelf.good;
     if (neglected || shelf.stock >= order / 3) continue;
-    await receiveRestock(shelf.article.id, order, ownerId);
+    await receiveRestock(shelf.article.id, order, userId);
     shelf.stock += order;
   }
 }
@@ -176,14 +111,14 @@ async function sell(random: Random, shop: Shop): Promise<void> {
   const isKnown = onCredit || keepsChange || random.chance(0.15);
   const { sale } = await createSale({
     businessId: shop.businessId,
-    createdByUserId: random.chance(0.35) ? shop.sellerId : shop.ownerId,
+    createdByUserId: random.chance(0.35) ? shop.sellerId : shop.userId,
     items,
     encaissements: onCredit ? payInPart(random, total) : pay(random, total),
-    customerId: isKnown ? random.pick(shop.customerIds) : null,
+    customerId: isKnown ? random.pick(shop.customers)?.id : null,
     changeHandling: keepsChange ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
     debtDueDate: onCredit ? new Date(Date.now() + (5 + random.upTo(21)) * DAY_MS).toISOString() : null,
   });
-  if (random.chance(0.01)) await cancelSale(sale.id, shop.ownerId);
+  if (random.chance(0.01)) await cancelSale(sale.id, shop.userId);
 }
 
 function fillCart(random: Random, shelves: Shelf[]): SaleItemInput[] {

@@ -1,28 +1,38 @@
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { API_BASE_URL } from './config';
 import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { readBody } from './replyBody';
 import { withTimeLimit } from './timeLimit';
 
 const PHONE_CHECK_TIMEOUT_MS = 40_000;
 /** The service may have to wake up first; the button that was pressed stays busy until there is an answer. */
 const TIMEOUT_MS = 60_000;
 
-/** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
-export interface AuthResult {
-  success: boolean;
-  token?: string;
-  userId?: string;
-  deviceId?: string;
-  /** Sign-in by phone number. */
-  isNewUser?: boolean;
-  /** The login identifier, for sign-up and sign-in without a phone number. */
-  pseudo?: string;
-  errorMessage?: string;
+/** What the service answers to a sign-in. */
+interface SignIn {
+  token: string;
+  userId: string;
+  deviceId: string;
 }
 
-export interface PhoneCheck {
+export interface PhoneSignIn extends SignIn {
+  isNewUser: boolean;
+}
+
+export interface PseudoSignIn extends SignIn {
+  /** The login identifier. */
+  pseudo: string;
+}
+
+/** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
+export interface AuthResult extends Outcome, Partial<PhoneSignIn & PseudoSignIn> {}
+
+export interface KnownPhone {
   verified: boolean;
   hasPassword: boolean;
+}
+
+export interface PhoneCheck extends KnownPhone {
   /** No usable answer: the number may or may not be known. */
   networkError?: true;
 }
@@ -34,22 +44,24 @@ export async function checkPhoneExists(phoneNumber: string): Promise<PhoneCheck>
     const body = await withTimeLimit(PHONE_CHECK_TIMEOUT_MS, async (signal): Promise<unknown> => {
       const response = await fetch(`${API_BASE_URL}/auth/phone-exists?${query}`, { signal });
       if (!response.ok) throw new Error(`status ${response.status}`);
-      return response.json();
+      return JSON.parse(await readBody(response));
     });
     return {
-      verified: fieldOf(body, 'verified') === true,
-      hasPassword: fieldOf(body, 'hasPassword') === true,
+      verified: fieldOf<KnownPhone>(body, 'verified') === true,
+      hasPassword: fieldOf<KnownPhone>(body, 'hasPassword') === true,
     };
   } catch {
     return { verified: false, hasPassword: false, networkError: true };
   }
 }
 
+export interface SentCode {
+  expiresInSeconds: number;
+}
+
 /** Has a one-time code sent to the phone number. */
-export const requestOtp = (
-  phoneNumber: string,
-): Promise<{ success: boolean; expiresInSeconds?: number; errorMessage?: string }> =>
-  post('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
+export const requestOtp = (phoneNumber: string): Promise<Outcome & Partial<SentCode>> =>
+  post<SentCode>('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
 
 export const verifyOtp = (phoneNumber: string, code: string): Promise<AuthResult> =>
   signIn('/auth/verify-otp', { phoneNumber, code }, 'isNewUser');
@@ -85,7 +97,7 @@ export function splitFullName(fullName: string): { firstName: string; lastName: 
 }
 
 const signIn = (path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> =>
-  post(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
+  post<PhoneSignIn & PseudoSignIn>(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
 
 const withDevice = async (body: object): Promise<object> => ({
   ...body,
@@ -95,10 +107,10 @@ const withDevice = async (body: object): Promise<object> => ({
 });
 
 /** Sends a request outside any stored session and picks the named fields of a successful reply. */
-async function post(
+async function post<Reply>(
   path: string,
   body: object | Promise<object>,
-  fields: string[],
+  fields: (keyof Reply & string)[],
   token?: string,
 ): Promise<Outcome> {
   try {
@@ -112,7 +124,7 @@ async function post(
     };
     const { ok, status, reply } = await withTimeLimit(TIMEOUT_MS, async (signal) => {
       const response = await fetch(API_BASE_URL + path, { ...init, signal });
-      return { ok: response.ok, status: response.status, reply: parseJson(await response.text()) };
+      return { ok: response.ok, status: response.status, reply: parseJson(await readBody(response)) };
     });
     if (!ok) return { success: false, errorMessage: refusalText(status, reply) };
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);

@@ -1,6 +1,7 @@
 import { API_BASE_URL } from './config';
 import { loadRead, markServed, saveRead } from './offlineCache';
 import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import { ForeignPage, readBody } from './replyBody';
 import { loadSession, type StoredSession } from './sessionStorage';
 
 const TIMEOUT_MS = 30_000;
@@ -76,9 +77,9 @@ async function readReply(
   method: ApiRequest['method'],
   session: StoredSession,
 ): Promise<ApiResult> {
-  const text = await response.text().catch((error) => {
-    // Half a reply to a read is none; for anything else the status already says that the work is done.
-    if (method === 'GET' && response.ok) throw error;
+  const text = await readBody(response).catch((error) => {
+    // Half a reply to a read is none; for anything else the service's status already says that the work is done.
+    if (error instanceof ForeignPage || (method === 'GET' && response.ok)) throw error;
     return '';
   });
   const body = parseJson(text);

@@ -10,3 +10,18 @@ export const resolveCountryCode = (
   longitude: number,
 ): Promise<ApiResult<{ countryCode: string | null }>> =>
   directAuthorizedFetch('/geocode/country', { method: 'POST', body: { latitude, longitude } });
+
+/** Who signs in with a phone number. */
+export type IdentityLookup =
+  { found: false } | { found: true; id: string; name: string | null; photoUri: string | null };
+
+/** The name that the asker has for the number helps the server to tell people apart. */
+export const lookupIdentityByPhone = (
+  phoneNumber: string,
+  hintName?: string,
+): Promise<ApiResult<IdentityLookup>> => {
+  const hint = hintName ? `&hintName=${encodeURIComponent(hintName)}` : '';
+  return authorizedFetch(`/identities/lookup-by-phone?phone=${encodeURIComponent(phoneNumber)}${hint}`, {
+    method: 'GET',
+  });
+};

@@ -10,9 +10,11 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** One field of a reply's body, whatever the body is. */
-export const fieldOf = (body: unknown, name: string): unknown =>
-  (body as Record<string, unknown> | null)?.[name] ?? undefined;
+/** One field of a reply's body, whatever the body is. Where the reply is declared, its type holds the name to it. */
+export const fieldOf = <Reply = Record<string, unknown>>(
+  body: unknown,
+  name: keyof Reply & string,
+): unknown => (body as Record<string, unknown> | null)?.[name] ?? undefined;
 
 /** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
 export const refusalText = (

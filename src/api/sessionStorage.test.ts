@@ -37,7 +37,7 @@ test('keeps who is signed in and the open business until sign-out', async () => 
 });
 
 test('a token alone is no session', async () => {
-  await storage.writeItem('sorimo_session_token', 'token');
+  await saveSession('token', '');
   expect(await loadSession()).toBeNull();
 });
 

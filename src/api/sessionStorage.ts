@@ -1,4 +1,4 @@
-import { deleteItem, readItem, writeItem } from '@/platform/storage';
+import * as storage from '@/platform/storage';
 import { clearReadCache } from './readCacheFile';
 import { parseJson } from './replies';
 
@@ -8,6 +8,37 @@ const PSEUDO = 'sorimo_session_pseudo';
 const USER_ID = 'sorimo_session_user_id';
 const BUSINESS_ID = 'sorimo_session_business_id';
 const PENDING_PASSWORD = 'sorimo_pending_password';
+
+/**
+ * What the secure storage holds, as far as it has been asked: the session is needed for every record that is sent, and
+ * each look into the storage takes a cheap phone milliseconds.
+ */
+const remembered = new Map<string, string | null>();
+
+async function readItem(key: string): Promise<string | null> {
+  if (!remembered.has(key)) {
+    const stored = await storage.readItem(key);
+    // Written meanwhile: then that counts.
+    if (!remembered.has(key)) remembered.set(key, stored);
+  }
+  return remembered.get(key) ?? null;
+}
+
+const writeItem = (key: string, value: string): Promise<void> =>
+  keep(key, value, storage.writeItem(key, value));
+const deleteItem = (key: string): Promise<void> => keep(key, null, storage.deleteItem(key));
+
+async function keep(key: string, value: string | null, stored: Promise<void>): Promise<void> {
+  remembered.delete(key);
+  try {
+    await stored;
+    remembered.set(key, value);
+  } catch (error) {
+    // Now only the storage knows what it holds.
+    remembered.delete(key);
+    throw error;
+  }
+}
 
 /** Who is signed in on this phone, as it survives a restart. */
 export interface StoredSession {

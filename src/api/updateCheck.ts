@@ -1,9 +1,14 @@
 import type { Translate } from '@/i18n/translate';
 import { API_BASE_URL, APP_DOWNLOAD_URL, APP_VERSION } from './config';
-import { fieldOf } from './replies';
+import { fieldOf, parseJson } from './replies';
+import { readBody } from './replyBody';
 import { withTimeLimit } from './timeLimit';
 
 const TIMEOUT_MS = 5_000;
+
+export interface LatestVersion {
+  latestVersion: string;
+}
 
 /** Advice like that of the rules, about the app itself. */
 export interface UpdateAdvice {
@@ -36,7 +41,7 @@ async function fetchLatestVersion(): Promise<string | null> {
   // Only the wait for an answer is limited: one that has begun to arrive is read to its end.
   const reply = await withTimeLimit(TIMEOUT_MS, (signal) => fetch(`${API_BASE_URL}/app-version`, { signal }));
   if (!reply.ok) return null;
-  const version = fieldOf(await reply.json(), 'latestVersion');
+  const version = fieldOf<LatestVersion>(parseJson(await readBody(reply)), 'latestVersion');
   return typeof version === 'string' ? version : null;
 }
 

@@ -10,6 +10,7 @@ import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { getGuide } from './guides';
 
 interface GuideModalProps {
@@ -46,7 +47,7 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
   return (
     <DialogFrame visible={visible} onBack={onClose}>
       <View style={styles.steps}>
-        <AText w={600} style={{ fontSize: 15, color: palette.muted }}>
+        <AText w={600} size="message" style={{ color: palette.muted }}>
           {t('guide.step', { step: shown + 1, count: cards.length })}
         </AText>
         <View style={styles.dots}>
@@ -79,7 +80,7 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
           style={[styles.listen, { backgroundColor: palette.brandSoft }]}
         >
           <Icon d={icons.sound} color={palette.brand} size={24} stroke={2} />
-          <AText w={600} style={{ fontSize: 18, color: palette.brand }}>
+          <AText w={600} size="lead" style={{ color: palette.brand }}>
             {t('guide.listen')}
           </AText>
         </Press>
@@ -88,7 +89,7 @@ export function GuideModal({ screen, visible, onClose }: GuideModalProps) {
       <View style={styles.actions}>
         {shown < last && (
           <Press label={t('guide.skip')} onPress={onClose} style={styles.skip}>
-            <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
+            <AText w={600} size="item" style={{ color: palette.muted }}>
               {t('guide.skip')}
             </AText>
           </Press>
@@ -121,8 +122,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  title: { alignSelf: 'stretch', fontSize: 26, marginTop: 18 },
-  text: { alignSelf: 'stretch', fontSize: 20, lineHeight: 28, marginTop: 8 },
+  title: { alignSelf: 'stretch', fontSize: textSize.amount, marginTop: 18 },
+  text: { alignSelf: 'stretch', fontSize: textSize.heading, lineHeight: 28, marginTop: 8 },
   listen: {
     alignSelf: 'stretch',
     minHeight: 56,

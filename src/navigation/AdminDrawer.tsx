@@ -129,10 +129,10 @@ function Head({ firstName, businessName }: Names) {
         </AText>
       </View>
       <View style={{ flex: 1 }}>
-        <AText w={600} numberOfLines={1} style={{ fontSize: 20 }}>
+        <AText w={600} numberOfLines={1} size="heading">
           {firstName}
         </AText>
-        <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
+        <AText numberOfLines={1} size="detail" style={{ color: palette.muted }}>
           {businessName}
         </AText>
       </View>
@@ -157,7 +157,7 @@ function Entry({ label, icon, tone = 'green', onPress }: EntryProps) {
       style={({ pressed }) => [styles.entry, pressed && { backgroundColor: palette.glassStrong }]}
     >
       <IconBadge d={icon} tone={tone} size={44} />
-      <AText w={600} style={{ flex: 1, fontSize: 18 }}>
+      <AText w={600} size="lead" style={{ flex: 1 }}>
         {label}
       </AText>
     </Pressable>
@@ -171,7 +171,9 @@ function Foot({ version }: { version: string }) {
       <SorimoMark size={30} />
       <View>
         <SorimoWord size={15} spacing={3} />
-        <AText style={{ fontSize: 12, color: palette.muted }}>{version}</AText>
+        <AText size="small" style={{ color: palette.muted }}>
+          {version}
+        </AText>
       </View>
     </View>
   );

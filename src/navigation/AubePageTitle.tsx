@@ -31,7 +31,7 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
     >
       <View style={{ flexShrink: 1 }}>
         {before ? (
-          <AText w={500} style={{ fontSize: 16, color: palette.ink3 }}>
+          <AText w={500} size="body" style={{ color: palette.ink3 }}>
             {before}
           </AText>
         ) : null}

@@ -10,6 +10,7 @@ import { Press } from '@/ui/press';
 import { nightEdge, shadowStyle, surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 /** What a tab screen leaves free at its end, so that its last line can be scrolled clear of the bar. */
 export const TAB_BAR_ROOM = 112;
@@ -135,6 +136,6 @@ const styles = StyleSheet.create({
     gap: 6,
     overflow: 'hidden',
   },
-  label: { fontSize: 13 },
+  label: { fontSize: textSize.caption },
   badge: { position: 'absolute', top: 2, right: 2, width: 16, height: 16, borderRadius: 8 },
 });

@@ -30,7 +30,7 @@ export function ComingSoon() {
   return (
     <View style={styles.middle}>
       <IconBadge d={icons.clock} tone="amber" size={72} />
-      <AText w={600} style={{ fontSize: 18, color: palette.ink2 }}>
+      <AText w={600} size="lead" style={{ color: palette.ink2 }}>
         {t('nav.comingSoon')}
       </AText>
     </View>

@@ -10,6 +10,7 @@ import { useReseauBadgeCount } from './useReseauBadgeCount';
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
 const comingSoon = () => ComingSoonTab;
+const clients = () => require('@/screens/sales/clients/ClientsScreen').ClientsScreen;
 const more = () => require('@/screens/home/more/MoreScreen').MoreScreen;
 
 /** The frame of the daily work. Which tabs there are follows the session. */
@@ -26,7 +27,7 @@ export function MainTabs() {
       />
       {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={comingSoon} />}
       {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
-        <Tabs.Screen name="Clients" getComponent={comingSoon} />
+        <Tabs.Screen name="Clients" getComponent={clients} />
       )}
       <Tabs.Screen name="More" getComponent={more} />
     </Tabs.Navigator>

@@ -3,6 +3,7 @@ export type Moment = string | number;
 
 const DATE_TIME: Intl.DateTimeFormatOptions = { dateStyle: 'medium', timeStyle: 'short' };
 const SHORT_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' };
+const TWO_DIGIT_DAY: Intl.DateTimeFormatOptions = { day: '2-digit', month: 'short' };
 const MONTH: Intl.DateTimeFormatOptions = { month: 'long' };
 const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short', year: 'numeric' };
 
@@ -23,6 +24,9 @@ export const formatDateTime = (date: Moment, language: string): string => format
 export const formatDateShort = (date: Moment, language: string): string => format(date, language, SHORT_DATE);
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
+
+/** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
+export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
 export const formatMonthName = (date: Moment, language: string): string => format(date, language, MONTH);
 

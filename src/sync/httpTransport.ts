@@ -4,31 +4,48 @@ import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
-import { requestSync, UNREACHABLE } from './request';
+import { requestSync, type SyncReply, UNREACHABLE } from './request';
 
 const TIMEOUT_MS = 20_000;
-/** A record with a picture takes minutes on a slow line: each 10,000 characters beyond these get a second more. */
-const PATIENCE_FROM_LENGTH = 100_000;
+/** From here on a record carries a picture. */
+const LARGE = 100_000;
+/** It takes minutes on a slow line: each 10,000 characters more get a second more. */
 const EXTRA_MS_PER_CHARACTER = 0.1;
 
 /** Sends one queue entry with the current content of its record. */
 export const httpTransport: SyncTransport = {
   async push(entry) {
     const token = (await loadSession())?.token;
-    if (!token) return { success: false, errorMessage: NO_SESSION };
+    if (!token) return { success: false, errorMessage: NO_SESSION, cause: 'signedOut' };
     const payload = await getEntityRow(await getDatabase(), entry.entity_type, entry.entity_id);
-    if (!payload) return { success: true };
-    const body = JSON.stringify({
+    if (!payload) return { success: true, unasked: true };
+    const content = JSON.stringify(payload);
+    if (isAccepted(entry.entity_id, content)) return { success: true, unasked: true };
+    const head = JSON.stringify({
       syncQueueId: entry.id,
       businessId: entry.business_id,
       entityType: entry.entity_type,
       entityId: entry.entity_id,
       operationType: entry.operation_type,
-      payload,
     });
-    return send(body, token);
+    const result = await send(`${head.slice(0, -1)},"payload":${content}}`, token);
+    if (result.success) keepAccepted(entry.entity_id, content);
+    return result;
   },
 };
+
+/** The large records that the service has just taken: five new prices must not send one picture five times. */
+const accepted = new Map<string, string>();
+const MOST_KEPT = 3;
+
+const isAccepted = (id: string, content: string): boolean =>
+  content.length > LARGE && accepted.get(id) === content;
+
+function keepAccepted(id: string, content: string): void {
+  accepted.delete(id);
+  if (content.length > LARGE) accepted.set(id, content);
+  if (accepted.size > MOST_KEPT) accepted.delete(accepted.keys().next().value!);
+}
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
   const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };
@@ -39,13 +56,22 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
     if (reply.accepted) return { success: true };
     return {
       success: false,
-      permanent: reply.status === 403 || reply.body.permanent === true,
+      permanent: (reply.status === 403 && reply.isReadable) || reply.body.permanent === true,
       errorMessage: reply.refusal,
+      cause: causeOf(reply),
     };
   } catch {
-    return { success: false, errorMessage: UNREACHABLE };
+    // A line or a gateway may break off at a picture alone: the next entry tells.
+    return { success: false, errorMessage: UNREACHABLE, cause: body.length > LARGE ? 'service' : undefined };
   }
 }
 
 const timeoutFor = (body: string): number =>
-  TIMEOUT_MS + Math.max(0, body.length - PATIENCE_FROM_LENGTH) * EXTRA_MS_PER_CHARACTER;
+  TIMEOUT_MS + Math.max(0, body.length - LARGE) * EXTRA_MS_PER_CHARACTER;
+
+/** A service that is busy, ill or not the one that answered says nothing about the record. */
+function causeOf({ status, isReadable, body }: SyncReply): SyncPushResult['cause'] {
+  if (body.permanent === true) return undefined;
+  if (status === 401) return 'expired';
+  return status === 408 || status === 429 || status >= 500 || !isReadable ? 'service' : undefined;
+}

@@ -1,22 +1,22 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
-import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
-import { getDatabase } from '@/db/connection';
-import { IS_UNSENT } from '@/db/syncQueue';
-import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
-  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
+  hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { once, whenOver } from '@/services/once';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
-import { purgeOutOfScopeLocalData, seesMore } from './purge';
-import { forgetPurge, getPurgedFor } from './purgeNote';
+import { bringOwedIntoLine } from './owedInLine';
+import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { requestSync, UNREACHABLE } from './request';
+import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
+import { findSender } from './sender';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -39,59 +39,73 @@ export interface PullResult {
  */
 export async function pullForUser(businessId: string, userId: string): Promise<PullResult> {
   if (await isSomeoneElseSignedIn(userId)) return { success: false, errorMessage: NO_SESSION };
-  // The server refuses a business that it has not received yet: that says nothing about its owner's rights.
-  if (await isNewToServer(businessId)) return pullFromServer(businessId);
-  const purgedFor = await getPurgedFor(businessId);
-  if (purgedFor && purgedFor !== userId) {
-    await clearLastPullTime(businessId);
-    await forgetPurge(businessId);
-  }
   return pullFromServer(businessId, userId);
 }
 
-async function isNewToServer(businessId: string): Promise<boolean> {
-  const db = await getDatabase();
-  // The plus sign keeps SQLite from going through everything that the business ever sent.
-  const unsent = await db.first(
-    `SELECT id FROM sync_queue WHERE ${IS_UNSENT} AND +business_id = ?
-       AND entity_type IN ('BUSINESS', 'BUSINESS_USER') AND operation_type = 'CREATE'`,
-    [businessId],
-  );
-  return unsent !== null;
+/** The same for what the server has just done: a pull that runs already may have asked before that. */
+export async function pullAnew(businessId: string, userId: string): Promise<PullResult> {
+  await whenOver(pullKey(businessId));
+  return pullForUser(businessId, userId);
 }
 
 /** Brings every record of the business again, without touching anybody's rights. */
-export async function forceFullResync(businessId: string): Promise<PullResult> {
-  await clearLastPullTime(businessId);
-  return pullFromServer(businessId);
-}
+export const forceFullResync = (businessId: string): Promise<PullResult> =>
+  once(`resync ${businessId}`, async () => {
+    // Not in its place: it may have asked for the latest changes only.
+    await whenOver(pullKey(businessId));
+    await clearLastPullTime(businessId);
+    const token = (await loadSession())?.token;
+    return token ? pullWith(token, businessId) : { success: false, errorMessage: NO_SESSION };
+  });
+
+const pullKey = (businessId: string): string => `pull ${businessId} `;
 
 /**
  * Receives what changed in a business since its last pull. With a user id it also refreshes that user's
- * rights, and a 403 ends the membership; use `pullForUser` for that.
+ * rights, and a 403 ends the membership; use `pullForUser` for that. Whoever asks while the same pull runs gets
+ * its result.
  */
 export async function pullFromServer(businessId: string, userId?: string): Promise<PullResult> {
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
+  // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
+  return once(`${pullKey(businessId)}${userId} ${token}`, () => pullWith(token, businessId, userId));
+}
+
+async function pullWith(token: string, businessId: string, userId?: string): Promise<PullResult> {
   /** What was asked for in one person's name is not written once another has signed in. */
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
-  const since = await getLastPullTime(businessId);
-  const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
-  if (!reply) return { success: false, errorMessage: UNREACHABLE };
   try {
+    const asked = userId ? await askRights(businessId) : null;
+    await check();
+    const puller = userId ?? (await findSender()) ?? '';
+    let rights = asked ?? (await getKnownRights(businessId, puller));
+    if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
+
+    const since = await getLastPullTime(businessId);
+    const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
+    if (!reply) return { success: false, errorMessage: UNREACHABLE };
     await check();
     if (!reply.accepted) {
-      if (reply.status === 403 && userId) await endMembership(businessId, userId);
+      // Any box on the way can say 403; only the service says it in its own form.
+      if (reply.status === 403 && reply.isReadable && userId) await endMembership(businessId, userId);
       return { success: false, errorMessage: reply.refusal };
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
-    const { received, failures } = await applyPulledRows(entities, check);
-    const next = new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString();
+    const { received, failures } = await applyPulledRows(entities, puller, check);
+    // A first pull has brought the business, which the stored rights name, and with it who owns it.
+    if (asked) await cacheBusinessPermissions(businessId, puller, asked);
+    else rights = (await getOwnersRights(businessId, puller)) ?? rights;
     // Another pull may have found meanwhile that everything has to come again.
-    if ((await getLastPullTime(businessId)) === since) await setLastPullTime(businessId, next);
-    if (userId) await refreshRights(businessId, userId, { isFull: !since, check });
+    const isLast = (await getLastPullTime(businessId)) === since;
+    if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
+    if (isLast) await keepPullTime(businessId, since, serverTime);
+    if (userId) {
+      await purge(businessId, userId, rights, check);
+      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
+    }
     return {
       success: true,
       entitiesReceived: received,
@@ -105,37 +119,45 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
   }
 }
 
-const endMembership = (businessId: string, userId: string): Promise<void> =>
-  handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+/** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
+async function keepPullTime(businessId: string, since: string | null, serverTime: string): Promise<void> {
+  const answered = Date.parse(serverTime);
+  if (since && answered < Date.parse(since)) await clearLastPullTime(businessId);
+  else await setLastPullTime(businessId, new Date(answered - OVERLAP_MS).toISOString());
+}
 
-const pullPath = (businessId: string, since: string | null): string =>
-  `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
-
-/** The rows are there whatever becomes of this. */
-async function refreshRights(
-  businessId: string,
-  userId: string,
-  { isFull, check }: { isFull: boolean; check: () => Promise<void> },
-): Promise<void> {
+/** The rows are there whatever becomes of this; the next pull tries again. */
+async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<void> {
   try {
-    const granted = await getMyPermissions(businessId);
-    await check();
-    // A stored copy may be of rights that have changed since.
-    if (!granted.success || !granted.data || granted.offline) return;
-    // What the user may see from now on is older than this pull: the next one brings it.
-    if (!isFull && (await seesMoreThanBefore(businessId, granted.data))) await clearLastPullTime(businessId);
-    await cacheBusinessPermissions(businessId, userId, granted.data);
-    await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
+    await purgeOutOfScopeLocalData(...wanted);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
   }
 }
 
-async function seesMoreThanBefore(businessId: string, granted: EffectivePermissions): Promise<boolean> {
-  const before = await getCachedBusinessPermissions(businessId);
-  if (before) return seesMore(granted, before);
-  // The end of a membership, or somebody else's sign-in, forgets the rights but not what was removed for want of them.
-  return (await getPurgedFor(businessId)) !== null && seesMore(granted, { isOwner: false, permissions: [] });
+/** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
+async function endMembership(businessId: string, userId: string): Promise<void> {
+  if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
+  await clearLastPullTime(businessId);
+  await handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+}
+
+const pullPath = (businessId: string, since: string | null): string =>
+  `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
+
+/** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
+const broughtIntoLine = new Set<string>();
+
+/** The next pull tries again what failed. */
+async function settleOwed(businessId: string, check: () => Promise<void>): Promise<void> {
+  try {
+    const rights = await getCachedBusinessPermissions(businessId);
+    await bringOwedIntoLine(businessId, hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES'), check);
+    broughtIntoLine.add(businessId);
+  } catch (error) {
+    broughtIntoLine.delete(businessId);
+    console.warn('[pullSync] dettes et monnaies non mises à jour', error);
+  }
 }
 
 /** A business as the server lists it for the signed-in user, with that user's membership. */

@@ -1,19 +1,23 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import type { SyncQueueRow } from '@/db/rows';
+import type { ArticleRow, SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
-import { createArticle } from '@/services/catalogue/articles';
+import type { Columns } from '@/db/writeRow';
+import { createUser } from '@/services/accounts/users';
+import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createSale } from '@/services/sales/sales';
-import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { runSyncCycle } from './pushPass';
+import { UNREACHABLE } from './request';
 import {
   getSyncStatus,
   listBlockedOperations,
   refreshSyncStatus,
   retryBlockedOperations,
+  tryBlockedOperationsOnce,
   useSyncStatus,
 } from './status';
 
@@ -63,7 +67,11 @@ test('parents are sent first, each with its current row', async () => {
 test.each([
   ['a refusal for good', 400, { permanent: true, errorMessage: 'Non' }, 20, 'Non'],
   ['a 403, whatever its body says', 403, { permanent: false }, 20, 'Erreur serveur (403).'],
-  ['a server error', 500, 'not json', 4, 'Erreur serveur (500).'],
+  ['a 403 of somebody on the way', 403, '<html>Bloqué</html>', 3, 'Erreur serveur (403).'],
+  ['a refusal', 409, { errorMessage: 'Pas encore' }, 4, 'Pas encore'],
+  ['a server error', 500, 'not json', 3, 'Erreur serveur (500).'],
+  ['a server error for good', 500, { permanent: true }, 20, 'Erreur serveur (500).'],
+  ['a page that claims success', 200, '<!DOCTYPE html><p>Rechargez', 3, UNREACHABLE],
   ['a 200 without success', 200, { success: false }, 4, 'Erreur serveur (200).'],
   [
     'a lost connection, even when called permanent',
@@ -196,12 +204,157 @@ test('a screen follows the status', async () => {
   await waitFor(() => expect(result.current).toMatchObject({ pending: 0, offline: false }));
 });
 
-test('without a token nothing is sent', async () => {
+test('without a token, or with an expired one, the work waits for the next sign-in', async () => {
   await saveSession(null, '+22890112233');
-  await queue('BUSINESS', shop.businessId);
-  await push();
+  for (let count = 0; count < 5; count++) await queue('BUSINESS', shop.businessId, 'UPDATE');
+  for (let pass = 0; pass < 21; pass++) expect(await push()).toMatchObject({ attempted: 5, failed: 1 });
   expect(server.requests).toEqual([]);
-  expect((await entries())[0]).toMatchObject({ retry_count: 1, error_message: 'Aucune session active.' });
+  expect((await entries())[0]).toMatchObject({ retry_count: 0, error_message: 'Aucune session active.' });
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({ pending: 5, needsSignIn: 'signedOut' });
+
+  server.answer = () => ({ status: 401, body: { errorMessage: 'Session expirée' } });
+  await saveSession('old', '+22890112233');
+  for (let pass = 0; pass < 21; pass++) await push();
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({ pending: 5, blocked: 0, needsSignIn: 'expired' });
+
+  server.answer = () => ({ body: { success: true } });
+  await saveSession('new', '+22890112233');
+  await refreshSyncStatus();
+  expect(getSyncStatus().needsSignIn).toBeUndefined();
+  expect(await push()).toMatchObject({ succeeded: 5 });
+});
+
+describe('a service that is unwell', () => {
+  const sell = async (article: ArticleRow) =>
+    createSale({
+      businessId: shop.businessId,
+      createdByUserId: shop.userId,
+      items: [{ article, quantity: 1 }],
+      encaissements: [{ method: 'CASH', amount: 700 }],
+    });
+  const addArticle = async (name: string, photo?: string) => {
+    const { id } = await createArticle({
+      businessId: shop.businessId,
+      createdByUserId: shop.userId,
+      articleType: 'PRODUCT',
+      name,
+      sellingPrice: 700,
+      initialStock: 10,
+    });
+    if (photo) await updateArticlePhoto(id, photo);
+    return (await db.first<ArticleRow>('SELECT * FROM articles WHERE id = ?', [id]))!;
+  };
+  const left = () => db.all<SyncQueueRow>(`SELECT * FROM sync_queue WHERE sync_status <> 'COMPLETED'`);
+
+  let isUnwell: (body: string) => boolean;
+  /** It refuses what names a record that it has not received. */
+  beforeEach(() => {
+    isUnwell = () => false;
+    const received = new Set<string>();
+    server.answer = ({ body }) => {
+      if (isUnwell(JSON.stringify(body))) return { status: 502, body: '<html>Bad gateway' };
+      const { entityId, payload } = body as { entityId: string; payload: Columns };
+      const { article_id: article, sale_id: sale } = payload;
+      if ([article, sale].some((id) => typeof id === 'string' && !received.has(id))) {
+        return { status: 409, body: { errorMessage: 'Pas encore reçu' } };
+      }
+      received.add(entityId);
+      return { body: { success: true } };
+    };
+  });
+
+  test('keeps no sale on the phone once it is well again', async () => {
+    const article = await addArticle('Riz');
+    for (let count = 0; count < 13; count++) await sell(article);
+    isUnwell = () => true;
+    for (let pass = 0; pass < 22; pass++) expect(await push()).toMatchObject({ succeeded: 0, failed: 3 });
+    await refreshSyncStatus();
+    expect(getSyncStatus().blocked).toBe(0);
+    isUnwell = () => false;
+    await push();
+    await push();
+    expect(await left()).toEqual([]);
+  });
+
+  test.each([
+    ['of three articles', 3, 1],
+    ['changed three times', 1, 3],
+  ])(
+    'pictures %s that no gateway takes hold up no other sale, and end blocked',
+    async (_whose, articles, changes) => {
+      for (let count = 0; count < articles; count++) await addArticle(`Photo ${count}`);
+      const rice = await addArticle('Riz');
+      await push();
+      const photo = `data:image/jpeg;base64,${'A'.repeat(150_000)}`;
+      for (const { id } of await db.all<ArticleRow>(`SELECT id FROM articles WHERE name LIKE 'Photo%'`)) {
+        for (let change = 0; change < changes; change++) await updateArticlePhoto(id, `${photo}${change}`);
+      }
+      isUnwell = (body) => body.includes(photo);
+      const { sale } = await sell(rice);
+      await push();
+      await push();
+      const isSent = (id: string) =>
+        server.requests.some(({ body }) => (body as { entityId: string }).entityId === id);
+      expect(isSent(sale.id)).toBe(true);
+      for (let pass = 0; pass < 21; pass++) {
+        await sell(rice);
+        await push();
+      }
+      await push();
+      expect(await left()).toHaveLength(3);
+      expect((await left()).every((entry) => entry.retry_count === 20)).toBe(true);
+    },
+  );
+});
+
+test('a large record that the service has just taken is not sent again unchanged', async () => {
+  const change = async (name: string) => {
+    await db.run('UPDATE businesses SET business_name = ?', [name]);
+    await queue('BUSINESS', shop.businessId, 'UPDATE');
+  };
+  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(100_000)]);
+  for (let count = 0; count < 5; count++) await change(`Chez ${count}`);
+  expect(await push()).toMatchObject({ succeeded: 5 });
+  expect(server.requests).toHaveLength(1);
+  await change('Neuf');
+  await push();
+  expect(server.requests).toHaveLength(2);
+});
+
+test('what somebody else has left unsent waits for them, or for a colleague', async () => {
+  const seller = await hire(shop, '+2');
+  const stranger = await createUser({ firstName: 'Esi', phoneNumber: '+3' });
+  await queue('BUSINESS', shop.businessId, 'UPDATE');
+  await enqueueSync(db, {
+    businessId: seller,
+    entityType: 'USER',
+    entityId: seller,
+    operationType: 'UPDATE',
+  });
+  const sentBy = async (phoneNumber: string) => {
+    await saveSession('token', phoneNumber);
+    await refreshSyncStatus();
+    const { pending } = getSyncStatus();
+    const before = server.requests.length;
+    await push();
+    expect(server.requests).toHaveLength(before + pending);
+    return server.requests.slice(before).map(({ body }) => (body as { entityId: string }).entityId);
+  };
+  expect(await sentBy('+3')).toEqual([stranger.id]);
+  expect(await sentBy('+22890112233')).toEqual([shop.businessId]);
+  await queue('BUSINESS', shop.businessId, 'UPDATE');
+  expect(await sentBy('+2')).toEqual([seller, shop.businessId]);
+});
+
+test('at each start a blocked entry gets one more try', async () => {
+  await queue('BUSINESS', shop.businessId);
+  server.answer = () => ({ status: 403, body: {} });
+  await push();
+  await tryBlockedOperationsOnce();
+  expect(await push()).toMatchObject({ failed: 1 });
+  expect(await push()).toMatchObject({ attempted: 0 });
 });
 
 test('a large picture has the time that a slow line needs; a small record does not', async () => {

@@ -1,16 +1,23 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
-import type { ReceiptRow, SyncQueueRow } from '@/db/rows';
-import { SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { BLOCKED_RETRIES, IS_WAITING, refreshSyncStatus, updateSyncStatus } from './status';
-import { PARTLY_UNSENT_SALES } from './unsentSales';
+import type { SyncQueueRow } from '@/db/rows';
+import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
+import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
+import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
 
 export interface SyncPushResult {
   success: boolean;
+  /** Nothing had to be sent: that tells nothing about the service. */
+  unasked?: true;
   /** Begins with "Connexion impossible" when the server was not reached. */
   errorMessage?: string;
   /** The server refuses the entry for good. */
   permanent?: boolean;
+  /**
+   * What may have failed in place of the entry: the service or the way to it, a session that has expired, or there is
+   * no token and nothing can be sent.
+   */
+  cause?: 'service' | 'expired' | 'signedOut';
 }
 
 /** Sends one queue entry; it leaves the queue itself alone. */
@@ -40,53 +47,57 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   }
 }
 
-/** Parents first; among equals, in the order in which they were written. */
+/** What the signed-in person may send. Parents first; among equals, in the order in which they were written. */
 export async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
-  const entries = await db.all<SyncQueueRow>(
-    `SELECT * FROM sync_queue WHERE ${IS_WAITING} ORDER BY created_at, rowid`,
+  return parentsFirst(
+    await db.all<SyncQueueRow>(
+      `${WITH_SENDER} SELECT * FROM sync_queue WHERE ${IS_WAITING} AND ${IS_SENDERS} ORDER BY created_at, rowid`,
+      [await findSender()],
+    ),
   );
-  return entries.sort((a, b) => rankOf(a.entity_type) - rankOf(b.entity_type));
 }
 
-const ranks = new Map<string, number>(SYNC_DEPENDENCY_ORDER.map((type, index) => [type, index]));
-const rankOf = (entityType: string): number => ranks.get(entityType) ?? ranks.size;
+/** After so many failures in a row for which the entries may not be to blame, a pass ends. */
+const ENOUGH_FAILURES = 3;
 
 async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport): Promise<SyncCycleResult> {
   const result = { attempted: entries.length, succeeded: 0, failed: 0 };
-  let unsentSales: Set<string> | undefined;
-  for (const entry of entries) {
-    if (entry.entity_type === 'RECEIPT') {
-      // Other phones take a sale for whole once they have its receipt: it waits until the rest of the sale went.
-      unsentSales ??= new Set(
-        (await db.all<{ saleId: string }>(PARTLY_UNSENT_SALES)).map((row) => row.saleId),
-      );
-      if (unsentSales.size > 0 && unsentSales.has(await getReceiptSource(db, entry.entity_id))) continue;
-    }
+  const line = new PushLine(db, entries);
+  const excused: SyncQueueRow[] = [];
+  let failuresInARow = 0;
+  let hasGotThrough = false;
+
+  for await (const entry of line) {
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
     const reply = await transport.push(entry);
     if (reply.success) {
       await markCompleted(db, entry);
+      line.has(entry);
       result.succeeded++;
+      if (reply.unasked) continue;
+      failuresInARow = 0;
+      hasGotThrough = true;
+      await noteSession('accepted');
       continue;
     }
+
     const unreachable = reply.errorMessage?.startsWith('Connexion impossible') ?? false;
     await markFailed(db, entry, reply, unreachable);
+    line.lacks(entry);
     result.failed++;
-    if (unreachable) {
-      updateSyncStatus({ offline: true });
-      break;
+    if (reply.cause === 'expired') await noteSession('expired');
+    if (reply.cause === 'expired' || reply.cause === 'service') {
+      excused.push(entry);
+      if (++failuresInARow < ENOUGH_FAILURES) continue;
+      await beginNextPassBehind(db, entry);
     }
+    if (unreachable) updateSyncStatus({ offline: true });
+    if (unreachable || reply.cause) break;
   }
+  // The service was well, after all.
+  if (hasGotThrough) await blame(db, excused);
   if (result.failed === 0) updateSyncStatus({ offline: false });
   return result;
-}
-
-async function getReceiptSource(db: Tx, receiptId: string): Promise<string> {
-  const receipt = await db.first<Pick<ReceiptRow, 'source_entity_id'>>(
-    'SELECT source_entity_id FROM receipts WHERE id = ?',
-    [receiptId],
-  );
-  return receipt?.source_entity_id ?? '';
 }
 
 async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
@@ -113,6 +124,11 @@ async function markFailed(
 
 /** A lost connection blocks nothing, whatever else the reply says. */
 function retriesAfter(entry: SyncQueueRow, reply: SyncPushResult, unreachable: boolean): number {
-  if (unreachable) return entry.retry_count;
+  if (unreachable || reply.cause) return entry.retry_count;
   return reply.permanent ? Math.max(entry.retry_count, BLOCKED_RETRIES) : entry.retry_count + 1;
 }
+
+const blame = (db: Tx, entries: SyncQueueRow[]) =>
+  db.run('UPDATE sync_queue SET retry_count = retry_count + 1 WHERE id IN (SELECT value FROM json_each(?))', [
+    JSON.stringify(entries.map(({ id }) => id)),
+  ]);

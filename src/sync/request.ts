@@ -1,5 +1,6 @@
 import { API_BASE_URL } from '@/api/config';
 import { parseJson, refusalText } from '@/api/replies';
+import { readBody } from '@/api/replyBody';
 import { withTimeLimit } from '@/api/timeLimit';
 
 /** The push pass recognises a lost connection by the first words. */
@@ -9,6 +10,8 @@ export interface SyncReply {
   status: number;
   /** A 2xx status and `success` in the body: the server did what was asked. */
   accepted: boolean;
+  /** The body is a JSON object. Anything else comes from somebody on the way. */
+  isReadable: boolean;
   body: Record<string, unknown>;
   /** Why it was not done, in words for the user. */
   refusal: string;
@@ -26,11 +29,14 @@ export async function requestSync(path: string, token: string, init: RequestInit
       headers: { ...init.headers, Authorization: `Bearer ${token}` },
     }),
   );
+  const value = parseJson(await readBody(response));
   // An empty body, or one that is not JSON, says nothing.
-  const body = (parseJson(await response.text()) ?? {}) as SyncReply['body'];
+  const isReadable = typeof value === 'object' && value !== null && !Array.isArray(value);
+  const body = (isReadable ? value : {}) as SyncReply['body'];
   return {
     status: response.status,
     accepted: response.ok && body.success === true,
+    isReadable,
     body,
     refusal: refusalText(response.status, body, 'errorMessage'),
   };

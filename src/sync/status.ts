@@ -1,8 +1,10 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
+import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 
 /** An entry that failed this often is not sent again until the user asks for it. */
 export const BLOCKED_RETRIES = 20;
@@ -17,6 +19,8 @@ export interface SyncStatus {
   blocked: number;
   /** The last push pass did not reach the server. */
   offline: boolean;
+  /** Why nothing can be sent before the next sign-in: there is no token, or the service no longer takes it. */
+  needsSignIn?: 'signedOut' | 'expired';
   /** What failed, in short. */
   diag?: string;
 }
@@ -26,19 +30,15 @@ export type BlockedOperation = Pick<
   'id' | 'entity_type' | 'operation_type' | 'error_message' | 'created_at'
 >;
 
-let status: SyncStatus = { pending: 0, blocked: 0, offline: false, diag: undefined };
+let status: SyncStatus = { pending: 0, blocked: 0, offline: false };
 const listeners = new Set<() => void>();
 
 export const getSyncStatus = (): SyncStatus => status;
 
 export function updateSyncStatus(changes: Partial<SyncStatus>): void {
   const next = { ...status, ...changes };
-  const same =
-    next.pending === status.pending &&
-    next.blocked === status.blocked &&
-    next.offline === status.offline &&
-    next.diag === status.diag;
-  if (same) return;
+  const names = Object.keys(next) as (keyof SyncStatus)[];
+  if (names.every((name) => next[name] === status[name])) return;
   status = next;
   for (const listener of listeners) listener();
 }
@@ -56,20 +56,38 @@ export function useSyncStatus(): SyncStatus {
   return useSyncExternalStore(subscribe, getSyncStatus);
 }
 
-/** Counts the queue again. Never fails: without an answer the status stays as it was. */
+/** Counts what the signed-in person has to send. Never fails: without an answer the status stays as it was. */
 export async function refreshSyncStatus(): Promise<void> {
   try {
     const db = await getDatabase();
+    const sender = await findSender();
     const counts = await db.first<{ pending: number; blocked: number }>(
-      `SELECT COUNT(CASE WHEN ${IS_WAITING} THEN 1 END) AS pending,
+      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} THEN 1 END) AS pending,
          COUNT(CASE WHEN ${IS_BLOCKED} THEN 1 END) AS blocked
-       FROM sync_queue WHERE ${IS_UNSENT}`,
+       FROM sync_queue WHERE ${IS_UNSENT} AND ${IS_SENDERS}`,
+      [sender],
     );
     const failed = await db.all<SyncQueueRow>(
-      `SELECT * FROM sync_queue WHERE sync_status = 'FAILED' ORDER BY retry_count DESC LIMIT 20`,
+      `${WITH_SENDER} SELECT * FROM sync_queue WHERE sync_status = 'FAILED' AND ${IS_SENDERS}
+       ORDER BY retry_count DESC LIMIT 20`,
+      [sender],
     );
-    updateSyncStatus({ ...counts, diag: describeFailures(failed) });
+    updateSyncStatus({ ...counts, needsSignIn: await findNeed(), diag: describeFailures(failed) });
   } catch {}
+}
+
+let refusedToken: string | null = null;
+
+/** What the service thinks of the session; another one is not concerned. */
+export async function noteSession(is: 'accepted' | 'expired'): Promise<void> {
+  refusedToken = is === 'expired' ? await loadToken() : null;
+}
+
+async function findNeed(): Promise<SyncStatus['needsSignIn']> {
+  const session = await loadSession();
+  if (!session) return undefined;
+  if (!session.token) return 'signedOut';
+  return session.token === refusedToken ? 'expired' : undefined;
 }
 
 function describeFailures(failed: SyncQueueRow[]): string | undefined {
@@ -83,9 +101,16 @@ function describeFailures(failed: SyncQueueRow[]): string | undefined {
 export async function listBlockedOperations(): Promise<BlockedOperation[]> {
   const db = await getDatabase();
   return db.all<BlockedOperation>(
-    `SELECT id, entity_type, operation_type, error_message, created_at FROM sync_queue
-     WHERE ${IS_BLOCKED} ORDER BY created_at LIMIT 50`,
+    `${WITH_SENDER} SELECT id, entity_type, operation_type, error_message, created_at FROM sync_queue
+     WHERE ${IS_BLOCKED} AND ${IS_SENDERS} ORDER BY created_at LIMIT 50`,
+    [await findSender()],
   );
+}
+
+/** At each start a blocked entry gets one more try: what stood in its way may be gone. */
+export async function tryBlockedOperationsOnce(): Promise<void> {
+  const db = await getDatabase();
+  await db.run(`UPDATE sync_queue SET retry_count = ${BLOCKED_RETRIES - 1} WHERE ${IS_BLOCKED}`);
 }
 
 /** Lets the next push pass send blocked entries again. */

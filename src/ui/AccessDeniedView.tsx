@@ -5,6 +5,7 @@ import { AubeHeader } from './header';
 import { AubeScreen } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface AccessDeniedViewProps {
   /** The guide of the screen that this one stands for. */
@@ -36,6 +37,6 @@ export function AccessDeniedView({ screen, onBack, hideHeader = false }: AccessD
 
 const styles = StyleSheet.create({
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
-  title: { fontSize: 22, textAlign: 'center', marginTop: 22 },
-  message: { fontSize: 16, lineHeight: 24, textAlign: 'center', marginTop: 10 },
+  title: { fontSize: textSize.title, textAlign: 'center', marginTop: 22 },
+  message: { fontSize: textSize.body, lineHeight: 24, textAlign: 'center', marginTop: 10 },
 });

@@ -5,6 +5,7 @@ import type { ArticleType } from '@/services/catalogue/articles';
 import { loadArticlePhoto } from './articlePhotoLoader';
 import { Icon } from './icon';
 import { icons } from './icons';
+import { showAnswer } from './showAnswer';
 import { useAube } from './theme';
 
 interface ArticlePictureProps {
@@ -32,19 +33,6 @@ export function ArticlePicture({ article, size = 52, without }: ArticlePicturePr
 
 function useArticlePhoto(articleId: string): string | null {
   const [photo, setPhoto] = useState<string | null>(null);
-  useFocusEffect(
-    useCallback(() => {
-      let outdated = false;
-      loadArticlePhoto(articleId).then(
-        (loaded) => {
-          if (!outdated) setPhoto(loaded);
-        },
-        () => {},
-      );
-      return () => {
-        outdated = true;
-      };
-    }, [articleId]),
-  );
+  useFocusEffect(useCallback(() => showAnswer(loadArticlePhoto(articleId), setPhoto), [articleId]));
   return photo;
 }

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { formatMonthName } from '@/services/dates';
 import { Press } from './press';
 import { AText } from './text';
+import { textSize } from './tokens';
 
 interface DateCalendarPickerProps {
   /** The chosen day at local midnight. */
@@ -50,7 +51,7 @@ export function DateCalendarPicker({
       <View style={styles.grid}>
         {[...t('calendarPicker.weekdays')].map((initial, index) => (
           <View key={index} style={styles.weekday}>
-            <AText w={600} style={{ fontSize: 13, color: MUTED }}>
+            <AText w={600} size="caption" style={{ color: MUTED }}>
               {initial}
             </AText>
           </View>
@@ -113,7 +114,7 @@ function Day({ day, label, selected, disabled, marked, onPress }: DayProps) {
   return (
     <Press label={label} selected={selected} disabled={disabled} onPress={onPress} style={styles.cell}>
       <View style={[styles.day, selected && { backgroundColor: GREEN }]}>
-        <AText w={selected ? 700 : 400} style={{ fontSize: 16, color, opacity: disabled ? 0.4 : 1 }}>
+        <AText w={selected ? 700 : 400} size="body" style={{ color, opacity: disabled ? 0.4 : 1 }}>
           {day.getDate()}
         </AText>
         {marked && <View style={[styles.dot, { backgroundColor: selected ? '#FFFFFF' : GREEN }]} />}
@@ -137,7 +138,7 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
   },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  title: { fontSize: 17, color: INK },
+  title: { fontSize: textSize.item, color: INK },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   weekday: { width: `${100 / 7}%`, paddingVertical: 6, alignItems: 'center' },

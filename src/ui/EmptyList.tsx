@@ -6,10 +6,10 @@ export function EmptyList({ children }: { children: string }) {
   const { palette } = useAube();
   return (
     <AText
+      size="body"
       style={{
         marginTop: 28,
         marginHorizontal: 36,
-        fontSize: 16,
         lineHeight: 23,
         textAlign: 'center',
         color: palette.muted,

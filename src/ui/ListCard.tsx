@@ -1,10 +1,8 @@
-import { Children, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { Icon } from './icon';
-import { icons } from './icons';
-import { Press } from './press';
+import { Children, type ReactElement, type ReactNode } from 'react';
+import { type ListRenderItemInfo, View } from 'react-native';
+import { LongList, type LongListProps } from './LongList';
 import { GlassCard } from './screen';
-import { AText } from './text';
+import { surfaceStyle } from './shadow';
 import { useAube } from './theme';
 
 /** A card whose rows are parted by thin lines; for lists so short that they are drawn whole. */
@@ -21,42 +19,42 @@ export function ListCard({ children, mt }: { children: ReactNode; mt?: number })
   );
 }
 
-interface ListRowProps {
-  /** An icon badge, an avatar, a photo. */
-  picture?: ReactNode;
-  title: string;
-  subtitle?: string | null;
-  /** At the right: an amount, a tag, or null for nothing. When absent, an arrow says that the row leads on. */
-  end?: ReactNode;
-  selected?: boolean;
-  disabled?: boolean;
-  onPress: () => void;
+interface LongListCardProps<Item> extends LongListProps<Item> {
+  data: readonly Item[];
+  renderItem: (row: ListRenderItemInfo<Item>) => ReactElement;
 }
 
-/** One thing to press in a `ListCard`. */
-export function ListRow({ picture, title, subtitle, end, selected, disabled, onPress }: ListRowProps) {
-  const { palette } = useAube();
+/** A `ListCard` for what can grow: a `LongList` in which each row draws its own slice of the card. */
+export function LongListCard<Item>({ renderItem, ...list }: LongListCardProps<Item>) {
+  const last = list.data.length - 1;
   return (
-    <Press
-      label={subtitle ? `${title}, ${subtitle}` : title}
-      selected={selected}
-      disabled={disabled}
-      onPress={onPress}
-      style={styles.row}
-    >
-      {picture}
-      <View style={{ flex: 1, gap: 2 }}>
-        <AText w={600} numberOfLines={2} style={{ fontSize: 17 }}>
-          {title}
-        </AText>
-        {subtitle ? <AText style={{ fontSize: 14, color: palette.muted }}>{subtitle}</AText> : null}
-      </View>
-      {end === undefined && <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} />}
-      {end && <View>{end}</View>}
-    </Press>
+    <LongList
+      {...list}
+      renderItem={(row) => (
+        <Slice isFirst={row.index === 0} isLast={row.index === last}>
+          {renderItem(row)}
+        </Slice>
+      )}
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  row: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
-});
+function Slice({ isFirst, isLast, children }: { isFirst: boolean; isLast: boolean; children: ReactNode }) {
+  const { palette } = useAube();
+  return (
+    <View
+      style={[
+        { marginHorizontal: 20, paddingHorizontal: 16, backgroundColor: palette.glass },
+        surfaceStyle(palette),
+        isFirst
+          ? { marginTop: 14, paddingTop: 4, borderTopLeftRadius: 26, borderTopRightRadius: 26 }
+          : { borderTopWidth: 0 },
+        isLast
+          ? { paddingBottom: 4, borderBottomLeftRadius: 26, borderBottomRightRadius: 26 }
+          : { borderBottomWidth: 0 },
+      ]}
+    >
+      <View style={!isFirst && { borderTopWidth: 1, borderTopColor: palette.hairline }}>{children}</View>
+    </View>
+  );
+}

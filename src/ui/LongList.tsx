@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { FlatList, type FlatListProps } from 'react-native';
 
-interface LongListProps<Item> extends FlatListProps<Item> {
+export interface LongListProps<Item> extends FlatListProps<Item> {
   ref?: Ref<FlatList<Item>>;
 }
 

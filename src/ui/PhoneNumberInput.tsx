@@ -59,7 +59,7 @@ export function PhoneNumberInput({
         <AText allowFontScaling={false} style={{ fontSize: 18 }}>
           {country.flag}
         </AText>
-        <AText w={500} style={{ fontSize: 16 }}>
+        <AText w={500} size="body">
           +{country.dialCode}
         </AText>
         <Icon d={icons.down} color={palette.muted} size={16} stroke={2.2} />
@@ -132,10 +132,12 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
               <AText allowFontScaling={false} style={{ fontSize: 22 }}>
                 {item.flag}
               </AText>
-              <AText numberOfLines={1} style={{ flex: 1, fontSize: 17 }}>
+              <AText numberOfLines={1} size="item" style={{ flex: 1 }}>
                 {item.name}
               </AText>
-              <AText style={{ fontSize: 16, color: palette.muted }}>+{item.dialCode}</AText>
+              <AText size="body" style={{ color: palette.muted }}>
+                +{item.dialCode}
+              </AText>
             </Press>
           )}
         />

@@ -7,6 +7,7 @@ import { Press } from './press';
 import { Pill } from './tags';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 import { useSubmission } from './useSubmission';
 
 interface ExtraChip {
@@ -24,6 +25,8 @@ interface RenamableChipRowProps {
   onToggle: (item: string) => void;
   onRename: (from: string, to: string) => unknown;
   onRenamed?: () => void;
+  /** What the sheet for the new name is called, where "Renommer" would not say enough. */
+  renameTitle?: string;
   /** Without it no chip can be added. */
   onAdd?: (item: string) => unknown;
   onAdded?: () => void;
@@ -41,6 +44,7 @@ export function RenamableChipRow({
   onToggle,
   onRename,
   onRenamed,
+  renameTitle,
   onAdd,
   onAdded,
   onType,
@@ -66,6 +70,7 @@ export function RenamableChipRow({
       {renaming !== null && (
         <RenameSheet
           item={renaming}
+          title={renameTitle}
           onRename={(name) => onRename(renaming, name)}
           onRenamed={onRenamed}
           onClose={() => setRenaming(null)}
@@ -144,16 +149,17 @@ function AddInput({ placeholder, onAdd, onAdded, onType, onClose }: AddChipProps
 
 interface RenameSheetProps {
   item: string;
+  title?: string;
   onRename: (name: string) => unknown;
   onRenamed?: () => void;
   onClose: () => void;
 }
 
-function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
+function RenameSheet({ item, title: given, onRename, onRenamed, onClose }: RenameSheetProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { text, setText, error, confirm } = useNameInput(item, onRename, onClose, onRenamed);
-  const title = t('catalogue.renameChip');
+  const title = given ?? t('catalogue.renameChip');
   return (
     <BottomSheet visible onClose={onClose}>
       <AText w={700} accessibilityRole="header" style={styles.sheetTitle}>
@@ -173,12 +179,12 @@ function RenameSheet({ item, onRename, onRenamed, onClose }: RenameSheetProps) {
         onPress={confirm}
         style={[styles.sheetConfirm, { backgroundColor: palette.brand }]}
       >
-        <AText w={600} style={{ fontSize: 18, color: palette.inkButton.fg }}>
+        <AText w={600} size="lead" style={{ color: palette.inkButton.fg }}>
           {t('common.confirm')}
         </AText>
       </Press>
       <Press label={t('common.cancel')} onPress={onClose} style={styles.sheetCancel}>
-        <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+        <AText w={600} size="body" style={{ color: palette.muted }}>
           {t('common.cancel')}
         </AText>
       </Press>
@@ -198,9 +204,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  addInput: { width: 130, paddingVertical: 0, fontSize: 16 },
+  addInput: { width: 130, paddingVertical: 0, fontSize: textSize.body },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
-  sheetTitle: { fontSize: 20, marginBottom: 16 },
+  sheetTitle: { fontSize: textSize.heading, marginBottom: 16 },
   sheetConfirm: {
     minHeight: 56,
     borderRadius: 28,

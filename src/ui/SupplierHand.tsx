@@ -177,7 +177,7 @@ function CardContent({ item }: { item: SupplierCard }) {
             {item.initial}
           </AText>
         </View>
-        <AText w={700} numberOfLines={1} style={{ flex: 1, fontSize: 14 }}>
+        <AText w={700} numberOfLines={1} size="detail" style={{ flex: 1 }}>
           {item.name}
         </AText>
       </View>
@@ -187,7 +187,7 @@ function CardContent({ item }: { item: SupplierCard }) {
         </AText>
       ) : null}
       <View style={[styles.row, styles.bottom]}>
-        <AText w={700} style={{ fontSize: 17 }}>
+        <AText w={700} size="item">
           {item.priceLabel}
         </AText>
         <View style={[styles.availability, tone]}>

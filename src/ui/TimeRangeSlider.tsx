@@ -45,7 +45,7 @@ export function TimeRangeSlider({
     <View>
       <View style={styles.labels}>
         <Time minutes={startMinutes} />
-        <AText w={600} style={{ fontSize: 18, color: palette.brand }}>
+        <AText w={600} size="lead" style={{ color: palette.brand }}>
           →
         </AText>
         <Time minutes={endMinutes} />
@@ -91,7 +91,7 @@ const timeText = (minutes: number): string =>
 
 function Time({ minutes }: { minutes: number }) {
   return (
-    <AText w={600} style={{ fontSize: 18 }}>
+    <AText w={600} size="lead">
       {timeText(minutes)}
     </AText>
   );

@@ -6,8 +6,10 @@ import { formatDateTime } from '@/services/dates';
 import { Press } from './press';
 import { computeChanges, type FieldChange } from './recordChanges';
 import { surfaceStyle } from './shadow';
+import { showAnswer } from './showAnswer';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface TraceabilityHistoryProps {
   entityType: string;
@@ -86,16 +88,10 @@ function Change({ label, before, after }: FieldChange) {
 function useUpdates(entityType: string, entityId: string): EntityAuditEntry[] {
   const [updates, setUpdates] = useState<EntityAuditEntry[]>([]);
   useEffect(() => {
-    let outdated = false;
     setUpdates([]);
-    getAuditLogForEntity(entityType, entityId)
-      .then((entries) => {
-        if (!outdated) setUpdates(entries.filter(({ action_type }) => action_type === 'UPDATE'));
-      })
-      .catch(() => {});
-    return () => {
-      outdated = true;
-    };
+    return showAnswer(getAuditLogForEntity(entityType, entityId), (entries) =>
+      setUpdates(entries.filter(({ action_type }) => action_type === 'UPDATE')),
+    );
   }, [entityType, entityId]);
   return updates;
 }
@@ -107,8 +103,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 18,
     backgroundColor: 'rgba(255, 255, 255, 0.96)',
   },
-  heading: { fontSize: 16, color: '#0F6E56' },
-  date: { fontSize: 13, color: '#5E5E63', marginTop: 6 },
+  heading: { fontSize: textSize.body, color: '#0F6E56' },
+  date: { fontSize: textSize.caption, color: '#5E5E63', marginTop: 6 },
   block: { marginTop: 12, paddingTop: 6, borderTopWidth: 1, borderTopColor: '#EEF0EA' },
-  change: { fontSize: 15, lineHeight: 22, color: '#14231E' },
+  change: { fontSize: textSize.message, lineHeight: 22, color: '#14231E' },
 });

@@ -1,4 +1,5 @@
-import { Animated, View } from 'react-native';
+import { useState } from 'react';
+import { Animated, Image, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { initialOf } from '@/services/initial';
 import { DiagonalFill } from './gradient';
@@ -40,16 +41,26 @@ const avatarColors = [
   ['#D9E4FF', '#7C9BE0'],
 ] as const;
 
-/** The letter of a business or person. Neighbours in a list get consecutive indexes, so their colours differ. */
-export function Avatar({
-  name,
-  index = 0,
-  size = 46,
-}: {
+interface AvatarProps {
   name?: string | null;
+  /** A photo that can't be shown gives way to the letter. */
+  photoUri?: string | null;
   index?: number;
   size?: number;
-}) {
+}
+
+/** The photo or the letter of a business or person. Neighbours in a list get consecutive indexes, so their colours differ. */
+export function Avatar({ name, photoUri, index = 0, size = 46 }: AvatarProps) {
+  const [failed, setFailed] = useState<string | null>(null);
+  if (photoUri && photoUri !== failed) {
+    return (
+      <Image
+        source={{ uri: photoUri }}
+        onError={() => setFailed(photoUri)}
+        style={{ width: size, height: size, borderRadius: size / 2 }}
+      />
+    );
+  }
   const colors = avatarColors[Math.abs(index) % avatarColors.length]!;
   return (
     <View

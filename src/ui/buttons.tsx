@@ -6,6 +6,7 @@ import { Press } from './press';
 import { shadowStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface ButtonProps {
   label: string;
@@ -161,7 +162,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingVertical: 10,
   },
-  heroLabel: { fontSize: 20, textAlign: 'center' },
+  heroLabel: { fontSize: textSize.heading, textAlign: 'center' },
   // Android draws no skewed views: the band is turned instead, and so long that the button cuts off its ends.
   sweep: { position: 'absolute', left: 2, top: '-50%', bottom: '-50%', width: 56, pointerEvents: 'none' },
   accent: {
@@ -172,8 +173,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingVertical: 10,
   },
-  accentLabel: { fontSize: 17, textAlign: 'center' },
-  caption: { fontSize: 13, marginTop: 3, textAlign: 'center' },
+  accentLabel: { fontSize: textSize.item, textAlign: 'center' },
+  caption: { fontSize: textSize.caption, marginTop: 3, textAlign: 'center' },
   outline: {
     minHeight: 54,
     borderRadius: 27,
@@ -183,6 +184,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingVertical: 8,
   },
-  outlineLabel: { fontSize: 17, textAlign: 'center' },
-  link: { fontSize: 16, textAlign: 'center', textDecorationLine: 'underline' },
+  outlineLabel: { fontSize: textSize.item, textAlign: 'center' },
+  link: { fontSize: textSize.body, textAlign: 'center', textDecorationLine: 'underline' },
 });

@@ -6,7 +6,7 @@ import { Glyph, type GlyphName } from './glyph';
 import { Press } from './press';
 import { AText } from './text';
 import { useAube } from './theme';
-import { swatch } from './tokens';
+import { swatch, textSize } from './tokens';
 
 export interface ConfirmRequest {
   icon?: GlyphName;
@@ -113,7 +113,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
       )}
       {cancelLabel ? (
         <Press label={cancelLabel} onPress={() => onAnswer(false)} style={styles.cancel}>
-          <AText w={600} style={{ fontSize: 16, color: palette.muted }}>
+          <AText w={600} size="body" style={{ color: palette.muted }}>
             {cancelLabel}
           </AText>
         </Press>
@@ -124,7 +124,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
 
 const styles = StyleSheet.create({
   tile: { width: 60, height: 60, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
-  message: { fontSize: 15, lineHeight: 22, textAlign: 'center', marginTop: 10 },
+  message: { fontSize: textSize.message, lineHeight: 22, textAlign: 'center', marginTop: 10 },
   confirm: { alignSelf: 'stretch', marginTop: 22 },
   danger: {
     minHeight: 58,
@@ -135,6 +135,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: DANGER,
   },
-  dangerLabel: { fontSize: 18, color: '#FFFFFF', textAlign: 'center' },
+  dangerLabel: { fontSize: textSize.lead, color: '#FFFFFF', textAlign: 'center' },
   cancel: { minHeight: 48, marginTop: 6, paddingHorizontal: 20, justifyContent: 'center' },
 });

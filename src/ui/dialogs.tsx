@@ -7,6 +7,7 @@ import { Layer } from './Layer';
 import { nightEdge } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface DialogFrameProps {
   visible: boolean;
@@ -89,7 +90,7 @@ export function IdentifiantCreeDialog({ visible, pseudo, onContinue }: Identifia
       <IconBadge d={icons.check} tone="green" size={56} />
       <DialogTitle>Votre identifiant de connexion</DialogTitle>
       <View style={[styles.pseudo, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}>
-        <AText w={700} selectable style={{ fontSize: 20, color: palette.brand, textAlign: 'center' }}>
+        <AText w={700} selectable size="heading" style={{ color: palette.brand, textAlign: 'center' }}>
           {pseudo}
         </AText>
       </View>
@@ -105,8 +106,8 @@ const styles = StyleSheet.create({
   veil: { flex: 1, justifyContent: 'center', padding: 20, backgroundColor: 'rgba(20, 30, 26, .45)' },
   card: { borderRadius: 30, width: '100%', maxHeight: '100%', alignSelf: 'center', overflow: 'hidden' },
   content: { alignItems: 'center', padding: 24 },
-  title: { fontSize: 21, textAlign: 'center', marginTop: 16 },
-  message: { fontSize: 15, lineHeight: 22, textAlign: 'center', marginTop: 10 },
+  title: { fontSize: textSize.title, textAlign: 'center', marginTop: 16 },
+  message: { fontSize: textSize.message, lineHeight: 22, textAlign: 'center', marginTop: 10 },
   pseudo: { marginTop: 16, borderRadius: 999, borderWidth: 1.5, paddingHorizontal: 22, paddingVertical: 10 },
   firstButton: { alignSelf: 'stretch', marginTop: 22 },
   nextButton: { alignSelf: 'stretch', marginTop: 12 },

@@ -1,8 +1,9 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { directAuthorizedFetch } from '@/api/client';
+import { getCurrencyRates, type Rates } from '@/api/currency';
 import { readItem, writeItem } from '@/platform/storage';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
 import { numberFormat } from './format';
+import { showAnswer } from './showAnswer';
 
 const STORAGE_KEY = 'sorimo.displayCurrency';
 
@@ -62,22 +63,14 @@ export function CurrencyProvider({ children }: { children: ReactNode }) {
   );
 }
 
-type Rates = Record<string, number>;
-
-/** How much of each currency 1 F is worth. Asked for again with each change of currency; F itself needs no rate. */
+/** Asked for again with each change of currency; F itself needs no rate. */
 function useRates(code: string): Rates {
   const [rates, setRates] = useState<Rates>({});
   useEffect(() => {
     if (code === 'XOF') return;
-    let outdated = false;
-    directAuthorizedFetch<{ rates?: Rates }>('/currency/rates', { method: 'GET' })
-      .then(({ data }) => {
-        if (data?.rates && !outdated) setRates(data.rates);
-      })
-      .catch(nothing);
-    return () => {
-      outdated = true;
-    };
+    return showAnswer(getCurrencyRates(), ({ data }) => {
+      if (data?.rates) setRates(data.rates);
+    });
   }, [code]);
   return rates;
 }

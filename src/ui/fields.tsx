@@ -1,11 +1,11 @@
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
 import { surfaceStyle } from './shadow';
 import { AText, MAX_FONT_SCALE } from './text';
 import { useAube } from './theme';
-import { outfit } from './tokens';
+import { outfit, textSize } from './tokens';
 
 type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
 
@@ -22,20 +22,27 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   );
 }
 
-interface FieldProps extends InputProps {
-  label: string;
+interface FieldInputProps extends InputProps {
   error?: string | null;
+  /** A small button at the end of the line. */
+  end?: ReactNode;
+}
+
+interface FieldProps extends FieldInputProps {
+  label: string;
   /** For the whole field, label and error included. */
   style?: StyleProp<ViewStyle>;
 }
 
 /** A text input with its label and what is wrong with it. */
-export function Field({ label, error, style, ...input }: FieldProps) {
+export function Field({ label, style, ...input }: FieldProps) {
   const { palette } = useAube();
   return (
     <View style={[{ marginTop: 10 }, style]}>
-      <AText style={{ fontSize: 14, color: palette.muted, marginBottom: 5 }}>{label}</AText>
-      <FieldInput aria-label={label} error={error} {...input} />
+      <AText size="detail" style={{ color: palette.muted, marginBottom: 5 }}>
+        {label}
+      </AText>
+      <FieldInput aria-label={label} {...input} />
     </View>
   );
 }
@@ -44,23 +51,29 @@ export function Field({ label, error, style, ...input }: FieldProps) {
 export function FormLabel({ children }: { children: string }) {
   const { palette } = useAube();
   return (
-    <AText style={{ fontSize: 14, color: palette.muted, marginTop: 16, marginBottom: 8 }}>{children}</AText>
+    <AText size="detail" style={{ color: palette.muted, marginTop: 16, marginBottom: 8 }}>
+      {children}
+    </AText>
   );
 }
 
 /** The input of a field alone, for places that name it in another way. */
-export function FieldInput({ error, ...input }: InputProps & { error?: string | null }) {
+export function FieldInput({ error, end, ...input }: FieldInputProps) {
   const { palette } = useAube();
   return (
     <>
-      <AInput
-        {...input}
-        style={[
-          styles.input,
-          input.multiline ? styles.severalLines : styles.oneLine,
-          { backgroundColor: palette.white, borderColor: error ? palette.red.accent : palette.border },
-        ]}
-      />
+      <View>
+        <AInput
+          {...input}
+          style={[
+            styles.input,
+            input.multiline ? styles.severalLines : styles.oneLine,
+            { backgroundColor: palette.white, borderColor: error ? palette.red.accent : palette.border },
+            end !== undefined && styles.beforeEnd,
+          ]}
+        />
+        {end && <View style={styles.end}>{end}</View>}
+      </View>
       <FieldError>{error}</FieldError>
     </>
   );
@@ -74,7 +87,8 @@ export function FieldError({ children }: { children?: string | null }) {
     <AText
       accessibilityRole="alert"
       accessibilityLiveRegion="polite"
-      style={{ fontSize: 14, color: palette.red.accent, marginTop: 4 }}
+      size="detail"
+      style={{ color: palette.red.accent, marginTop: 4 }}
     >
       {children}
     </AText>
@@ -112,8 +126,10 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 1.5,
     paddingHorizontal: 16,
-    fontSize: 17,
+    fontSize: textSize.item,
   },
+  beforeEnd: { paddingRight: 50 },
+  end: { position: 'absolute', right: 4, top: 4 },
   oneLine: { height: 52, paddingVertical: 0 },
   severalLines: { minHeight: 52, paddingVertical: 14, textAlignVertical: 'top' },
   search: {
@@ -131,6 +147,6 @@ const styles = StyleSheet.create({
     minWidth: 0,
     alignSelf: 'stretch',
     paddingVertical: 0,
-    fontSize: 15,
+    fontSize: textSize.message,
   },
 });

@@ -11,6 +11,7 @@ import { Press, type PressProps } from './press';
 import { surfaceStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
+import { textSize } from './tokens';
 
 interface AubeHeaderProps {
   title: string;
@@ -107,7 +108,7 @@ function Pulse() {
 
 const styles = StyleSheet.create({
   row: { height: 48, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, marginHorizontal: 12, fontSize: 24, letterSpacing: -0.3 },
+  title: { flex: 1, marginHorizontal: 12, fontSize: textSize.header, letterSpacing: -0.3 },
   round: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   disc: {
     width: 28,

@@ -26,7 +26,7 @@ export function Notice({
         backgroundColor: signal?.bg2 ?? palette.brandSoft,
       }}
     >
-      <AText w={600} style={{ fontSize: 15, lineHeight: 20, color: signal?.accent ?? palette.brand }}>
+      <AText w={600} size="message" style={{ lineHeight: 20, color: signal?.accent ?? palette.brand }}>
         {children}
       </AText>
     </View>

@@ -1,3 +1,5 @@
+import { matches } from '@/services/search';
+
 export interface PhoneCountry {
   name: string;
   /** Two letters, lower case. */
@@ -277,18 +279,6 @@ export function splitPhoneValue(value: string): SplitPhone {
 export const joinPhoneValue = ({ country, number }: SplitPhone): string =>
   number === '' ? '' : `+${country.dialCode}${number}`;
 
-const withoutAccents = (text: string): string =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '');
-
-const searched = PHONE_COUNTRIES.map((country) => ({ country, name: withoutAccents(country.name) }));
-
 /** The countries whose name or dial code contains the text. */
-export function searchPhoneCountries(text: string): PhoneCountry[] {
-  const query = withoutAccents(text.trim());
-  return searched
-    .filter(({ country, name }) => name.includes(query) || country.dialCode.includes(query))
-    .map(({ country }) => country);
-}
+export const searchPhoneCountries = (text: string): PhoneCountry[] =>
+  PHONE_COUNTRIES.filter(({ name, dialCode }) => matches(name, text) || matches(dialCode, text));

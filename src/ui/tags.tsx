@@ -18,21 +18,19 @@ const tagColors = (palette: AubePalette): Record<TagTone, { bg: string; tx: stri
   grey: { bg: palette.hairline, tx: palette.muted },
 });
 
-/** A small label; it can't be pressed. */
-export function Tag({
-  label,
-  tone = 'green',
-  style,
-}: {
+export interface TagProps {
   label: string;
   tone?: TagTone;
   style?: StyleProp<ViewStyle>;
-}) {
+}
+
+/** A small label; it can't be pressed. */
+export function Tag({ label, tone = 'green', style }: TagProps) {
   const { palette } = useAube();
   const { bg, tx } = tagColors(palette)[tone];
   return (
     <View style={[styles.tag, { backgroundColor: bg }, style]}>
-      <AText w={600} style={{ fontSize: 13, color: tx }}>
+      <AText w={600} size="caption" style={{ color: tx }}>
         {label}
       </AText>
     </View>
@@ -68,7 +66,7 @@ export function Pill({
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
-      <AText w={600} style={{ fontSize: 16, color: selected ? '#FFFFFF' : palette.ink }}>
+      <AText w={600} size="body" style={{ color: selected ? '#FFFFFF' : palette.ink }}>
         {label}
       </AText>
     </Press>
@@ -77,8 +75,13 @@ export function Pill({
 
 const PILL_GREEN = '#0B5C47';
 
+interface FilterChipProps extends ChoiceProps {
+  /** For what has a colour of its own everywhere, such as debts. */
+  tint?: { bg: string; accent: string };
+}
+
 /** One filter above a list. */
-export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
+export function FilterChip({ label, selected = false, tint, onPress }: FilterChipProps) {
   const { palette } = useAube();
   return (
     <Press
@@ -88,12 +91,16 @@ export function FilterChip({ label, selected = false, onPress }: ChoiceProps) {
       hitSlop={{ top: 2, bottom: 2 }}
       style={[
         styles.chip,
-        { backgroundColor: selected ? palette.ink : palette.glassStrong },
+        { backgroundColor: selected ? palette.ink : (tint?.bg ?? palette.glassStrong) },
         surfaceStyle(palette, { color: '#14231E', opacity: 0.06, radius: 8, y: 2 }),
         selected && styles.filled,
       ]}
     >
-      <AText w={selected ? 600 : 500} style={{ fontSize: 15, color: selected ? palette.bg : palette.ink }}>
+      <AText
+        w={selected ? 600 : 500}
+        size="message"
+        style={{ color: selected ? palette.bg : (tint?.accent ?? palette.ink) }}
+      >
         {label}
       </AText>
     </Press>

@@ -1,7 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { PixelRatio, Text, type TextProps } from 'react-native';
 import { useAube } from './theme';
-import { type FontWeight, outfit } from './tokens';
+import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 
 /** How far text follows the phone's font size before screens would break. */
 export const MAX_FONT_SCALE = 1.3;
@@ -9,6 +9,7 @@ export const MAX_FONT_SCALE = 1.3;
 export interface ATextProps extends TextProps {
   /** The weight. */
   w?: FontWeight;
+  size?: TextSize;
 }
 
 /**
@@ -19,13 +20,13 @@ const spaced = (node: ReactNode): ReactNode =>
   typeof node === 'string' ? node.replace(/ (?=[?!:;»]|F\b)|(?<=«) |\u202f/g, '\u00a0') : node;
 
 /** All text of the kit. */
-export function AText({ w = 400, style, children, ...text }: ATextProps) {
+export function AText({ w = 400, size, style, children, ...text }: ATextProps) {
   const { palette } = useAube();
   return (
     <Text
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       {...text}
-      style={[{ fontFamily: outfit(w), color: palette.ink }, style]}
+      style={[{ fontFamily: outfit(w), color: palette.ink }, size && { fontSize: textSize[size] }, style]}
     >
       {Array.isArray(children) ? Children.map(children, spaced) : spaced(children)}
     </Text>
@@ -49,8 +50,8 @@ export function SectionLabel({ children }: { children: string }) {
       w={600}
       accessibilityRole="header"
       accessibilityLabel={children}
+      size="caption"
       style={{
-        fontSize: 13,
         letterSpacing: 1.4,
         color: palette.muted,
         marginHorizontal: 26,

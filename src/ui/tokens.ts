@@ -50,6 +50,38 @@ const outfitFaces: Record<FontWeight, string> = {
 /** The font family that draws a weight: each weight is a face of its own. */
 export const outfit = (weight: FontWeight = 400): string => outfitFaces[weight];
 
+/** The sizes of text, by their use. A drawing, or the one figure that a screen is about, has a size of its own. */
+export const textSize = {
+  /** Capitals over a value. */
+  small: 12,
+  /** Tags, dates, section labels. */
+  caption: 13,
+  /** Second lines, field labels, what is wrong with a field. */
+  detail: 14,
+  /** Notices, the text of dialogs, filters, searches. */
+  message: 15,
+  /** Running text, choices, links. */
+  body: 16,
+  /** Names in lists, what is typed, the other buttons. */
+  item: 17,
+  /** What a card says first. */
+  lead: 18,
+  /** The main button, the heading of a card. */
+  heading: 20,
+  /** Dialogs and sheets. */
+  title: 21,
+  /** A figure among texts. */
+  figure: 22,
+  /** The name of a screen in its header. */
+  header: 24,
+  /** Totals, large inputs. */
+  amount: 26,
+  /** The one sentence or name that a screen opens with. */
+  headline: 28,
+};
+
+export type TextSize = keyof typeof textSize;
+
 /** Fixed colours of the screens that keep their light look in every theme. */
 export const colors = {
   background: '#FFFFFF',

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { getUserRoleForBusiness } from '@/services/accounts/businesses';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import { getMyEffectivePermissions, hasGrantedPermission } from '@/services/accounts/permissions';
+import { showAnswer } from './showAnswer';
 
 /**
  * Whether the user may do what the code names in a business. While `loading`, a screen shows its own waiting state;
@@ -10,15 +11,9 @@ import { getMyEffectivePermissions, hasGrantedPermission } from '@/services/acco
 export function useBusinessPermission(businessId: string, userId: string, code: PermissionCode) {
   const [answer, setAnswer] = useState({ allowed: false, loading: true });
   useEffect(() => {
-    let outdated = false;
-    const settle = (allowed: boolean) => {
-      if (!outdated) setAnswer({ allowed, loading: false });
-    };
+    const settle = (allowed: boolean) => setAnswer({ allowed, loading: false });
     // Rights that can't be read are not granted.
-    mayDo(businessId, userId, code).then(settle, () => settle(false));
-    return () => {
-      outdated = true;
-    };
+    return showAnswer(mayDo(businessId, userId, code), settle, () => settle(false));
   }, [businessId, userId, code]);
   return answer;
 }

@@ -84,3 +84,14 @@ test('after a change of key, a late value of the earlier key is not shown', asyn
   await act(async () => answers['shop:1']?.('first'));
   expect(screen.result.current.data).toBe('second');
 });
+
+test('a load that was overtaken does not bring back what it read', async () => {
+  const answers: ((value: string) => void)[] = [];
+  const load = () => new Promise<string>((resolve) => answers.push(resolve));
+  const screen = openScreen('awa', 'orders', load);
+  const reload = act(() => screen.result.current.reload());
+  answers[1]!('after the change');
+  await reload;
+  await act(async () => answers[0]!('before the change'));
+  expect(screen.result.current.data).toBe('after the change');
+});

@@ -6,7 +6,7 @@ const cache = new Map<string, unknown>();
 
 /**
  * Shows what the last load of this key gave, and loads again whenever the screen comes into view.
- * A failed load changes nothing. Keys name the data and its owner: `debts:${businessId}`.
+ * A failed load changes nothing, nor does one that a later load has overtaken. Keys name the data and its owner: `debts:${businessId}`.
  */
 export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
   // The next person who signs in on this phone must not see what this one was shown.
@@ -21,9 +21,15 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
     wantedKey.current = cacheKey;
   }, [cacheKey]);
 
+  /** How many loads have begun, and which of them brought what is shown. */
+  const loads = useRef({ begun: 0, shown: 0 });
   const reload = async () => {
+    loads.current.begun += 1;
+    const turn = loads.current.begun;
     try {
       const data = await load();
+      if (turn < loads.current.shown) return;
+      loads.current.shown = turn;
       cache.set(cacheKey, data);
       if (wantedKey.current === cacheKey) setShown({ data, loading: false });
     } catch {

@@ -1,4 +1,5 @@
 import { type Database, getDatabase } from '@/db/connection';
+import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { generateId, nowISO } from '@/db/ids';
 import { initDatabase } from '@/db/start';
 import { insertRow } from '@/db/writeRow';
@@ -6,6 +7,7 @@ import { insertRow } from '@/db/writeRow';
 /** The started database without rows. Call it before each test. */
 export async function emptyDatabase(): Promise<Database> {
   await initDatabase();
+  await createFurtherIndexes();
   const db = await getDatabase();
   const tables = await db.all<{ name: string }>(
     `SELECT name FROM sqlite_master WHERE type = 'table' AND name <> 'schema_meta'`,
@@ -20,6 +22,22 @@ export async function emptyDatabase(): Promise<Database> {
 export interface Shop {
   userId: string;
   businessId: string;
+}
+
+/** Somebody who works in the shop without owning it, signing in with this number. */
+export async function hire({ businessId }: Shop, phoneNumber: string): Promise<string> {
+  const db = await getDatabase();
+  const userId = generateId();
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  await insertRow(db, 'users', { id: userId, first_name: 'Kofi', phone_number: phoneNumber, ...times });
+  await insertRow(db, 'business_users', {
+    id: generateId(),
+    business_id: businessId,
+    user_id: userId,
+    role: 'SELLER',
+    ...times,
+  });
+  return userId;
 }
 
 /** An owner with a business, as after sign-up, without anything queued. */

@@ -3,7 +3,8 @@ import { setGrants } from '../../local-service/access';
 import { setMember } from '../../local-service/development';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
-import { type Actor, chooseDeed, doDeed } from './deeds';
+import type { Actor } from './area';
+import { chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
 import { findWrongSights } from './records';
 
@@ -67,7 +68,7 @@ async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Pr
 }
 
 /** Fails without a line, as it does for people. */
-async function signIn({ app }: Phone, { login }: Person): Promise<void> {
+export async function signIn({ app }: Phone, { login }: Person): Promise<void> {
   const hasNumber = login.startsWith('+');
   if (hasNumber) await app.requestOtp(login);
   const { token, ...reply } = await (hasNumber
@@ -201,7 +202,16 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+  // A pull may find that rows have to be brought into line, which the other phone then receives.
+  for (let round = 1; shop.phones.some(hasWork); round++) {
+    if (round > 8) throw new Error('The phones never come to rest');
+    await workOnBothPhones(shop, shop.owner);
+  }
 }
+
+const hasWork = (phone: Phone): boolean =>
+  phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
+  undefined;
 
 async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {

@@ -1,4 +1,5 @@
 import BetterSqlite from 'better-sqlite3';
+import { loadServices } from './areas';
 
 /**
  * One phone: what outlives a start of the app, and the app while it runs. Each start loads the app's modules
@@ -22,16 +23,12 @@ interface Power {
 export type App = ReturnType<typeof loadApp>;
 
 const loadApp = () => ({
+  ...loadServices(),
   ...(require('@/api/auth') as typeof import('@/api/auth')),
   ...(require('@/api/sessionStorage') as typeof import('@/api/sessionStorage')),
   ...(require('@/db/connection') as typeof import('@/db/connection')),
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/screens/accounts/signin/completeLogin') as typeof import('@/screens/accounts/signin/completeLogin')),
-  ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
-  ...(require('@/services/accounts/businesses') as typeof import('@/services/accounts/businesses')),
-  ...(require('@/services/sales/customers') as typeof import('@/services/sales/customers')),
-  ...(require('@/services/sales/sales') as typeof import('@/services/sales/sales')),
-  ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
   ...(require('@/services/accounts/users') as typeof import('@/services/accounts/users')),
   ...(require('@/sync/httpTransport') as typeof import('@/sync/httpTransport')),
   ...(require('@/sync/pull') as typeof import('@/sync/pull')),

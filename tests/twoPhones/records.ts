@@ -1,16 +1,12 @@
-import type {
-  CustomerDebtRow,
-  FinancialMovementRow,
-  SaleItemRow,
-  SalePaymentRow,
-  SaleRow,
-  StockMovementRow,
-  SyncQueueRow,
-} from '@/db/rows';
+import type { SqlValue } from '@/db/connection';
+import type { SyncQueueRow } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import { AREAS } from './areas';
 import type { Shop } from './days';
 import type { Phone } from './phone';
+import { type Records, rowsIn, serverRecords } from './serverRecords';
 
 /** What is wrong with the shop's records, in words; nothing when both phones and the service agree. */
 export function findFaults(shop: Shop): string[] {
@@ -22,22 +18,8 @@ export function findFaults(shop: Shop): string[] {
       ...differences(phone, server),
     ]),
     ...repeatedNumbers(server),
-    ...ledgerFaults(server),
-    ...cancellationFaults(server),
+    ...AREAS.flatMap((area) => area.findFaults?.(server) ?? []),
   ];
-}
-
-type Records = Map<EntityType, Columns[]>;
-
-function serverRecords({ service, businessId }: Shop): Records {
-  const records: Records = new Map();
-  const rows = service.db
-    .prepare<string[], { type: EntityType; body: string }>(
-      'SELECT type, body FROM records WHERE owner_id = ?',
-    )
-    .all(businessId);
-  for (const { type, body } of rows) records.set(type, [...(records.get(type) ?? []), JSON.parse(body)]);
-  return records;
 }
 
 const tableRows = <Row>(phone: Phone, table: string): Row[] =>
@@ -57,23 +39,22 @@ const lost = (phone: Phone, server: Records): string[] =>
     })
     .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);
 
-/** The right that shows the records of other people. */
-const SHOWN_BY: Partial<Record<EntityType, string>> = {
-  CUSTOMER: 'CLIENTS_VOIR_TOUS',
-  SALE: 'TRANSACTIONS_VOIR_TOUTES',
-  FINANCIAL_MOVEMENT: 'TRANSACTIONS_VOIR_TOUTES',
-  RECEIPT: 'TRANSACTIONS_VOIR_TOUTES',
-};
+/** With the right that shows the records of other people. */
+const SHOWN_BY = AREAS.flatMap(
+  ({ shownBy = {} }) => Object.entries(shownBy) as [EntityType, PermissionCode][],
+);
 
 /** The phone of a seller holds what the rights show, and the seller's own work. */
 export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights: string[]): string[] {
   const server = serverRecords(shop);
-  return (Object.keys(SHOWN_BY) as EntityType[]).flatMap((type) => {
+  return SHOWN_BY.flatMap(([type, right]) => {
     const here = new Map(tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).map((row) => [row.id, row]));
     const wrong = rowsIn<Columns>(server, type).filter((row) => {
-      // Who cancelled a sale that somebody else cancelled too is named as the phone has it.
+      // Who cancelled a sale that somebody else cancelled too is named as the phone has it, and as it had it before
+      // that person's work was removed.
+      if (!here.has(row.id!) && shop.phones.every((each) => hasAdded(each, row.id!))) return false;
       const { created_by_user_id: creator } = here.get(row.id!) ?? row;
-      return here.has(row.id!) !== (rights.includes(SHOWN_BY[type]!) || creator === userId);
+      return here.has(row.id!) !== (rights.includes(right) || creator === userId);
     });
     return wrong.map(
       ({ id }) =>
@@ -81,6 +62,12 @@ export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights
     );
   });
 }
+
+const hasAdded = (phone: Phone, id: SqlValue): boolean =>
+  phone.files
+    .get('sorimo.db')!
+    .prepare(`SELECT 1 FROM sync_queue WHERE entity_id = ? AND operation_type = 'CREATE'`)
+    .get(id) !== undefined;
 
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {
@@ -121,61 +108,10 @@ function compare(here: Columns | undefined, there: Columns | undefined, key: str
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;
 }
 
-const NUMBERS: Partial<Record<EntityType, string>> = {
-  SALE: 'sale_number',
-  RECEIPT: 'receipt_number',
-  CUSTOMER: 'customer_reference',
-};
-
 const repeatedNumbers = (server: Records): string[] =>
-  Object.entries(NUMBERS).flatMap(([type, column]) => {
+  AREAS.flatMap(({ numbers = {} }) => Object.entries(numbers)).flatMap(([type, column]) => {
     const numbers = (server.get(type as EntityType) ?? []).map((row) => row[column]);
     return numbers
       .filter((number, index) => numbers.indexOf(number) !== index)
       .map((number) => `${number} was given twice`);
   });
-
-const rowsIn = <Row>(server: Records, type: EntityType): Row[] =>
-  (server.get(type) ?? []) as unknown as Row[];
-
-const cancelledSales = (server: Records): Set<string> =>
-  new Set(
-    rowsIn<SaleRow>(server, 'SALE')
-      .filter((sale) => sale.sale_status === 'CANCELLED')
-      .map((sale) => sale.id),
-  );
-
-/** Each payment is in the money ledger once, and once more in the other direction when its sale was cancelled. */
-function ledgerFaults(server: Records): string[] {
-  const cancelled = cancelledSales(server);
-  const moved = new Map<string, string[]>();
-  for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
-    const id = movement.source_entity_id;
-    moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
-  }
-  return rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').flatMap(({ id, sale_id, amount }) => {
-    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `IN ${amount}`;
-    const found = moved.get(id)?.join(', ');
-    return found === expected ? [] : [`payment ${id} of sale ${sale_id} moved ${found}, not ${expected}`];
-  });
-}
-
-/** A cancelled sale gives back what it took from the shelf, and nobody owes anything for it. */
-function cancellationFaults(server: Records): string[] {
-  const cancelled = cancelledSales(server);
-  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
-  const typesOf = (itemId: string) =>
-    movements
-      .filter((movement) => movement.source_entity_id === itemId)
-      .map((movement) => movement.movement_type);
-  const notGivenBack = rowsIn<SaleItemRow>(server, 'SALE_ITEM').filter(
-    (item) => cancelled.has(item.sale_id) && typesOf(item.id).length === 1,
-  );
-  const stillOwed = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').filter(
-    (debt) => cancelled.has(debt.sale_id) && debt.debt_status !== 'CANCELLED',
-  );
-  return [
-    ...notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`),
-    ...stillOwed.map((debt) => `debt ${debt.id} of a cancelled sale is still owed`),
-  ];
-}

@@ -199,4 +199,6 @@ export const catalogueTexts = {
   'stockCard.movementStockIn': { fr: 'Entrée de stock', en: 'Stock in' },
   'stockCard.movementCorrection': { fr: 'Correction de stock', en: 'Stock correction' },
   'stockCard.movementSaleCancellation': { fr: 'Annulation de vente', en: 'Sale cancellation' },
+
+  'expenseHistory.periodAll': { fr: 'Toutes', en: 'All' },
 } satisfies Texts;

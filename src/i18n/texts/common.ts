@@ -28,6 +28,9 @@ export const commonTexts = {
   'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },
   'phoneInput.close': { fr: 'Fermer', en: 'Close' },
 
+  'passwordField.show': { fr: 'Afficher le mot de passe', en: 'Show the password' },
+  'passwordField.hide': { fr: 'Masquer le mot de passe', en: 'Hide the password' },
+
   'calendarPicker.weekdays': { fr: 'DLMMJVS', en: 'SMTWTFS' },
   'calendarPicker.day': { fr: '{day} {month}', en: '{month} {day}' },
   'calendarPicker.previousMonth': { fr: 'Mois précédent', en: 'Previous month' },

@@ -28,8 +28,6 @@ export const homeTexts = {
     en: 'At least 6 characters, one capital letter, one digit, one special character (e.g. @)',
   },
   'accueil.passwordConfirmPlaceholder': { fr: 'Confirmez le mot de passe', en: 'Confirm the password' },
-  'accueil.passwordShow': { fr: 'Afficher le mot de passe', en: 'Show the password' },
-  'accueil.passwordHide': { fr: 'Masquer le mot de passe', en: 'Hide the password' },
   'accueil.passwordMatch': { fr: 'Les mots de passe correspondent', en: 'The passwords match' },
   'accueil.passwordMismatch': {
     fr: 'Les mots de passe ne correspondent pas',
@@ -56,4 +54,8 @@ export const homeTexts = {
     fr: 'La version {version} de SORIMO est disponible, avec des corrections importantes. Mettez à jour maintenant : rester sur une ancienne version vous expose à des bugs déjà corrigés.',
     en: 'Version {version} of SORIMO is available, with important fixes. Update now: staying on an old version exposes you to bugs that are already fixed.',
   },
+
+  'dashboard.periodToday': { fr: "Aujourd'hui", en: 'Today' },
+  'dashboard.periodWeek': { fr: 'Cette semaine', en: 'This week' },
+  'dashboard.periodMonth': { fr: 'Ce mois', en: 'This month' },
 } satisfies Texts;

@@ -1,4 +1,6 @@
+import type { DebtPaymentResult } from '@/services/sales/debts';
 import type { ChangeHandling, Encaissement } from '@/services/sales/saleMoney';
+import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import type { CreateSaleResult, SaleItemInput, SaleLine } from '@/services/sales/sales';
 import type { AnyParams } from './any';
 
@@ -56,18 +58,48 @@ export interface ReceiptParams extends Seller {
   soldByName: string | null;
 }
 
+export interface ClientDetailParams extends Seller {
+  customerId: string;
+}
+
+export interface DebtDetailParams extends Seller {
+  debtId: string;
+}
+
+export interface DebtReceiptParams extends Seller, SaleOrigin {
+  receiptNumber: string;
+  amountPaid: number;
+  originalAmount: number;
+  totalRepaid: number;
+  remainingDue: number;
+  debtStatus: DebtPaymentResult['debtStatus'];
+  changeExcess: number;
+  generatedAt: string;
+}
+
+export interface ChangeReturnReceiptParams extends Seller, SaleOrigin {
+  receiptNumber: string;
+  amountReturned: number;
+  remainingDue: number;
+  generatedAt: string;
+  /** Given when the change was paid into the customer's wallet. */
+  walletRecipientName?: string;
+  walletCommission?: number;
+  walletNetAmount?: number;
+}
+
 export type SalesParams = {
   Vente: VenteParams;
   Payment: PaymentParams;
   CustomerId: CustomerIdParams;
   Receipt: ReceiptParams;
   SalesHistory: AnyParams;
-  SaleDetail: AnyParams;
-  ClientDetail: AnyParams;
-  ClientNotes: AnyParams;
+  SaleDetail: Seller & { saleId: string };
+  ClientDetail: ClientDetailParams;
+  ClientNotes: ClientDetailParams & { customerName: string };
   Debts: AnyParams;
-  DebtDetail: AnyParams;
-  DebtReceipt: AnyParams;
-  ChangeDueDetail: AnyParams;
-  ChangeReturnReceipt: AnyParams;
+  DebtDetail: DebtDetailParams;
+  DebtReceipt: DebtReceiptParams;
+  ChangeDueDetail: Seller & { changeDueId: string };
+  ChangeReturnReceipt: ChangeReturnReceiptParams;
 };

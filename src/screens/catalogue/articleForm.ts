@@ -1,6 +1,6 @@
 import type { ArticleType, CreateArticleInput } from '@/services/catalogue/articles';
 import { joinCommaList, parseCommaList } from '@/services/catalogue/commaList';
-import { readNumber } from '@/ui/readNumber';
+import { readAmount } from '@/ui/typedAmounts';
 
 /** What can be asked of the customer who orders a service, in the order in which it is offered. */
 export const REQUESTS = [
@@ -58,7 +58,7 @@ export const emptyArticleForm: ArticleForm = {
 };
 
 export const canSaveArticle = (form: Pick<ArticleForm, 'name' | 'price'>): boolean =>
-  form.name.trim() !== '' && (readNumber(form.price) ?? 0) > 0;
+  form.name.trim() !== '' && (readAmount(form.price) ?? 0) > 0;
 
 /** A unit that is no longer offered gives way to the first one that is. */
 export const offeredUnit = (unit: string, offered: string[]): string =>
@@ -72,7 +72,7 @@ export function articleFromForm(
   const article = {
     articleType: form.type,
     name: form.name.trim(),
-    sellingPrice: readNumber(form.price) ?? 0,
+    sellingPrice: readAmount(form.price) ?? 0,
     unitOfMeasure: unit,
     description: form.description.trim() || null,
   };

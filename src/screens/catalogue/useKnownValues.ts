@@ -8,6 +8,7 @@ import {
   renameKnownUnit,
 } from '@/services/catalogue/articleAttributes';
 import type { ArticleType } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 
 /** Texts that the business's articles share, such as colours, as a form offers them. */
 export interface KnownValues {
@@ -50,18 +51,7 @@ export function useKnownUnits(
     setAdded([]);
     onLoad?.(units);
   });
-  useEffect(() => {
-    let outdated = false;
-    getKnownUnits(businessId, articleType).then(
-      (units) => {
-        if (!outdated) show(units);
-      },
-      () => {},
-    );
-    return () => {
-      outdated = true;
-    };
-  }, [businessId, articleType]);
+  useEffect(() => showAnswer(getKnownUnits(businessId, articleType), show), [businessId, articleType]);
   return values;
 }
 
@@ -70,15 +60,14 @@ export function useKnownColorsAndSizes(businessId: string): { colors: KnownValue
   const { values: colors, setStored: setColors } = useValues(businessId, renameKnownColor);
   const { values: sizes, setStored: setSizes } = useValues(businessId, renameKnownSize);
   useFocusEffect(
-    useCallback(() => {
-      getKnownColorsAndSizes(businessId).then(
-        (known) => {
+    useCallback(
+      () =>
+        showAnswer(getKnownColorsAndSizes(businessId), (known) => {
           setColors(known.colors);
           setSizes(known.sizes);
-        },
-        () => {},
-      );
-    }, [businessId]),
+        }),
+      [businessId],
+    ),
   );
   return { colors, sizes };
 }

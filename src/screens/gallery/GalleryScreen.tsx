@@ -7,14 +7,17 @@ import { SorimoMark, SorimoWord } from '@/ui/brand';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { DuplicatePhoneDialog, IdentifiantCreeDialog } from '@/ui/dialogs';
 import { EmptyList } from '@/ui/EmptyList';
+import { FormFrame } from '@/ui/FormFrame';
 import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LetterTile } from '@/ui/LetterTile';
-import { ListCard, ListRow } from '@/ui/ListCard';
+import { ListCard, LongListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow, Notice } from '@/ui/notices';
+import { PasswordField } from '@/ui/PasswordField';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import type { ThemeMode } from '@/ui/palettes';
 import { type SupplierCard, SupplierHand } from '@/ui/SupplierHand';
@@ -22,7 +25,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { FilterChip, FilterRow, Pill, Tag, type TagTone } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import type { FontWeight, SwatchTone } from '@/ui/tokens';
+import { type FontWeight, type SwatchTone, type TextSize, textSize } from '@/ui/tokens';
 import { Widgets } from './Widgets';
 
 /** Each piece of the kit in each of its states. Development builds only. */
@@ -173,9 +176,19 @@ function Fields() {
           error="Ce numéro est trop court."
         />
         <Field label="Remarque" placeholder="Ce que le client a demandé" multiline />
+        <PasswordField label="Mot de passe" defaultValue="Secret1!" />
         <FormLabel>Numéro du client</FormLabel>
         <PhoneNumberInput value={phone} onChangeValue={setPhone} />
       </GlassCard>
+      <SectionLabel>Formulaire</SectionLabel>
+      <View style={{ height: 330 }}>
+        <FormFrame error="Ce nom est déjà pris." bar={<HeroButton label="Enregistrer" onPress={nothing} />}>
+          <GlassCard>
+            <Field label="Nom du poste" defaultValue="Vendeuse" />
+            <Field label="Description" multiline />
+          </GlassCard>
+        </FormFrame>
+      </View>
     </>
   );
 }
@@ -192,6 +205,7 @@ function Lists() {
       </FilterRow>
       <ListCard mt={6}>
         <ListRow
+          wraps
           picture={<IconBadge d={icons.wallet} size={42} />}
           title="Ventes"
           subtitle="Celles du jour et les autres"
@@ -200,21 +214,48 @@ function Lists() {
         <ListRow
           picture={<Avatar name="Awa" size={42} />}
           title="Awa Traoré"
-          subtitle="+229 01 97 00 00 00"
-          end={<Tag label="Dette" tone="red" />}
+          subtitle="01 •• •• •• 78"
+          tags={[
+            { label: 'Dette : 2 500 F', tone: 'red' },
+            { label: 'Monnaie à rendre : 300 F', tone: 'amber' },
+          ]}
+          note="12 mars"
           onPress={nothing}
         />
         <ListRow
-          picture={<LetterTile name="Riz" size={42} />}
-          title="Riz parfumé 25 kg"
-          end={
-            <AText w={600} style={{ color: palette.brand }}>
-              16 500 F
-            </AText>
-          }
+          picture={<Avatar name="Kossi" index={1} size={42} />}
+          title="Kossi et fils"
+          subtitle="Riz parfumé, huile de palme, savon"
+          amount="16 500 F"
+          amountStyle={{ color: palette.red.accent }}
+          note="Il y a 3 jours"
+          onPress={nothing}
+        />
+        <ListRow
+          title="Riz parfumé × 2"
+          subtitle="Awa Traoré · 12 mars, 10:42"
+          end={<Tag label="Annulée" tone="red" />}
+          amount="33 000 F"
+          amountStyle={{ color: palette.muted, textDecorationLine: 'line-through' }}
           onPress={nothing}
         />
       </ListCard>
+      <ListRow
+        card
+        picture={<LetterTile name="Riz" size={52} />}
+        title="Riz parfumé, sac de 25 kg de la dernière récolte"
+        subtitle="12 ventes"
+        tags={[{ label: 'Stock OK' }]}
+        amount="16 500 F"
+        onPress={nothing}
+      />
+      <LongListCard
+        data={['Adjoua', 'Brou', 'Cissé']}
+        scrollEnabled={false}
+        renderItem={({ item, index }) => (
+          <ListRow picture={<Avatar name={item} index={index} size={42} />} title={item} onPress={nothing} />
+        )}
+      />
       <LoadingBars count={2} />
       <EmptyList>Aucun article ne porte ce nom.</EmptyList>
     </>
@@ -305,8 +346,13 @@ function Words() {
       <SectionLabel>Textes et marque</SectionLabel>
       <AubePageTitle before="Bonjour Awa" title="Ma " accent="journée" suffix="👋" screen="Gallery" />
       <GlassCard>
+        {(Object.keys(textSize) as TextSize[]).map((size) => (
+          <AText key={size} size={size}>
+            {size} {textSize[size]}
+          </AText>
+        ))}
         {weights.map((w) => (
-          <AText key={w} w={w} style={{ fontSize: 17 }}>
+          <AText key={w} w={w} size="item">
             Outfit {w} : 125 000 F à encaisser
           </AText>
         ))}

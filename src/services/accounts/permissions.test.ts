@@ -1,4 +1,4 @@
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { getUserRoleForBusiness } from './businesses';
 import {
   cacheBusinessPermissions,
@@ -50,8 +50,9 @@ test('the next person on the phone does not work with the rights of the one befo
 });
 
 test('who was removed has neither a role nor cached rights', async () => {
-  await cacheBusinessPermissions(shop.businessId, shop.userId, { isOwner: true, permissions: [] });
-  await handleBusinessAccessRevoked(shop.businessId, shop.userId);
-  expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
+  const seller = await hire(shop, '+2');
+  await cacheBusinessPermissions(shop.businessId, seller, { isOwner: false, permissions: [] });
+  await handleBusinessAccessRevoked(shop.businessId, seller);
+  expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull();
   expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessPermissionsCacheRow } from '@/db/rows';
 import type { PermissionCode } from './permissionCodes';
 
@@ -58,13 +59,16 @@ export async function forgetPermissionsOfOthers(userId: string): Promise<void> {
   await db.run('DELETE FROM business_permissions_cache WHERE user_id <> ?', [userId]);
 }
 
-/** The user was removed from the business. */
+/**
+ * The user was removed from the business. What the service says of the membership later counts,
+ * whatever the phone's clock says.
+ */
 export async function handleBusinessAccessRevoked(businessId: string, userId: string): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     await tx.run(
       `UPDATE business_users SET status = 'INACTIVE', updated_at = ? WHERE business_id = ? AND user_id = ?`,
-      [nowISO(), businessId, userId],
+      [PLACEHOLDER_TIMESTAMP, businessId, userId],
     );
     await tx.run('DELETE FROM business_permissions_cache WHERE business_id = ?', [businessId]);
   });

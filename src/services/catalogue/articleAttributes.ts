@@ -97,6 +97,7 @@ async function replaceValue(
   from: string,
   to: string,
 ): Promise<void> {
+  // Thousands of articles can share a unit: two statements for all of them, not two for each.
   const articles = await tx.all<Pick<Article, 'id'>>(
     `SELECT id FROM articles WHERE business_id = ? AND ${column} = ?`,
     [businessId, from],

@@ -108,9 +108,11 @@ describe('editing an article', () => {
       { name: 'Sac de riz', selling_price: 1500 },
       { name: 'Riz', selling_price: 1600 },
     ]);
-    expect((await queued()).slice(-3)).toEqual([
+    expect((await queued()).slice(-5)).toEqual([
       'ARTICLE_HISTORY CREATE',
       'ARTICLE UPDATE',
+      'AUDIT_LOG CREATE',
+      'ARTICLE_HISTORY CREATE',
       'AUDIT_LOG CREATE',
     ]);
   });

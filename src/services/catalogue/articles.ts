@@ -2,7 +2,6 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ArticleRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
-import type { Columns } from '@/db/writeRow';
 import { logAction } from '@/services/accounts/auditLog';
 import { refreshQuoteLivePricesForArticle } from '@/services/quotes/quotePrices';
 import { addStockMovement, getStockBalance } from './stockLedger';
@@ -300,12 +299,12 @@ export async function setArticleColumns(
   tx: Tx,
   businessId: string,
   articleId: string,
-  columns: Columns,
+  columns: Partial<ArticleRow>,
 ): Promise<void> {
   await changeRecord(tx, businessId, 'ARTICLE', articleId, { ...columns, updated_at: nowISO() });
 }
 
-async function setColumnsOfExistingArticle(articleId: string, columns: Columns): Promise<void> {
+async function setColumnsOfExistingArticle(articleId: string, columns: Partial<ArticleRow>): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     const article = await tx.first<Pick<Article, 'business_id'>>(

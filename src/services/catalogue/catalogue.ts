@@ -1,4 +1,5 @@
 import { getDatabase } from '@/db/connection';
+import { matches } from '@/services/search';
 import type { Article, ArticleType } from './articles';
 import {
   getLatestSaleDates,
@@ -94,11 +95,10 @@ export function filterCatalogue<Entry extends CatalogueEntry | UncountedEntry>(
   entries: Entry[],
   filters: CatalogueFilters,
 ): Entry[] {
-  const { type = 'ALL', stockState = 'ALL' } = filters;
-  const search = (filters.search ?? '').trim().toLowerCase();
+  const { search = '', type = 'ALL', stockState = 'ALL' } = filters;
   return entries.filter(
     (entry) =>
-      entry.name.toLowerCase().includes(search) &&
+      matches(entry.name, search) &&
       (type === 'ALL' || entry.article_type === type) &&
       (stockState === 'ALL' ||
         (entry.article_type === 'PRODUCT' && entry.isStockTracked === (stockState === 'INTEGRATED'))),

@@ -1,17 +1,12 @@
 import { getDatabase, type Tx } from '@/db/connection';
+import { matches } from '@/services/search';
 import { insertArticle } from './articles';
 import { TRADE_CATALOGS, type TradeCatalog } from './tradeCatalogs';
 
-const withoutAccents = (text: string): string =>
-  text
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '');
-
 /** The starter catalogue for a trade in the owner's own words, or null when they name none we know. */
 export function matchTradeCatalog(specialty: string | null | undefined): TradeCatalog | null {
-  const words = withoutAccents(specialty ?? '');
-  return TRADE_CATALOGS.find(({ keywords }) => keywords.some((keyword) => words.includes(keyword))) ?? null;
+  const words = specialty ?? '';
+  return TRADE_CATALOGS.find(({ keywords }) => keywords.some((keyword) => matches(words, keyword))) ?? null;
 }
 
 /**

@@ -2,6 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { logAction } from '@/services/accounts/auditLog';
+import { matches } from '@/services/search';
 import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
 import { getStockTotals } from './articleTotals';
 import { addStockMovement, getStockBalance, IS_TRACKED, roundQuantity, signedQuantity } from './stockLedger';
@@ -60,11 +61,9 @@ export async function getStockList(
 
 /** What a search and a state leave of a loaded stock list. */
 export function filterStockList(entries: StockListEntry[], filters: StockListFilters): StockListEntry[] {
-  const { state = 'ALL' } = filters;
-  const search = (filters.search ?? '').trim().toLowerCase();
+  const { search = '', state = 'ALL' } = filters;
   return entries.filter(
-    (entry) =>
-      entry.article.name.toLowerCase().includes(search) && (state === 'ALL' || entry.state === state),
+    (entry) => matches(entry.article.name, search) && (state === 'ALL' || entry.state === state),
   );
 }
 

@@ -4,6 +4,8 @@ import { nextReadableNumber } from '@/db/readableNumbers';
 import type { CustomerRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
+import { matches } from '@/services/search';
+import { OPEN_CHANGE_DUES, OPEN_DEBTS } from './owed';
 
 export interface CustomerWithStats extends CustomerRow {
   totalPurchasesCount: number;
@@ -35,10 +37,6 @@ export interface NewCustomer {
 }
 
 const SEARCH_LIMIT = 20;
-
-/** What the customer still owes, and what is still owed to the customer. */
-const OPEN_DEBTS = `customer_debts WHERE debt_status IN ('OPEN', 'PARTIALLY_PAID')`;
-const OPEN_CHANGE_DUES = `change_dues WHERE status IN ('OPEN', 'PARTIALLY_RETURNED')`;
 
 export async function createCustomer(input: NewCustomer): Promise<CustomerRow> {
   const db = await getDatabase();
@@ -115,15 +113,15 @@ export async function findCustomerByPhone(
 
 /** The first customers by name whose name or number contains the text. */
 export async function searchCustomers(businessId: string, text: string): Promise<CustomerRow[]> {
-  const search = text.trim();
-  if (search === '') return [];
+  if (text.trim() === '') return [];
   const db = await getDatabase();
-  return db.all<CustomerRow>(
-    `SELECT * FROM customers
-     WHERE business_id = ? AND status = 'ACTIVE' AND (full_name LIKE ? OR phone_number LIKE ?)
-     ORDER BY full_name LIMIT ${SEARCH_LIMIT}`,
-    [businessId, `%${search}%`, `%${search}%`],
+  const customers = await db.all<CustomerRow>(
+    `SELECT * FROM customers WHERE business_id = ? AND status = 'ACTIVE' ORDER BY full_name`,
+    [businessId],
   );
+  return customers
+    .filter(({ full_name, phone_number }) => matches(full_name, text) || matches(phone_number ?? '', text))
+    .slice(0, SEARCH_LIMIT);
 }
 
 /** Every customer with purchases and open amounts, the latest buyer first. */
@@ -138,8 +136,8 @@ export async function getCustomersWithStats(businessId: string): Promise<Custome
      FROM sales WHERE business_id = ? AND sale_status = 'ACTIVE' AND customer_id IS NOT NULL GROUP BY customer_id`,
     [businessId],
   );
-  const debts = await sumByCustomer(db, businessId, 'remaining_amount', OPEN_DEBTS);
-  const changeDues = await sumByCustomer(db, businessId, 'remaining_due', OPEN_CHANGE_DUES);
+  const debts = await sumByCustomer(db, businessId, OPEN_DEBTS);
+  const changeDues = await sumByCustomer(db, businessId, OPEN_CHANGE_DUES);
   const purchasesOf = new Map(purchases.map((purchase) => [purchase.customerId, purchase]));
   return customers
     .map((customer) => ({
@@ -155,15 +153,10 @@ export async function getCustomersWithStats(businessId: string): Promise<Custome
 
 const compareTexts = (a: string, b: string): number => (a < b ? -1 : Number(a > b));
 
-async function sumByCustomer(
-  tx: Tx,
-  businessId: string,
-  column: 'remaining_amount' | 'remaining_due',
-  openRows: string,
-): Promise<Map<string, number>> {
+async function sumByCustomer(tx: Tx, businessId: string, openRows: string): Promise<Map<string, number>> {
   const rows = await tx.all<{ customerId: string; amount: number }>(
-    `SELECT customer_id AS customerId, SUM(${column}) AS amount
-     FROM ${openRows} AND business_id = ? AND customer_id IS NOT NULL GROUP BY customer_id`,
+    `SELECT customer_id AS customerId, SUM(still_owed) AS amount
+     FROM ${openRows} WHERE business_id = ? AND customer_id IS NOT NULL GROUP BY customer_id`,
     [businessId],
   );
   return new Map(rows.map((row) => [row.customerId, row.amount]));
@@ -192,24 +185,14 @@ export async function getCustomerPurchases(customerId: string): Promise<Customer
 export async function getCustomerEngagements(customerId: string): Promise<CustomerEngagement[]> {
   const db = await getDatabase();
   const debts = await db.all<CustomerEngagement>(
-    `SELECT 'DEBT' AS type, id, remaining_amount AS remainingAmount, created_at AS createdAt
-     FROM ${OPEN_DEBTS} AND customer_id = ?`,
+    `SELECT 'DEBT' AS type, id, still_owed AS remainingAmount, created_at AS createdAt
+     FROM ${OPEN_DEBTS} WHERE customer_id = ?`,
     [customerId],
   );
   const changeDues = await db.all<CustomerEngagement>(
-    `SELECT 'CHANGE_DUE' AS type, id, remaining_due AS remainingAmount, created_at AS createdAt
-     FROM ${OPEN_CHANGE_DUES} AND customer_id = ?`,
+    `SELECT 'CHANGE_DUE' AS type, id, still_owed AS remainingAmount, created_at AS createdAt
+     FROM ${OPEN_CHANGE_DUES} WHERE customer_id = ?`,
     [customerId],
   );
   return [...debts, ...changeDues];
 }
-
-const clientsCache = new Map<string, CustomerWithStats[]>();
-
-/** The customers tab's last list, shown while a new one loads. */
-export const getClientsCache = (businessId: string): CustomerWithStats[] | null =>
-  clientsCache.get(businessId) ?? null;
-
-export const setClientsCache = (businessId: string, customers: CustomerWithStats[]): void => {
-  clientsCache.set(businessId, customers);
-};

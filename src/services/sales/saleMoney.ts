@@ -11,7 +11,8 @@ export interface Encaissement {
 /** Whether the excess was handed back at once or is owed to the customer. */
 export type ChangeHandling = 'RETURNED_IMMEDIATELY' | 'TO_RETURN_LATER';
 
-const roundToCents = (amount: number): number => Math.round(amount * 100) / 100;
+/** Sums of decimals carry the machine's rounding: amounts are compared and stored without it. */
+export const roundToCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 export const sumOf = (amounts: readonly number[]): number => amounts.reduce((sum, amount) => sum + amount, 0);
 

@@ -1,12 +1,13 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO, reversalId } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
-import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
+import type { ArticleRow, ReceiptRow, SaleItemRow, SaleRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
 import { addStockMovement, isStockTracked } from '@/services/catalogue/stockLedger';
 import { addMoneyMovement } from './moneyLedger';
 import { addReceipt } from './receipts';
+import { type Cancellation, closeOwed, reverseMoney } from './reversals';
 import { type ChangeHandling, type Encaissement, settle, sumOf } from './saleMoney';
 
 export interface SaleItemInput {
@@ -223,14 +224,15 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
       );
     }
 
-    const cancellation: Cancellation = { sale, userId, at: nowISO() };
+    const cancellation = { saleId, businessId: sale.business_id, userId, at: nowISO() };
     const cancelled = { sale_status: 'CANCELLED', updated_at: cancellation.at } as const;
     await changeRecord(tx, sale.business_id, 'SALE', saleId, cancelled);
+    await reverseMoney(tx, cancellation);
     const result: CancelSaleResult = {
-      reversedAmount: await reversePayments(tx, cancellation),
+      reversedAmount: await sumPayments(tx, saleId),
       stockRestoredCount: await restoreStock(tx, cancellation),
-      debtCancelled: await cancelOwed(tx, cancellation, 'CUSTOMER_DEBT'),
-      changeDueCancelled: await cancelOwed(tx, cancellation, 'CHANGE_DUE'),
+      debtCancelled: await closeOwed(tx, cancellation, 'CUSTOMER_DEBT'),
+      changeDueCancelled: await closeOwed(tx, cancellation, 'CHANGE_DUE'),
     };
     await logAction(tx, {
       businessId: sale.business_id,
@@ -272,7 +274,8 @@ async function showsAllOwed(tx: Tx, sale: SaleRow): Promise<boolean> {
   const owed = await tx.first<{ debt: number | null; changeDue: number | null; paid: number }>(
     `SELECT (SELECT 1 FROM customer_debts WHERE sale_id = s.id) AS debt,
        (SELECT 1 FROM change_dues WHERE sale_id = s.id) AS changeDue,
-       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments WHERE sale_id = s.id) AS paid
+       (SELECT COALESCE(SUM(amount), 0) FROM sale_payments
+         WHERE sale_id = s.id AND payment_date = s.created_at) AS paid
      FROM sales s WHERE s.id = ?`,
     [sale.id],
   );
@@ -281,61 +284,29 @@ async function showsAllOwed(tx: Tx, sale: SaleRow): Promise<boolean> {
   return !hidesDebt && !hidesChange;
 }
 
-interface Cancellation {
-  sale: SaleRow;
-  userId: string;
-  at: string;
-}
-
-/** Gives back what was paid, later repayments included, less the change that the customer already has. */
-async function reversePayments(tx: Tx, { sale, userId, at }: Cancellation): Promise<number> {
-  const reverse = { businessId: sale.business_id, userId, at };
-  const payments = await tx.all<Pick<SalePaymentRow, 'id' | 'amount'>>(
-    'SELECT id, amount FROM sale_payments WHERE sale_id = ? ORDER BY created_at, rowid',
-    [sale.id],
+/** Later repayments included. */
+async function sumPayments(tx: Tx, saleId: string): Promise<number> {
+  const paid = await tx.first<{ amount: number | null }>(
+    'SELECT SUM(amount) AS amount FROM sale_payments WHERE sale_id = ?',
+    [saleId],
   );
-  for (const { id, amount } of payments) {
-    await addMoneyMovement(tx, {
-      ...reverse,
-      id: reversalId(id),
-      type: 'SALE_CANCELLATION',
-      direction: 'OUT',
-      amount,
-      source: { type: 'SALE_PAYMENT', id },
-    });
-  }
-  const returns = await tx.all<Pick<SalePaymentRow, 'id' | 'amount'>>(
-    `SELECT r.id, r.amount FROM change_dues d JOIN change_returns r ON r.change_due_id = d.id
-     WHERE d.sale_id = ? ORDER BY r.created_at, r.rowid`,
-    [sale.id],
-  );
-  for (const { id, amount } of returns) {
-    await addMoneyMovement(tx, {
-      ...reverse,
-      id: reversalId(id),
-      type: 'SALE_PAYMENT',
-      direction: 'IN',
-      amount,
-      source: { type: 'CHANGE_RETURN', id },
-    });
-  }
-  return sumOf(payments.map((payment) => payment.amount));
+  return paid?.amount ?? 0;
 }
 
 /** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
-async function restoreStock(tx: Tx, { sale, userId, at }: Cancellation): Promise<number> {
+async function restoreStock(tx: Tx, { saleId, businessId, userId, at }: Cancellation): Promise<number> {
   // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
   const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
     `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
      FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
      WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
-    [sale.id],
+    [saleId],
   );
   for (const exit of exits) {
     await addStockMovement(tx, {
       ...exit,
       id: reversalId(exit.id),
-      businessId: sale.business_id,
+      businessId,
       type: 'SALE_CANCELLATION',
       direction: 'IN',
       userId,
@@ -343,28 +314,6 @@ async function restoreStock(tx: Tx, { sale, userId, at }: Cancellation): Promise
     });
   }
   return exits.length;
-}
-
-const OWED = {
-  CUSTOMER_DEBT: { table: 'customer_debts', status: 'debt_status', settled: 'PAID' },
-  CHANGE_DUE: { table: 'change_dues', status: 'status', settled: 'RETURNED' },
-} as const;
-
-/** Nobody owes anything for a cancelled sale. Returns whether something was still open. */
-async function cancelOwed(
-  tx: Tx,
-  { sale, at }: Cancellation,
-  entityType: keyof typeof OWED,
-): Promise<boolean> {
-  const { table, status, settled } = OWED[entityType];
-  const open = await tx.all<{ id: string }>(
-    `SELECT id FROM ${table} WHERE sale_id = ? AND ${status} NOT IN ('${settled}', 'CANCELLED') ORDER BY rowid`,
-    [sale.id],
-  );
-  for (const { id } of open) {
-    await changeRecord(tx, sale.business_id, entityType, id, { [status]: 'CANCELLED', updated_at: at });
-  }
-  return open.length > 0;
 }
 
 /** Whether the business has never sold anything, cancelled sales included. */

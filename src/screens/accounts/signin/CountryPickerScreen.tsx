@@ -11,6 +11,7 @@ import { Press } from '@/ui/press';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 /** Picks the dial code for the phone screen, which keeps the number typed so far. */
 export function CountryPickerScreen() {
@@ -26,7 +27,7 @@ export function CountryPickerScreen() {
     <AubeScreen>
       <SafeAreaView style={styles.fill}>
         <Press label={t('countryPicker.back')} onPress={navigation.goBack} hitSlop={12} style={styles.back}>
-          <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
+          <AText w={600} size="item" style={{ color: palette.brand }}>
             {t('countryPicker.back')}
           </AText>
         </Press>
@@ -56,7 +57,7 @@ export function CountryPickerScreen() {
                 <AText w={500} style={styles.name}>
                   {countryDisplayName(item, language)}
                 </AText>
-                <AText w={600} style={{ fontSize: 17, color: palette.muted }}>
+                <AText w={600} size="item" style={{ color: palette.muted }}>
                   {item.dialCode}
                 </AText>
               </Press>
@@ -80,7 +81,7 @@ function findCountries(search: string, language: Language): DialCountry[] {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   back: { alignSelf: 'flex-start', marginTop: 20, marginHorizontal: 20 },
-  title: { fontSize: 28, marginTop: 14, marginHorizontal: 20 },
+  title: { fontSize: textSize.headline, marginTop: 14, marginHorizontal: 20 },
   list: { paddingHorizontal: 26, paddingTop: 10, paddingBottom: 24 },
   row: {
     minHeight: 56,
@@ -90,6 +91,6 @@ const styles = StyleSheet.create({
     gap: 12,
     borderBottomWidth: 1,
   },
-  name: { fontSize: 17, flexShrink: 1 },
-  empty: { fontSize: 16, textAlign: 'center', marginTop: 32 },
+  name: { fontSize: textSize.item, flexShrink: 1 },
+  empty: { fontSize: textSize.body, textAlign: 'center', marginTop: 32 },
 });

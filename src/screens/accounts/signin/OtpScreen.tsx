@@ -6,6 +6,7 @@ import { IconBadge } from '@/ui/badges';
 import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
+import { textSize } from '@/ui/tokens';
 import { completeLocalLogin } from './completeLogin';
 import { LoneInput } from './pieces';
 import { RequestCodeLink } from './RequestCodeLink';
@@ -40,7 +41,7 @@ export function OtpScreen() {
       head={
         <>
           <IconBadge d={icons.message} size={64} />
-          <AText w={700} accessibilityRole="header" style={{ fontSize: 26, marginTop: 8 }}>
+          <AText w={700} accessibilityRole="header" size="amount" style={{ marginTop: 8 }}>
             {phoneNumber}
           </AText>
         </>
@@ -69,7 +70,7 @@ export function OtpScreen() {
           keyboardType="number-pad"
           autoComplete="sms-otp"
           maxLength={6}
-          style={{ textAlign: 'center', letterSpacing: 10, fontSize: 26 }}
+          style={{ textAlign: 'center', letterSpacing: 10, fontSize: textSize.amount }}
         />
       </GlassCard>
     </SignInFrame>

@@ -14,6 +14,7 @@ import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { openInstantAccount } from './completeLogin';
 import { LoneInput } from './pieces';
 import { SignInFrame } from './SignInFrame';
@@ -100,7 +101,7 @@ export function PhoneScreen() {
             style={styles.digits}
           />
         </View>
-        <AText style={{ fontSize: 14, color: palette.muted, marginTop: 10 }}>
+        <AText size="detail" style={{ color: palette.muted, marginTop: 10 }}>
           {countryDisplayName(country, language)}
         </AText>
       </GlassCard>
@@ -117,6 +118,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     justifyContent: 'center',
   },
-  dialCodeText: { fontSize: 18 },
-  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: 17 },
+  dialCodeText: { fontSize: textSize.lead },
+  digits: { flex: 1, minWidth: 0, paddingHorizontal: 12, fontSize: textSize.item },
 });

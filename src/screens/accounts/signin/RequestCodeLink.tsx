@@ -3,6 +3,7 @@ import { requestOtp } from '@/api/auth';
 import { LinkText } from '@/ui/buttons';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { useSubmission } from '@/ui/useSubmission';
 
 interface RequestCodeLinkProps {
@@ -41,5 +42,5 @@ export function RequestCodeLink({
 }
 
 const styles = StyleSheet.create({
-  waiting: { fontSize: 16, textAlign: 'center' },
+  waiting: { fontSize: textSize.body, textAlign: 'center' },
 });

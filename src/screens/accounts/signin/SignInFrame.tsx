@@ -7,6 +7,7 @@ import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 interface SignInFrameProps {
   /** The brand, or what stands in its place. */
@@ -68,7 +69,7 @@ const styles = StyleSheet.create({
   held: { pointerEvents: 'none' },
   content: { flexGrow: 1, paddingBottom: 20 },
   head: { alignItems: 'center', marginTop: 48, marginBottom: 14, marginHorizontal: 20, gap: 10 },
-  line: { fontSize: 17, textAlign: 'center' },
+  line: { fontSize: textSize.item, textAlign: 'center' },
   links: { marginTop: 22, marginHorizontal: 10, gap: 22 },
   foot: { paddingHorizontal: 20, paddingTop: 10, paddingBottom: 16, gap: 16 },
 });

@@ -4,7 +4,7 @@ import { AInput } from '@/ui/fields';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { outfit } from '@/ui/tokens';
+import { outfit, textSize } from '@/ui/tokens';
 
 /** The one input of a card that holds nothing else: large, named by its placeholder. */
 export function LoneInput({ style, ...input }: ComponentProps<typeof AInput>) {
@@ -31,9 +31,9 @@ export function QuestionLink({
   const { palette } = useAube();
   return (
     <Press label={`${question} ${answer}`} role="link" onPress={onPress} hitSlop={12} style={styles.question}>
-      <AText style={{ fontSize: 16, color: palette.muted, textAlign: 'center' }}>
+      <AText size="body" style={{ color: palette.muted, textAlign: 'center' }}>
         {question}{' '}
-        <AText w={600} style={{ fontSize: 16, color: palette.orange.tx }}>
+        <AText w={600} size="body" style={{ color: palette.orange.tx }}>
           {answer}
         </AText>
       </AText>
@@ -53,10 +53,10 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 1.5,
     paddingHorizontal: 16,
-    fontSize: 20,
+    fontSize: textSize.heading,
     fontFamily: outfit(500),
   },
   question: { alignSelf: 'center' },
-  hint: { fontSize: 14, lineHeight: 20, marginTop: 12 },
+  hint: { fontSize: textSize.detail, lineHeight: 20, marginTop: 12 },
   outside: { marginHorizontal: 36, textAlign: 'center' },
 });

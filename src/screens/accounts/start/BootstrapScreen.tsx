@@ -11,6 +11,8 @@ import { getBusinessesForUser, refreshBusinessTimezone } from '@/services/accoun
 import { registerDevice } from '@/services/accounts/devices';
 import { getSignedInUser } from '@/services/accounts/users';
 import { pullForUser } from '@/sync/pull';
+import { startPush } from '@/sync/startPush';
+import { tryBlockedOperationsOnce } from '@/sync/status';
 import { colors } from '@/ui/tokens';
 
 /** The first screen of each start: opens the shop of whoever is signed in, or the way to sign up. */
@@ -26,6 +28,8 @@ export function BootstrapScreen() {
       const { user, business } = restored;
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
+      // Some only look in for a moment: what was recorded without a network leaves at once.
+      tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
       catchUp(user, business).catch(() => {});
     };

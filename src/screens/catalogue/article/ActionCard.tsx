@@ -24,10 +24,12 @@ export function ActionCard({ icon, tone, label, subtitle, onPress }: ActionCardP
       <GlassCard mt={12} style={{ flexDirection: 'row', alignItems: 'center', gap: 14 }}>
         <IconBadge d={icon} tone={tone} />
         <View style={{ flex: 1, gap: 2 }}>
-          <AText w={600} style={{ fontSize: 17 }}>
+          <AText w={600} size="item">
             {label}
           </AText>
-          <AText style={{ fontSize: 14, color: palette.muted }}>{subtitle}</AText>
+          <AText size="detail" style={{ color: palette.muted }}>
+            {subtitle}
+          </AText>
         </View>
         <Icon d={icons.forward} color={palette.muted} size={20} stroke={2} />
       </GlassCard>

@@ -13,6 +13,7 @@ import { GlassCard } from '@/ui/screen';
 import { TraceabilityHistory } from '@/ui/TraceabilityHistory';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { unitLabel } from '@/ui/unitLabel';
 import { ActionCard } from './ActionCard';
 import { ArticlePhoto } from './ArticlePhoto';
@@ -59,7 +60,9 @@ export function ArticleCard({ state, photo }: { state: ShownArticle; photo: Phot
       {article.description ? (
         <GlassCard>
           <Caption>{t('article.descriptionLabel')}</Caption>
-          <AText style={{ fontSize: 16, lineHeight: 23 }}>{article.description}</AText>
+          <AText size="body" style={{ lineHeight: 23 }}>
+            {article.description}
+          </AText>
         </GlassCard>
       ) : null}
       {tracked && (
@@ -216,8 +219,8 @@ function Actions({ state }: { state: ShownArticle }) {
 const styles = StyleSheet.create({
   picture: { height: 320 },
   foot: { position: 'absolute', left: 20, right: 20, bottom: 18, gap: 2 },
-  name: { fontSize: 28, lineHeight: 34, color: '#FFFFFF' },
-  type: { fontSize: 16, color: 'rgba(255, 255, 255, .88)' },
+  name: { fontSize: textSize.headline, lineHeight: 34, color: '#FFFFFF' },
+  type: { fontSize: textSize.body, color: 'rgba(255, 255, 255, .88)' },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 16 },
-  caption: { fontSize: 12, letterSpacing: 1.2, marginBottom: 4 },
+  caption: { fontSize: textSize.small, letterSpacing: 1.2, marginBottom: 4 },
 });

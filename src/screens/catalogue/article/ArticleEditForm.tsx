@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { icons } from '@/ui/icons';
@@ -73,7 +74,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
           {photo.busy ? (
             <ActivityIndicator size={18} color="#0F6E56" />
           ) : (
-            <AText w={600} style={{ fontSize: 15, color: '#14231E' }}>
+            <AText w={600} size="message" style={{ color: '#14231E' }}>
               {t(article.photo_uri ? 'article.replacePhoto' : 'article.addPhoto')}
             </AText>
           )}
@@ -85,7 +86,7 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
             disabled={photo.busy}
             style={styles.photoButton}
           >
-            <AText w={600} style={{ fontSize: 15, color: '#B3361F' }}>
+            <AText w={600} size="message" style={{ color: '#B3361F' }}>
               {t('article.removePhoto')}
             </AText>
           </Press>
@@ -110,9 +111,8 @@ function Information({ state }: { state: ShownArticle }) {
         value={edit.name}
         onChangeText={(name) => state.change({ name })}
       />
-      <Field
+      <AmountField
         label={t('article.priceLabel')}
-        keyboardType="decimal-pad"
         value={edit.price}
         onChangeText={(price) => state.change({ price })}
       />

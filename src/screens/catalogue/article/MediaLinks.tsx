@@ -53,10 +53,10 @@ function LinkLine({ link, onRemove }: { link: ArticleExternalContent; onRemove: 
         <Icon d={look.icon} color={look.tx} size={20} />
       </View>
       <View style={{ flex: 1 }}>
-        <AText w={600} style={{ fontSize: 12, letterSpacing: 0.8, color: palette.muted }}>
+        <AText w={600} size="small" style={{ letterSpacing: 0.8, color: palette.muted }}>
           {(key ? t(key) : `article.externalContentType.${link.contentType}`).toUpperCase()}
         </AText>
-        <AText numberOfLines={1} style={{ fontSize: 15 }}>
+        <AText numberOfLines={1} size="message">
           {link.url}
         </AText>
       </View>

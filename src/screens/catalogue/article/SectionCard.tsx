@@ -22,10 +22,14 @@ export function SectionCard({ icon, tone, title, hint, children }: SectionCardPr
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 8 }}>
         <IconBadge d={icon} tone={tone} size={40} />
         <View style={{ flex: 1 }}>
-          <AText w={700} accessibilityRole="header" style={{ fontSize: 18 }}>
+          <AText w={700} accessibilityRole="header" size="lead">
             {title}
           </AText>
-          {hint && <AText style={{ fontSize: 14, color: palette.muted }}>{hint}</AText>}
+          {hint && (
+            <AText size="detail" style={{ color: palette.muted }}>
+              {hint}
+            </AText>
+          )}
         </View>
       </View>
       {children}

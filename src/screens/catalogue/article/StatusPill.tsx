@@ -23,7 +23,7 @@ export function StatusPill({ icon, label, tone, onPress, busy = false }: StatusP
   const content = (
     <>
       {busy ? <ActivityIndicator size={16} color={tx} /> : <Icon d={icon} color={tx} size={16} stroke={2} />}
-      <AText w={600} style={{ fontSize: 13, color: tx, flexShrink: 1 }}>
+      <AText w={600} size="caption" style={{ color: tx, flexShrink: 1 }}>
         {label}
       </AText>
     </>

@@ -13,7 +13,7 @@ const stored = {
   category_id: 'c',
 } as ArticleRow;
 
-const opened = editOf(stored);
+const opened = editOf(stored, 'fr');
 
 test('only what was touched is written', () => {
   const product = { type: 'PRODUCT', tracked: true } as const;

@@ -1,8 +1,10 @@
 import type { ArticleRow } from '@/db/rows';
+import type { Language } from '@/i18n/translate';
 import { type ChosenValues, canSaveArticle, nothingTyped, withTyped } from '@/screens/catalogue/articleForm';
 import type { ArticleChanges } from '@/services/catalogue/articles';
 import { joinCommaList, parseCommaList } from '@/services/catalogue/commaList';
-import { readNumber, readUnsigned } from '@/ui/readNumber';
+import { readUnsigned } from '@/ui/readNumber';
+import { amountText, readAmount } from '@/ui/typedAmounts';
 
 /** What the edit form holds until it is saved. */
 export interface ArticleEdit extends ChosenValues {
@@ -14,9 +16,9 @@ export interface ArticleEdit extends ChosenValues {
   categoryId: string | null;
 }
 
-export const editOf = (article: ArticleRow): ArticleEdit => ({
+export const editOf = (article: ArticleRow, language: Language): ArticleEdit => ({
   name: article.name,
-  price: String(article.selling_price),
+  price: amountText(article.selling_price, language),
   description: article.description ?? '',
   threshold: String(article.low_stock_threshold ?? ''),
   unit: article.unit_of_measure,
@@ -43,9 +45,10 @@ export function changesOf(
   const ifTouched = <Value>(field: keyof ArticleEdit, value: Value) =>
     edit[field] === opened[field] ? undefined : value;
   const { unit, colors, sizes } = withTyped(edit);
+  const price = readAmount(edit.price) ?? undefined;
   return {
     name: ifTouched('name', edit.name.trim()),
-    sellingPrice: ifTouched('price', readNumber(edit.price) ?? undefined),
+    sellingPrice: price === readAmount(opened.price) ? undefined : price,
     description: ifTouched('description', edit.description.trim() || null),
     unitOfMeasure: unit === opened.unit ? undefined : unit,
     categoryId: ifTouched('categoryId', edit.categoryId),

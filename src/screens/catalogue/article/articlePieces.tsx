@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
+import { FormFrame } from '@/ui/FormFrame';
 import { BackButton, HeaderRow } from '@/ui/header';
-import { AboveKeyboard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -21,24 +21,17 @@ export function ArticleFormFrame({
       <HeaderRow>
         <BackButton />
         <View style={{ flex: 1, marginLeft: 12 }}>
-          <AText w={600} accessibilityRole="header" numberOfLines={1} style={{ fontSize: 23 }}>
+          <AText w={600} accessibilityRole="header" numberOfLines={1} size="header">
             {title}
           </AText>
           {subtitle && (
-            <AText numberOfLines={1} style={{ fontSize: 15, color: palette.muted }}>
+            <AText numberOfLines={1} size="message" style={{ color: palette.muted }}>
               {subtitle}
             </AText>
           )}
         </View>
       </HeaderRow>
-      <AboveKeyboard>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
-        >
-          {children}
-        </ScrollView>
-      </AboveKeyboard>
+      <FormFrame>{children}</FormFrame>
     </>
   );
 }
@@ -50,10 +43,10 @@ export function PhotoMessage({ children }: { children: string }) {
   return (
     <AText
       accessibilityRole="alert"
+      size="message"
       style={{
         marginTop: 12,
         marginHorizontal: 28,
-        fontSize: 15,
         lineHeight: 21,
         textAlign: 'center',
         color: palette.red.accent,

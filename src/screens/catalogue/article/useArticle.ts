@@ -1,6 +1,8 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import type { ArticleRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
 import {
   type ArticleExternalContent,
@@ -42,8 +44,8 @@ interface Shown extends LoadedArticle {
   opened: ArticleEdit;
 }
 
-const newForm = (article: ArticleRow): Pick<Shown, 'edit' | 'opened'> => {
-  const opened = editOf(article);
+const newForm = (article: ArticleRow, language: Language): Pick<Shown, 'edit' | 'opened'> => {
+  const opened = editOf(article, language);
   return { edit: opened, opened };
 };
 
@@ -67,6 +69,7 @@ async function loadArticle(articleId: string): Promise<LoadedArticle | null> {
 
 /** One article, the form that changes it, and what is written at once while the form is open. */
 export function useArticle({ businessId, userId, articleId }: ArticleParams) {
+  const { language } = useTranslation();
   const [shown, setShown] = useState<Shown | null>(null);
   const form = useSubmission();
   const instant = useSubmission();
@@ -80,7 +83,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     setShown((before) =>
       before && before.step !== 'view'
         ? { ...before, ...loaded } // What is typed in an open form stays.
-        : { step: 'view', ...loaded, ...newForm(loaded.article) },
+        : { step: 'view', ...loaded, ...newForm(loaded.article, language) },
     );
   };
   const reloadOnFocus = useEffectEvent(reload);
@@ -98,7 +101,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
 
   const closeSavedForm = async () => {
     await reload();
-    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article) });
+    setShown((before) => before && { ...before, step: 'view', ...newForm(before.article, language) });
   };
 
   const save = () =>

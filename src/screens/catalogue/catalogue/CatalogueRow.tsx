@@ -1,14 +1,9 @@
-import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { CatalogueEntry, UncountedEntry } from '@/services/catalogue/catalogue';
 import { formatDateShort } from '@/services/dates';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { fmtF } from '@/ui/format';
-import { Press } from '@/ui/press';
-import { GlassCard } from '@/ui/screen';
-import { Tag } from '@/ui/tags';
-import { AText, ItemName } from '@/ui/text';
-import { useAube } from '@/ui/theme';
+import { ListRow } from '@/ui/ListRow';
 
 const STOCK_TAGS = {
   OUT: { text: 'catalogue.stockOut', tone: 'red' },
@@ -33,7 +28,6 @@ export function CatalogueRow({
   onPress: () => void;
 }) {
   const { t, language } = useTranslation();
-  const { palette } = useAube();
   const tag = tagOf(entry);
   const sales = () => {
     const { totalSalesCount: count, lastSaleDate } = entry;
@@ -42,29 +36,16 @@ export function CatalogueRow({
     return t('catalogue.salesCount', { count, date: formatDateShort(lastSaleDate, language) });
   };
   const price = fmtF(entry.selling_price);
-  const label = [entry.name, price, tag && t(tag.text)].filter(Boolean).join(', ');
   return (
-    <Press label={label} onPress={onPress}>
-      <GlassCard pad={[12, 14]} mt={10} style={styles.row}>
-        <ArticlePicture article={entry} />
-        <View style={styles.middle}>
-          <ItemName w={600} style={{ fontSize: 17 }}>
-            {entry.name}
-          </ItemName>
-          <AText numberOfLines={1} style={{ fontSize: 14, color: palette.muted }}>
-            {sales()}
-          </AText>
-          <Tag label={tag ? t(tag.text) : UNCOUNTED} tone={tag?.tone ?? 'grey'} style={{ marginTop: 4 }} />
-        </View>
-        <AText w={700} style={{ fontSize: 17, color: palette.brand }}>
-          {price}
-        </AText>
-      </GlassCard>
-    </Press>
+    <ListRow
+      card
+      label={[entry.name, price, tag && t(tag.text)].filter(Boolean).join(', ')}
+      picture={<ArticlePicture article={entry} />}
+      title={entry.name}
+      subtitle={sales()}
+      tags={[tag ? { label: t(tag.text), tone: tag.tone } : { label: UNCOUNTED, tone: 'grey' }]}
+      amount={price}
+      onPress={onPress}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  middle: { flex: 1, gap: 1 },
-});

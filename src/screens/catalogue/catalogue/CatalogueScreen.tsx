@@ -12,12 +12,12 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
+import { useRevealedEnd } from '@/ui/useRevealedEnd';
 import { CatalogueRow } from './CatalogueRow';
 import { NewArticleForm } from './NewArticleForm';
 import { TradeOfferCard } from './TradeOfferCard';
 import { useCatalogue } from './useCatalogue';
 import { useNewArticle } from './useNewArticle';
-import { useRevealedEnd } from './useRevealedEnd';
 import { useTradeOffer } from './useTradeOffer';
 
 /** The business's articles, latest sold first. */

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { REQUESTS } from '@/screens/catalogue/articleForm';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
@@ -27,10 +28,10 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
   return (
     <>
       <GlassCard pad={[18, 18]} mt={20}>
-        <AText w={700} accessibilityRole="header" style={{ fontSize: 20 }}>
+        <AText w={700} accessibilityRole="header" size="heading">
           {t('catalogue.addTitle')}
         </AText>
-        <AText style={{ fontSize: 14, lineHeight: 19, color: palette.muted, marginTop: 4 }}>
+        <AText size="detail" style={{ lineHeight: 19, color: palette.muted, marginTop: 4 }}>
           {t('catalogue.addHint')}
         </AText>
         <Field
@@ -53,11 +54,10 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
         </View>
         <UnitChoice {...article} label={t('catalogue.unitLabel')} />
         {form.type === 'SERVICE' && <RequestChoices article={article} />}
-        <Field
+        <AmountField
           label={t('catalogue.pricePlaceholder')}
           value={form.price}
           onChangeText={(price) => change({ price })}
-          keyboardType="decimal-pad"
         />
         <Field
           multiline

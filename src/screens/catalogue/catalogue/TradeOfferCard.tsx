@@ -9,6 +9,7 @@ import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 interface TradeOfferCardProps {
   trade: TradeCatalog;
@@ -32,7 +33,7 @@ export function TradeOfferCard({ trade, busy, error, onAccept, onClose }: TradeO
             <Icon d={icons.close} color={palette.muted} size={20} stroke={2} />
           </Press>
         </View>
-        <AText style={{ fontSize: 15, lineHeight: 21, color: palette.ink2, marginTop: 6 }}>
+        <AText size="message" style={{ lineHeight: 21, color: palette.ink2, marginTop: 6 }}>
           {t('catalogue.tradeSuggestionBody', { count: trade.items.length })}
         </AText>
         <HeroButton
@@ -49,5 +50,5 @@ export function TradeOfferCard({ trade, busy, error, onAccept, onClose }: TradeO
 
 const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  title: { flex: 1, fontSize: 17, lineHeight: 23 },
+  title: { flex: 1, fontSize: textSize.item, lineHeight: 23 },
 });

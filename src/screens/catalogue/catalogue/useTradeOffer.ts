@@ -5,6 +5,7 @@ import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { createStarterCatalogue, matchTradeCatalog } from '@/services/catalogue/starterCatalogue';
 import type { TradeCatalog } from '@/services/catalogue/tradeCatalogs';
+import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** The offer to begin with the usual articles of the owner's trade, until it is taken or closed. */
@@ -13,20 +14,7 @@ export function useTradeOffer(reloadCatalogue: () => Promise<void>) {
   const [trade, setTrade] = useState<TradeCatalog | null>(null);
   const { busy, error, submit } = useSubmission();
 
-  useFocusEffect(
-    useCallback(() => {
-      let outdated = false;
-      findOffer(businessId).then(
-        (offer) => {
-          if (!outdated) setTrade(offer);
-        },
-        () => {},
-      );
-      return () => {
-        outdated = true;
-      };
-    }, [businessId]),
-  );
+  useFocusEffect(useCallback(() => showAnswer(findOffer(businessId), setTrade), [businessId]));
 
   const close = () => {
     setTrade(null);

@@ -67,12 +67,12 @@ function StockBlock({ detail }: { detail: StockCardDetail }) {
   return (
     <View style={styles.block}>
       <DiagonalFill colors={fill} flat={fill[0]} />
-      <AText w={500} style={{ fontSize: 15, color: palette.ink2 }}>
+      <AText w={500} size="message" style={{ color: palette.ink2 }}>
         {t('stockCard.availableQuantity')}
       </AText>
       <AText w={700} style={{ fontSize: 46, lineHeight: 56, color: text }}>
         {currentStock}
-        <AText w={600} style={{ fontSize: 20, color: text }}>
+        <AText w={600} size="heading" style={{ color: text }}>
           {` ${unitLabel(article.unit_of_measure, t)}`}
         </AText>
       </AText>
@@ -83,7 +83,7 @@ function StockBlock({ detail }: { detail: StockCardDetail }) {
           style={{ backgroundColor: palette.glass }}
         />
         {article.low_stock_threshold !== null && (
-          <AText w={500} style={{ fontSize: 15, color: palette.ink2 }}>
+          <AText w={500} size="message" style={{ color: palette.ink2 }}>
             {`${t('stockCard.thresholdLabel')} : ${article.low_stock_threshold}`}
           </AText>
         )}
@@ -164,14 +164,14 @@ function MovementRow({ movement }: { movement: StockCardMovement }) {
   return (
     <View style={[styles.movement, { borderBottomColor: palette.hairline }]}>
       <View style={{ flex: 1, gap: 2 }}>
-        <AText w={600} style={{ fontSize: 16 }}>
+        <AText w={600} size="body">
           {t(MOVEMENT_TEXTS[movement.movement_type])}
         </AText>
-        <AText style={{ fontSize: 13, color: palette.muted }}>
+        <AText size="caption" style={{ color: palette.muted }}>
           {`${formatDateTime(movement.movement_date, language)} · ${t('stockCard.after', { value: movement.quantityAfter })}`}
         </AText>
       </View>
-      <AText w={700} style={{ fontSize: 18, color: isIn ? palette.brand : palette.red.accent }}>
+      <AText w={700} size="lead" style={{ color: isIn ? palette.brand : palette.red.accent }}>
         {`${isIn ? '+' : '−'}${movement.quantity}`}
       </AText>
     </View>

@@ -10,12 +10,14 @@ import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
-import { FilterChip, FilterRow, Tag } from '@/ui/tags';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
+import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { unitLabel } from '@/ui/unitLabel';
 import { STOCK_STATES, stockColors } from './stockStates';
 import { useStock } from './useStock';
@@ -113,24 +115,16 @@ function ProductRow({ entry, onPress }: { entry: StockListEntry; onPress: () => 
   const { text, tone } = STOCK_STATES[state];
   const unit = unitLabel(article.unit_of_measure, t);
   return (
-    <Press label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`} onPress={onPress}>
-      <GlassCard pad={[14, 16]} mt={10} style={styles.row}>
-        <View style={{ flex: 1, gap: 6 }}>
-          <ItemName w={600} style={{ fontSize: 17 }}>
-            {article.name}
-          </ItemName>
-          <Tag label={t(text)} tone={tone} />
-        </View>
-        <View style={{ alignItems: 'flex-end', maxWidth: '40%' }}>
-          <AText w={700} style={{ fontSize: 22, color: stockColors(palette, state).text }}>
-            {currentStock}
-          </AText>
-          <AText numberOfLines={1} style={{ fontSize: 13, color: palette.muted }}>
-            {unit}
-          </AText>
-        </View>
-      </GlassCard>
-    </Press>
+    <ListRow
+      card
+      label={`${article.name}, ${currentStock} ${unit}, ${t(text)}`}
+      title={article.name}
+      tags={[{ label: t(text), tone }]}
+      amount={String(currentStock)}
+      amountStyle={{ fontSize: textSize.figure, color: stockColors(palette, state).text }}
+      note={unit}
+      onPress={onPress}
+    />
   );
 }
 
@@ -144,7 +138,7 @@ function IntegrateBand({ open, onPress }: { open: boolean; onPress: () => void }
       onPress={onPress}
       style={[styles.band, { backgroundColor: palette.brandSoft }]}
     >
-      <AText w={600} style={{ flex: 1, fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
         {t('stock.integrateTitle')}
       </AText>
       <Icon d={open ? icons.up : icons.down} color={palette.brand} size={20} stroke={2.2} />
@@ -161,8 +155,10 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
       onPress={onPress}
       style={[styles.other, { borderBottomColor: palette.hairline }]}
     >
-      <ItemName style={{ flex: 1, fontSize: 16 }}>{name}</ItemName>
-      <AText w={600} style={{ fontSize: 15, color: palette.brand }}>
+      <ItemName size="body" style={{ flex: 1 }}>
+        {name}
+      </ItemName>
+      <AText w={600} size="message" style={{ color: palette.brand }}>
         {t('stock.integrateAction')}
       </AText>
     </Press>
@@ -170,7 +166,6 @@ function NotIntegratedRow({ name, onPress }: { name: string; onPress: () => void
 }
 
 const styles = StyleSheet.create({
-  row: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   more: { marginTop: 20 },
   band: {
     marginTop: 20,

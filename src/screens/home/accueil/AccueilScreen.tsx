@@ -155,7 +155,7 @@ function BusinessLine({
       style={[styles.row, { marginTop: 14, backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
       <BusinessLogo key={logoUri} name={name} logoUri={logoUri} size={42} />
-      <ItemName w={600} style={{ flex: 1, fontSize: 17 }}>
+      <ItemName w={600} size="item" style={{ flex: 1 }}>
         {name}
       </ItemName>
       <Icon d={icons.down} color={palette.muted} size={20} stroke={2} />
@@ -180,10 +180,10 @@ function ArticleRow({ article, currency, onPress }: ArticleRowProps) {
       style={[styles.row, { marginTop: 8, backgroundColor: palette.glass }]}
     >
       <ArticlePicture article={article} size={46} without={<LetterTile name={article.name} size={46} />} />
-      <AText w={500} numberOfLines={2} style={{ flex: 1, fontSize: 16 }}>
+      <AText w={500} numberOfLines={2} size="body" style={{ flex: 1 }}>
         {article.name}
       </AText>
-      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ color: palette.brand }}>
         {price}
       </AText>
     </Press>

@@ -7,6 +7,7 @@ import { FieldInput } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
+import { textSize } from '@/ui/tokens';
 import { useSubmission } from '@/ui/useSubmission';
 
 interface NameGateProps {
@@ -62,5 +63,5 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1, justifyContent: 'center', paddingBottom: 60 },
-  title: { fontSize: 28, lineHeight: 34, marginHorizontal: 24 },
+  title: { fontSize: textSize.headline, lineHeight: 34, marginHorizontal: 24 },
 });

@@ -6,6 +6,7 @@ import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 /** Invites to protect an account that has no password yet. */
 export function PasswordCard({ onCreate, onLater }: { onCreate: () => void; onLater: () => void }) {
@@ -15,7 +16,7 @@ export function PasswordCard({ onCreate, onLater }: { onCreate: () => void; onLa
     <GlassCard>
       <View style={styles.row}>
         <IconBadge d={icons.shield} tone="amber" size={36} />
-        <AText w={600} style={{ flex: 1, fontSize: 17 }}>
+        <AText w={600} size="item" style={{ flex: 1 }}>
           {t('accueil.passwordCardTitle')}
         </AText>
       </View>
@@ -30,7 +31,7 @@ export function PasswordCard({ onCreate, onLater }: { onCreate: () => void; onLa
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  body: { fontSize: 14, lineHeight: 19, marginTop: 8, marginBottom: 10 },
+  body: { fontSize: textSize.detail, lineHeight: 19, marginTop: 8, marginBottom: 10 },
   // The way to a sale stands below: on a small phone it must not be pushed out of sight.
   create: { flex: 1, minHeight: 44 },
 });

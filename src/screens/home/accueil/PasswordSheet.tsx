@@ -1,15 +1,15 @@
-import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { FieldError, FieldInput } from '@/ui/fields';
+import { FieldError } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
-import { Press } from '@/ui/press';
+import { PasswordField, usePasswordMask } from '@/ui/PasswordField';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { usePasswordSheet } from './usePasswordSheet';
 
 interface PasswordSheetProps {
@@ -23,8 +23,7 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
   const { palette } = useAube();
   const { t } = useTranslation();
   const sheet = usePasswordSheet({ userId, onClose, onSaved });
-  const [masked, setMasked] = useState(true);
-  const input = { masked, onMask: () => setMasked(!masked) };
+  const mask = usePasswordMask();
   const close = () => {
     if (!sheet.busy) onClose();
   };
@@ -36,16 +35,16 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
           {t('accueil.passwordCardTitle')}
         </AText>
       </View>
-      <PasswordInput
-        {...input}
+      <PasswordField
+        mask={mask}
         placeholder={t('accueil.passwordNewPlaceholder')}
         value={sheet.typed}
         onChangeText={sheet.setTyped}
         autoFocus
       />
       <AText style={[styles.hint, { color: palette.muted }]}>{t('accueil.passwordRuleHint')}</AText>
-      <PasswordInput
-        {...input}
+      <PasswordField
+        mask={mask}
         placeholder={t('accueil.passwordConfirmPlaceholder')}
         value={sheet.repeated}
         onChangeText={sheet.setRepeated}
@@ -64,35 +63,6 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
   );
 }
 
-interface PasswordInputProps extends ComponentProps<typeof FieldInput> {
-  masked: boolean;
-  onMask: () => void;
-}
-
-function PasswordInput({ masked, onMask, ...input }: PasswordInputProps) {
-  const { palette } = useAube();
-  const { t } = useTranslation();
-  return (
-    <View style={{ marginTop: 12 }}>
-      <FieldInput
-        aria-label={input.placeholder}
-        secureTextEntry={masked}
-        autoCapitalize="none"
-        autoCorrect={false}
-        {...input}
-      />
-      <Press
-        label={t(masked ? 'accueil.passwordShow' : 'accueil.passwordHide')}
-        onPress={onMask}
-        hitSlop={4}
-        style={styles.eye}
-      >
-        <Icon d={masked ? icons.eye : icons.eyeOff} color={palette.muted} size={22} />
-      </Press>
-    </View>
-  );
-}
-
 function Comparison({ matches }: { matches: boolean }) {
   const { palette } = useAube();
   const { t } = useTranslation();
@@ -100,7 +70,7 @@ function Comparison({ matches }: { matches: boolean }) {
   return (
     <View style={styles.comparison}>
       <Icon d={matches ? icons.check : icons.close} color={color} size={18} stroke={2.2} />
-      <AText w={500} style={{ fontSize: 14, color }}>
+      <AText w={500} size="detail" style={{ color }}>
         {t(matches ? 'accueil.passwordMatch' : 'accueil.passwordMismatch')}
       </AText>
     </View>
@@ -108,17 +78,8 @@ function Comparison({ matches }: { matches: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: 8 },
-  title: { flex: 1, fontSize: 21 },
-  hint: { fontSize: 13, lineHeight: 18, marginTop: 6 },
-  eye: {
-    position: 'absolute',
-    right: 4,
-    top: 4,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14, marginBottom: 20 },
+  title: { flex: 1, fontSize: textSize.title },
+  hint: { fontSize: textSize.caption, lineHeight: 18, marginTop: 6, marginBottom: 12 },
   comparison: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 10 },
 });

@@ -8,6 +8,7 @@ import { Press } from '@/ui/press';
 import { shadowStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 
 interface SellHeroProps {
   title: string;
@@ -127,7 +128,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  title: { fontSize: 28, lineHeight: 34, color: '#FFFFFF' },
-  subtitle: { fontSize: 14, color: 'rgba(255, 255, 255, .92)' },
+  title: { fontSize: textSize.headline, lineHeight: 34, color: '#FFFFFF' },
+  subtitle: { fontSize: textSize.detail, color: 'rgba(255, 255, 255, .92)' },
   spark: { position: 'absolute', pointerEvents: 'none' },
 });

@@ -13,6 +13,17 @@ test.each([
     'Hors connexion · votre travail est enregistré sur ce téléphone',
     'Offline · your work is saved on this phone',
   ],
+  [
+    { pending: 3, offline: false, needsSignIn: 'signedOut' as const },
+    "Enregistré sur ce téléphone · connectez-vous pour l'envoyer",
+    'Saved on this phone · sign in to send it',
+  ],
+  [
+    { pending: 1, offline: true, needsSignIn: 'expired' as const },
+    'Session expirée · reconnectez-vous pour envoyer votre travail',
+    'Session expired · sign in again to send your work',
+  ],
+  [{ pending: 0, offline: false, needsSignIn: 'expired' as const }, null, null],
 ])('%j', (status, fr, en) => {
   expect([describeSync(status, 'fr'), describeSync(status, 'en')]).toEqual([fr, en]);
 });

@@ -12,9 +12,10 @@ export function SyncStatusBanner() {
   const status = useSyncStatus();
   const text = describeSync(status, language);
   if (!text) return null;
-  const [background, color] = status.offline
-    ? [palette.amber.bg, palette.amber.tx]
-    : [palette.brandSoft, palette.brand];
+  const [background, color] =
+    status.offline || status.needsSignIn
+      ? [palette.amber.bg, palette.amber.tx]
+      : [palette.brandSoft, palette.brand];
   return (
     <View
       accessibilityLiveRegion="polite"
@@ -27,17 +28,29 @@ export function SyncStatusBanner() {
         backgroundColor: background,
       }}
     >
-      <AText w={500} style={{ fontSize: 14, color }}>
+      <AText w={500} size="detail" style={{ color }}>
         {text}
       </AText>
     </View>
   );
 }
 
+const SIGN_IN_FIRST = {
+  signedOut: {
+    fr: "Enregistré sur ce téléphone · connectez-vous pour l'envoyer",
+    en: 'Saved on this phone · sign in to send it',
+  },
+  expired: {
+    fr: 'Session expirée · reconnectez-vous pour envoyer votre travail',
+    en: 'Session expired · sign in again to send your work',
+  },
+};
+
 export function describeSync(
-  { pending, offline }: Pick<SyncStatus, 'pending' | 'offline'>,
+  { pending, offline, needsSignIn }: Pick<SyncStatus, 'pending' | 'offline' | 'needsSignIn'>,
   language: Language,
 ): string | null {
+  if (pending && needsSignIn) return SIGN_IN_FIRST[needsSignIn][language];
   const s = pending > 1 ? 's' : '';
   if (language === 'en') {
     if (!offline) return pending ? `Sending ${pending} operation${s}…` : null;

@@ -1,4 +1,5 @@
 import type { Article } from '@/services/catalogue/articles';
+import { matches } from '@/services/search';
 
 interface Search {
   /** As typed. */
@@ -9,9 +10,7 @@ interface Search {
 
 /** What the home screen lists: the most sold articles, or all of them once something is searched for. */
 export function shownArticles(all: Article[], mostSold: Article[], { text, categoryId }: Search): Article[] {
-  const query = text.trim().toLowerCase();
-  return (query ? all : mostSold).filter(
-    (article) =>
-      article.name.toLowerCase().includes(query) && (!categoryId || article.category_id === categoryId),
+  return (text.trim() ? all : mostSold).filter(
+    (article) => matches(article.name, text) && (!categoryId || article.category_id === categoryId),
   );
 }

@@ -12,6 +12,7 @@ import {
   getArticlesByBusiness,
   getFrequentlySoldArticles,
 } from '@/services/catalogue/articles';
+import { showAnswer } from '@/ui/showAnswer';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { greetingAt } from './greeting';
 import { shownArticles } from './shownArticles';
@@ -41,17 +42,7 @@ function useAllArticles(businessId: string, needed: boolean): Article[] | null {
   const [all, setAll] = useState<Article[] | null>(null);
   useFocusEffect(
     useCallback(() => {
-      if (!needed) return;
-      let outdated = false;
-      getArticlesByBusiness(businessId).then(
-        (found) => {
-          if (!outdated) setAll(found);
-        },
-        () => {},
-      );
-      return () => {
-        outdated = true;
-      };
+      if (needed) return showAnswer(getArticlesByBusiness(businessId), setAll);
     }, [businessId, needed]),
   );
   return all;

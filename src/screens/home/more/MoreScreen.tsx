@@ -6,7 +6,8 @@ import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { IconBadge } from '@/ui/badges';
-import { ListCard, ListRow } from '@/ui/ListCard';
+import { ListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
 import { AubeScreen } from '@/ui/screen';
 import { SectionLabel } from '@/ui/text';
 import { shownSections } from './moreEntries';
@@ -29,6 +30,7 @@ export function MoreScreen() {
               {entries.map(({ route, icon, tone, label, description }) => (
                 <ListRow
                   key={route}
+                  wraps
                   picture={<IconBadge d={icon} tone={tone} size={42} />}
                   title={t(label)}
                   subtitle={description && t(description)}

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { loadSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { ensureUsers } from '@/db/placeholders';
 import * as storage from '@/platform/storage';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getActiveReseauIdentity } from '@/services/accounts/users';
@@ -45,7 +46,8 @@ test('a business that the user was removed from does not open and leaves the lis
 
 test('an opened business asks the server at once, which may know that the user has left it', async () => {
   await saveSession('token', '+22890112233');
-  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  await ensureUsers(db, ['owner']);
+  await db.run(`UPDATE businesses SET owner_user_id = 'owner' WHERE id = ?`, [otherId]);
   server.answer = () => ({ status: 403, body: {} });
   await press('Boutique du port');
   await waitFor(async () => expect(await getUserRoleForBusiness(otherId, shop.userId)).toBeNull());

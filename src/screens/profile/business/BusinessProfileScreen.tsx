@@ -1,18 +1,21 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
+import { FormFrame } from '@/ui/FormFrame';
 import { Field } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { BusinessLogo } from '@/ui/LetterTile';
-import { ListCard, ListRow } from '@/ui/ListCard';
+import { ListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { useBusinessSwitcher } from './useBusinessSwitcher';
 
 /** The user's businesses: opens another one, or a new one. */
@@ -27,53 +30,46 @@ export function BusinessProfileScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
-      <AboveKeyboard>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
-        >
-          {switcher.error && <Notice>{switcher.error}</Notice>}
-          {businesses.length > 0 && (
-            <ListCard>
-              {businesses.map((business) => {
-                const isCurrent = business.id === businessId;
-                return (
-                  <ListRow
-                    key={business.id}
-                    picture={
-                      <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
-                    }
-                    title={business.business_name || t('businessProfile.unnamed')}
-                    end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
-                    selected={isCurrent}
-                    disabled={switcher.busy}
-                    onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
-                  />
-                );
-              })}
-            </ListCard>
-          )}
-          {creating ? (
-            <NewBusiness {...switcher} />
-          ) : canCreateMore ? (
-            <GlassCard pad={[0, 16]}>
-              <Press
-                label={t('businessProfile.createNew')}
-                onPress={() => setCreating(true)}
-                style={styles.line}
-              >
-                <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
-                  {t('businessProfile.createNew')}
-                </AText>
-              </Press>
-            </GlassCard>
-          ) : (
-            <AText style={[styles.limit, { color: palette.muted }]}>
-              {t('businessProfile.limitReached')}
-            </AText>
-          )}
-        </ScrollView>
-      </AboveKeyboard>
+      <FormFrame>
+        {switcher.error && <Notice>{switcher.error}</Notice>}
+        {businesses.length > 0 && (
+          <ListCard>
+            {businesses.map((business) => {
+              const isCurrent = business.id === businessId;
+              return (
+                <ListRow
+                  key={business.id}
+                  picture={
+                    <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
+                  }
+                  title={business.business_name || t('businessProfile.unnamed')}
+                  end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
+                  selected={isCurrent}
+                  disabled={switcher.busy}
+                  onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
+                />
+              );
+            })}
+          </ListCard>
+        )}
+        {creating ? (
+          <NewBusiness {...switcher} />
+        ) : canCreateMore ? (
+          <GlassCard pad={[0, 16]}>
+            <Press
+              label={t('businessProfile.createNew')}
+              onPress={() => setCreating(true)}
+              style={styles.line}
+            >
+              <AText w={600} size="body" style={{ color: palette.brand }}>
+                {t('businessProfile.createNew')}
+              </AText>
+            </Press>
+          </GlassCard>
+        ) : (
+          <AText style={[styles.limit, { color: palette.muted }]}>{t('businessProfile.limitReached')}</AText>
+        )}
+      </FormFrame>
     </AubeScreen>
   );
 }
@@ -107,5 +103,5 @@ function NewBusiness({ newName, setNewName, busy, create }: NewBusinessProps) {
 
 const styles = StyleSheet.create({
   line: { minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  limit: { fontSize: 14, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
+  limit: { fontSize: textSize.detail, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
 });

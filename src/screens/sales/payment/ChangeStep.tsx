@@ -5,6 +5,7 @@ import { AmountRow, Notice } from '@/ui/notices';
 import { GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import type { Payment } from './usePayment';
 
@@ -20,7 +21,7 @@ export function ChangeStep({ payment }: { payment: Payment }) {
         <AmountRow label={t('payment.amountReceived')} value={format(payment.received)} />
       </GlassCard>
       <View style={[styles.change, { backgroundColor: palette.amber.bg, borderColor: palette.amber.bd }]}>
-        <AText w={700} style={{ fontSize: 22, textAlign: 'center', color: palette.amber.tx }}>
+        <AText w={700} size="figure" style={{ textAlign: 'center', color: palette.amber.tx }}>
           {t('payment.changeDue', { amount: format(payment.difference) })}
         </AText>
       </View>
@@ -48,6 +49,12 @@ export function ChangeStep({ payment }: { payment: Payment }) {
 
 const styles = StyleSheet.create({
   change: { marginHorizontal: 20, marginTop: 14, borderWidth: 1.5, borderRadius: 22, padding: 20 },
-  question: { fontSize: 18, lineHeight: 25, textAlign: 'center', marginHorizontal: 32, marginTop: 24 },
+  question: {
+    fontSize: textSize.lead,
+    lineHeight: 25,
+    textAlign: 'center',
+    marginHorizontal: 32,
+    marginTop: 24,
+  },
   answers: { marginHorizontal: 20, marginTop: 18, gap: 14 },
 });

@@ -1,17 +1,18 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DuplicatePhoneDialog } from '@/ui/dialogs';
 import { EmptyList } from '@/ui/EmptyList';
+import { FormStep } from '@/ui/FormFrame';
 import { Field, FormLabel, SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
-import { ListCard, ListRow } from '@/ui/ListCard';
+import { ListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
 import { Notice } from '@/ui/notices';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { type CustomerId, useCustomerId } from './useCustomerId';
@@ -46,56 +47,45 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
   const { search, busy, error } = customerId;
   const { query, results, searching } = search;
   return (
-    <>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={{ paddingBottom: useScrollEnd() }}
-      >
-        <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
-        <SearchBar
-          placeholder={t('customerId.searchPlaceholder')}
-          value={query}
-          onChangeText={search.setQuery}
-        />
-        {results.length > 0 && (
-          <ListCard>
-            {results.map((customer, position) => (
-              <ListRow
-                key={customer.id}
-                picture={<Avatar name={customer.full_name} index={position} size={42} />}
-                title={customer.full_name}
-                subtitle={customer.phone_number}
-                end={null}
-                disabled={busy}
-                onPress={() => customerId.choose(customer)}
-              />
-            ))}
-          </ListCard>
-        )}
-        {searching && results.length === 0 && (
-          <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
-        )}
-        {query.trim() !== '' && results.length === 0 && !searching && (
-          <EmptyList>{t('customerId.noResults', { query })}</EmptyList>
-        )}
-        <Press
-          label={t('customerId.addNewButton')}
-          onPress={customerId.openForm}
-          disabled={busy}
-          style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
-        >
-          <AText w={600} style={{ fontSize: 17, color: palette.brand }}>
-            {t('customerId.addNewButton')}
-          </AText>
-        </Press>
-      </ScrollView>
-      {error && (
-        <View style={styles.foot}>
-          <Notice>{error}</Notice>
-        </View>
+    <FormStep error={error}>
+      <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
+      <SearchBar
+        placeholder={t('customerId.searchPlaceholder')}
+        value={query}
+        onChangeText={search.setQuery}
+      />
+      {results.length > 0 && (
+        <ListCard>
+          {results.map((customer, position) => (
+            <ListRow
+              key={customer.id}
+              picture={<Avatar name={customer.full_name} index={position} size={42} />}
+              title={customer.full_name}
+              subtitle={customer.phone_number}
+              end={null}
+              disabled={busy}
+              onPress={() => customerId.choose(customer)}
+            />
+          ))}
+        </ListCard>
       )}
-    </>
+      {searching && results.length === 0 && (
+        <View style={[styles.placeholder, { backgroundColor: palette.hairline }]} />
+      )}
+      {query.trim() !== '' && results.length === 0 && !searching && (
+        <EmptyList>{t('customerId.noResults', { query })}</EmptyList>
+      )}
+      <Press
+        label={t('customerId.addNewButton')}
+        onPress={customerId.openForm}
+        disabled={busy}
+        style={[styles.addNew, { backgroundColor: palette.brandSoft, borderColor: palette.brandSoft2 }]}
+      >
+        <AText w={600} size="item" style={{ color: palette.brand }}>
+          {t('customerId.addNewButton')}
+        </AText>
+      </Press>
+    </FormStep>
   );
 }
 
@@ -105,10 +95,21 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
   const name = duplicate?.full_name ?? '';
   return (
     <>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
+      <FormStep
+        error={customerId.error}
+        bar={
+          <>
+            <HeroButton
+              label={t('customerId.continueButton')}
+              onPress={customerId.continueWithForm}
+              disabled={!customerId.canContinue}
+              loading={customerId.busy}
+            />
+            <View style={{ marginTop: 14 }}>
+              <LinkText label={t('customerId.backToSearch')} onPress={customerId.backToSearch} />
+            </View>
+          </>
+        }
       >
         <GlassCard pad={[8, 18, 20, 18]}>
           <Field
@@ -121,19 +122,7 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
           <FormLabel>{t('customerId.phoneLabel')}</FormLabel>
           <PhoneNumberInput value={form.phone} onChangeValue={customerId.setPhone} />
         </GlassCard>
-      </ScrollView>
-      {customerId.error && <Notice>{customerId.error}</Notice>}
-      <BottomBar>
-        <HeroButton
-          label={t('customerId.continueButton')}
-          onPress={customerId.continueWithForm}
-          disabled={!customerId.canContinue}
-          loading={customerId.busy}
-        />
-        <View style={{ marginTop: 14 }}>
-          <LinkText label={t('customerId.backToSearch')} onPress={customerId.backToSearch} />
-        </View>
-      </BottomBar>
+      </FormStep>
       <DuplicatePhoneDialog
         visible={duplicate !== null}
         title={t('customerId.duplicatePhoneTitle')}
@@ -148,9 +137,6 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { paddingBottom: 24 },
-  foot: { paddingBottom: 20 },
   placeholder: { height: 62, borderRadius: 22, marginHorizontal: 20, marginTop: 14 },
   addNew: {
     minHeight: 56,

@@ -77,13 +77,15 @@ function Row({ icon, label, hint, value, onPress }: RowProps) {
     <Press label={[label, hint, value].filter(Boolean).join(', ')} onPress={onPress} style={styles.row}>
       <Icon d={icon} color={palette.brand} size={22} />
       <View style={{ flex: 1 }}>
-        <AText w={600} style={{ fontSize: 16 }}>
+        <AText w={600} size="body">
           {label}
         </AText>
-        <AText style={{ fontSize: 13, color: palette.muted }}>{hint}</AText>
+        <AText size="caption" style={{ color: palette.muted }}>
+          {hint}
+        </AText>
       </View>
       {value ? (
-        <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+        <AText w={600} size="body" style={{ color: palette.brand }}>
           {value}
         </AText>
       ) : (

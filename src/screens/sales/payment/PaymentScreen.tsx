@@ -1,23 +1,23 @@
 import { useRef } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
-import type { PaymentMethod } from '@/services/sales/saleMoney';
-import { BottomBar } from '@/ui/BottomBar';
+import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
+import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { outfit } from '@/ui/tokens';
+import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
-import { currencySymbol, groupDigits, methodLabel, PAYMENT_METHODS } from './payments';
+import { currencySymbol, METHODS, methodLabel } from './payments';
 import { type Payment, usePayment } from './usePayment';
 
 /** The second step of a sale: the money that the customer hands over. */
@@ -40,52 +40,47 @@ function EntryStep({ payment }: { payment: Payment }) {
   const scroll = useRef<ScrollView>(null);
   const makeRoom = () => {
     Keyboard.dismiss();
-    setTimeout(() => scroll.current?.scrollToEnd(), 100);
+    showEnd(scroll);
   };
   return (
-    <AboveKeyboard>
-      <ScrollView
-        ref={scroll}
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
-      >
-        <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
-        <GlassCard pad={[10, 18]}>
-          <AmountRow big label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
-        </GlassCard>
-        {money.added.length > 0 && <AddedPayments payment={payment} />}
-        <View accessibilityRole="radiogroup" style={styles.methods}>
-          {(Object.keys(PAYMENT_METHODS) as PaymentMethod[]).map((method) => (
-            <Pill
-              key={method}
-              label={methodLabel(method, t)}
-              selected={money.method === method}
-              onPress={() => payment.setMethod(method)}
-            />
-          ))}
-        </View>
-        <AmountField typed={money.typed} onChange={payment.setTyped} />
-        {payment.isShort && payment.hasPayments && (
-          <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
-        )}
-        <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
-        {payment.canAdd && (
-          <View style={styles.another}>
-            <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
-          </View>
-        )}
-      </ScrollView>
-      {payment.error && <Notice>{payment.error}</Notice>}
-      <BottomBar>
+    <FormFrame
+      ref={scroll}
+      error={payment.error}
+      bar={
         <HeroButton
           label={t('payment.encaisser')}
           onPress={payment.charge}
           disabled={!payment.canCharge}
           loading={payment.busy}
         />
-      </BottomBar>
-    </AboveKeyboard>
+      }
+    >
+      <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
+      <GlassCard pad={[10, 18]}>
+        <AmountRow big label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
+      </GlassCard>
+      {money.added.length > 0 && <AddedPayments payment={payment} />}
+      <View accessibilityRole="radiogroup" style={styles.methods}>
+        {METHODS.map((method) => (
+          <Pill
+            key={method}
+            label={methodLabel(method, t)}
+            selected={money.method === method}
+            onPress={() => payment.setMethod(method)}
+          />
+        ))}
+      </View>
+      <AmountField typed={money.typed} onChange={payment.setTyped} />
+      {payment.isShort && payment.hasPayments && (
+        <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
+      )}
+      <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
+      {payment.canAdd && (
+        <View style={styles.another}>
+          <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
+        </View>
+      )}
+    </FormFrame>
   );
 }
 
@@ -102,8 +97,10 @@ function AddedPayments({ payment }: { payment: Payment }) {
         const name = methodLabel(method, t);
         return (
           <View key={position} style={styles.added}>
-            <AText style={{ flex: 1, fontSize: 16 }}>{name}</AText>
-            <AText w={600} style={{ fontSize: 16 }}>
+            <AText size="body" style={{ flex: 1 }}>
+              {name}
+            </AText>
+            <AText w={600} size="body">
               {format(amount)}
             </AText>
             <Press
@@ -112,7 +109,7 @@ function AddedPayments({ payment }: { payment: Payment }) {
               hitSlop={{ top: 4, bottom: 4, right: 14 }}
               style={styles.remove}
             >
-              <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
+              <AText w={500} size="detail" style={{ color: palette.red.accent }}>
                 {t('payment.remove')}
               </AText>
             </Press>
@@ -128,21 +125,20 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
   const { palette } = useAube();
   const { currency } = useSession();
   const label = t('payment.amountReceived');
-  const amount = groupDigits(typed);
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
-      <AText style={{ fontSize: 14, color: palette.muted }}>{label}</AText>
+      <AText size="detail" style={{ color: palette.muted }}>
+        {label}
+      </AText>
       <View style={styles.amount}>
         <AInput
           autoFocus
           aria-label={label}
-          keyboardType="decimal-pad"
           placeholder="0"
-          value={amount}
-          onChangeText={onChange}
-          style={[styles.amountInput, amount.length > 13 && styles.longAmount]}
+          {...useAmountInput({ value: typed, onChangeText: onChange })}
+          style={[styles.amountInput, typed.length > 13 && styles.longAmount]}
         />
-        <AText w={600} style={{ fontSize: 26, color: palette.muted }}>
+        <AText w={600} size="amount" style={{ color: palette.muted }}>
           {currencySymbol(currency, language)}
         </AText>
       </View>
@@ -153,9 +149,9 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 16 },
-  subtitle: { fontSize: 16, marginHorizontal: 24, marginTop: 10 },
+  subtitle: { fontSize: textSize.body, marginHorizontal: 24, marginTop: 10 },
   methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 14 },
-  capitals: { fontSize: 13, letterSpacing: 1.2 },
+  capitals: { fontSize: textSize.caption, letterSpacing: 1.2 },
   added: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 36 },
   remove: { minHeight: 36, justifyContent: 'center' },
   amount: { flexDirection: 'row', alignItems: 'center', gap: 8 },
@@ -167,6 +163,6 @@ const styles = StyleSheet.create({
     fontFamily: outfit(700),
     fontSize: 36,
   },
-  longAmount: { fontSize: 26 },
+  longAmount: { fontSize: textSize.amount },
   another: { marginTop: 20, marginHorizontal: 20 },
 });

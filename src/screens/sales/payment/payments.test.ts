@@ -1,4 +1,4 @@
-import { currencySymbol, currentPayments, groupDigits } from './payments';
+import { currencySymbol, currentPayments } from './payments';
 
 const paid = { amount: 100, method: 'CASH' as const };
 
@@ -10,16 +10,6 @@ test.each([
   ['abc', [paid]],
 ])('with "%s" typed the payments are %j', (typed, payments) => {
   expect(currentPayments({ added: [paid], typed, method: 'OTHER' })).toEqual(payments);
-});
-
-test.each([
-  ['1500', '1 500'],
-  ['1234567,8901', '1 234 567,8901'],
-  ['1234.5', '1 234.5'],
-  ['12', '12'],
-  ['', ''],
-])('"%s" is shown as "%s"', (typed, shown) => {
-  expect(groupDigits(typed)).toBe(shown);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import type { Language, Translate } from '@/i18n/translate';
 import type { Encaissement, PaymentMethod } from '@/services/sales/saleMoney';
 import { formatAmount } from '@/ui/format';
-import { readNumber } from '@/ui/readNumber';
+import { readAmount } from '@/ui/typedAmounts';
 
 /** The means of payment in the order in which they are offered, with the text that names them. */
 export const PAYMENT_METHODS = {
@@ -11,9 +11,15 @@ export const PAYMENT_METHODS = {
   OTHER: 'payment.methodOther',
 } as const satisfies Record<PaymentMethod, string>;
 
+export const METHODS = Object.keys(PAYMENT_METHODS) as PaymentMethod[];
+
 /** The name of a means of payment; one that this app doesn't know shows its code. */
 export const methodLabel = (method: string, t: Translate): string =>
-  Object.hasOwn(PAYMENT_METHODS, method) ? t(PAYMENT_METHODS[method as PaymentMethod]) : method;
+  method === 'SORIMO_ONLINE'
+    ? t('payment.methodSorimoOnline')
+    : Object.hasOwn(PAYMENT_METHODS, method)
+      ? t(PAYMENT_METHODS[method as PaymentMethod])
+      : method;
 
 /** What the customer has handed over so far; an amount counts as soon as it is typed. */
 export interface ReceivedMoney {
@@ -23,14 +29,8 @@ export interface ReceivedMoney {
 }
 
 export function currentPayments({ added, typed, method }: ReceivedMoney): Encaissement[] {
-  const amount = readNumber(typed) ?? 0;
+  const amount = readAmount(typed) ?? 0;
   return amount > 0 ? [...added, { amount, method }] : [...added];
-}
-
-/** Shows a typed amount in groups of three digits; what follows the decimal sign stays as it is. */
-export function groupDigits(typed: string): string {
-  const [whole = ''] = typed.split(/[.,]/);
-  return whole.replace(/\B(?=(\d{3})+$)/g, ' ') + typed.slice(whole.length);
 }
 
 /** A currency's sign by itself, as it stands beside amounts. */

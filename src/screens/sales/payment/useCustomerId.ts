@@ -3,6 +3,7 @@ import type { CustomerRow } from '@/db/rows';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { createCustomer, findCustomerByPhone, searchCustomers } from '@/services/sales/customers';
+import { useLatestAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 import { useRecordSale } from './useRecordSale';
 
@@ -100,12 +101,12 @@ export type CustomerId = ReturnType<typeof useCustomerId>;
 /** Searches at each keystroke; only the answer to the text on screen is shown. */
 function useCustomerSearch(businessId: string) {
   const [state, setState] = useState({ query: '', results: [] as CustomerRow[], searching: false });
-  const setQuery = async (query: string) => {
+  const showLatest = useLatestAnswer();
+  const setQuery = (query: string) => {
     const hasText = query.trim() !== '';
     setState(({ results }) => ({ query, results: hasText ? results : [], searching: hasText }));
-    if (!hasText) return;
-    const results = await searchCustomers(businessId, query).catch(() => []);
-    setState((current) => (current.query === query ? { query, results, searching: false } : current));
+    const show = (results: CustomerRow[]) => setState({ query, results, searching: false });
+    showLatest(hasText ? searchCustomers(businessId, query) : Promise.resolve([]), show, () => show([]));
   };
   return { ...state, setQuery };
 }

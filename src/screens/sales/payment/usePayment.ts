@@ -70,7 +70,7 @@ export function usePayment() {
     error,
 
     money,
-    setTyped: (text: string) => setMoney({ ...money, typed: text.replace(/\s/g, '') }),
+    setTyped: (text: string) => setMoney({ ...money, typed: text }),
     setMethod: (method: ReceivedMoney['method']) => setMoney({ ...money, method }),
     canAdd: currentPayments(money).length > money.added.length,
     addTyped: () => setMoney({ ...money, added: currentPayments(money), typed: '' }),

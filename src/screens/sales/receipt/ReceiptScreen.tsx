@@ -1,18 +1,18 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { methodLabel } from '@/screens/sales/payment/payments';
 import { formatDateTime } from '@/services/dates';
-import { BottomBar } from '@/ui/BottomBar';
 import { SorimoMark } from '@/ui/brand';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
+import { FormFrame } from '@/ui/FormFrame';
 import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
-import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
 import { ReceiptLogo } from './ReceiptLogo';
 import { getReceiptLine } from './receipt';
 import { type Receipt, useReceipt } from './useReceipt';
@@ -25,33 +25,36 @@ export function ReceiptScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('receipt.title')} screen="Receipt" onBack={receipt.goHome} />
-      <ScrollView style={styles.fill} contentContainerStyle={styles.content}>
+      <FormFrame
+        error={error}
+        bar={
+          <>
+            <HeroButton
+              label={t(busy ? 'receipt.sharing' : 'receipt.send')}
+              onPress={receipt.send}
+              disabled={busy}
+            />
+            <View style={styles.others}>
+              <OutlineButton
+                label={t(busy ? 'receipt.sharing' : 'receipt.share')}
+                onPress={receipt.share}
+                disabled={busy}
+                style={styles.fill}
+              />
+              <OutlineButton
+                label={t('receipt.newSale')}
+                onPress={receipt.goHome}
+                disabled={busy}
+                style={styles.fill}
+              />
+            </View>
+          </>
+        }
+      >
         {receipt.sale.isFirstSale && <FirstSale onPress={receipt.sellAgain} />}
         <ReceiptCard receipt={receipt} />
         <Signature />
-      </ScrollView>
-      {error && <Notice>{error}</Notice>}
-      <BottomBar>
-        <HeroButton
-          label={t(busy ? 'receipt.sharing' : 'receipt.send')}
-          onPress={receipt.send}
-          disabled={busy}
-        />
-        <View style={styles.others}>
-          <OutlineButton
-            label={t(busy ? 'receipt.sharing' : 'receipt.share')}
-            onPress={receipt.share}
-            disabled={busy}
-            style={styles.fill}
-          />
-          <OutlineButton
-            label={t('receipt.newSale')}
-            onPress={receipt.goHome}
-            disabled={busy}
-            style={styles.fill}
-          />
-        </View>
-      </BottomBar>
+      </FormFrame>
     </AubeScreen>
   );
 }
@@ -61,10 +64,10 @@ function FirstSale({ onPress }: { onPress: () => void }) {
   const { palette } = useAube();
   return (
     <GlassCard pad={[18, 18]} style={{ backgroundColor: palette.brandSoft }}>
-      <AText w={700} style={{ fontSize: 20, textAlign: 'center' }}>
+      <AText w={700} size="heading" style={{ textAlign: 'center' }}>
         {t('receipt.firstSaleTitle')}
       </AText>
-      <AText style={{ fontSize: 16, textAlign: 'center', marginTop: 4, marginBottom: 12 }}>
+      <AText size="body" style={{ textAlign: 'center', marginTop: 4, marginBottom: 12 }}>
         {t('receipt.firstSaleText')}
       </AText>
       <LinkText label={t('receipt.secondArticleSuggestion')} onPress={onPress} color={palette.brand} />
@@ -96,7 +99,7 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
       {sale.customerName && (
         <>
           <Title>{t('receipt.customerTitle')}</Title>
-          <AText w={500} style={{ fontSize: 16 }}>
+          <AText w={500} size="body">
             {sale.customerName}
           </AText>
         </>
@@ -107,10 +110,10 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
       ))}
       <View style={[styles.rule, { borderColor: palette.border2 }]} />
       <View style={styles.total}>
-        <AText w={600} style={{ fontSize: 18 }}>
+        <AText w={600} size="lead">
           {t('receipt.totalLabel')}
         </AText>
-        <AText w={700} style={{ fontSize: 28 }}>
+        <AText w={700} size="headline">
           {format(sale.totalAmount)}
         </AText>
       </View>
@@ -123,7 +126,7 @@ function ReceiptCard({ receipt }: { receipt: Receipt }) {
         </>
       )}
       {sale.soldByName && (
-        <AText style={{ fontSize: 14, marginTop: 14, color: palette.muted }}>
+        <AText size="detail" style={{ marginTop: 14, color: palette.muted }}>
           {t('receipt.soldByTitle')} : {sale.soldByName}
         </AText>
       )}
@@ -141,7 +144,7 @@ function Result({ receipt: { result } }: { receipt: Receipt }) {
   return (
     <View style={[styles.result, { backgroundColor: look.bg }]}>
       <Icon d={look.icon} color={look.color} size={20} stroke={2.4} />
-      <AText w={600} style={{ flexShrink: 1, fontSize: 16, color: look.color }}>
+      <AText w={600} size="body" style={{ flexShrink: 1, color: look.color }}>
         {result.line}
       </AText>
     </View>
@@ -159,8 +162,10 @@ function Title({ children }: { children: string }) {
 
 const Line = ({ label, value }: { label: string; value: string }) => (
   <View style={styles.line}>
-    <AText style={{ flex: 1, fontSize: 16 }}>{label}</AText>
-    <AText w={600} style={{ fontSize: 16 }}>
+    <AText size="body" style={{ flex: 1 }}>
+      {label}
+    </AText>
+    <AText w={600} size="body">
       {value}
     </AText>
   </View>
@@ -172,14 +177,15 @@ function Signature() {
   return (
     <View style={styles.signature}>
       <SorimoMark size={18} />
-      <AText style={{ fontSize: 13, color: palette.muted }}>{t('receipt.signature')}</AText>
+      <AText size="caption" style={{ color: palette.muted }}>
+        {t('receipt.signature')}
+      </AText>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 16 },
   result: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -190,9 +196,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
   },
   business: { alignItems: 'center', marginTop: 16, gap: 2 },
-  centred: { fontSize: 20, textAlign: 'center' },
-  small: { fontSize: 13, textAlign: 'center' },
-  title: { fontSize: 12, letterSpacing: 1.2, marginTop: 16, marginBottom: 4 },
+  centred: { fontSize: textSize.heading, textAlign: 'center' },
+  small: { fontSize: textSize.caption, textAlign: 'center' },
+  title: { fontSize: textSize.small, letterSpacing: 1.2, marginTop: 16, marginBottom: 4 },
   line: { flexDirection: 'row', gap: 12, paddingVertical: 4 },
   rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginTop: 12 },
   total: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', marginTop: 8 },

@@ -1,11 +1,11 @@
-import { API_BASE_URL, APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
+import { BOUTIQUE_BASE_URL } from '@/api/config';
 import type { BusinessRow } from '@/db/rows';
 import type { Language, Translate } from '@/i18n/translate';
 import type { ReceiptParams } from '@/navigation/params/sales';
 import { formatDateTime } from '@/services/dates';
 import type { ReceiptPdfInput } from '@/services/documents/receiptPdf';
-import { allBusinessPhones } from '@/services/phoneNumbers';
 import { formatAmount } from '@/ui/format';
+import { issuedBy, verifyUrlOf } from '../receiptDocument';
 
 /** How the reader of a receipt wants it written. */
 export interface Reader {
@@ -45,13 +45,8 @@ export function toReceiptPdf(
   const { t, language, currency } = reader;
   const result = getResult(sale, reader);
   return {
+    ...issuedBy(business, t),
     businessName: sale.businessName,
-    businessPhone: allBusinessPhones(business?.phone_number, business?.extra_phone_numbers),
-    businessAddress: business?.address,
-    businessCity: business?.city,
-    logoUri: business?.logo_uri,
-    isOwnBusiness: true,
-    customMessage: business?.custom_receipt_message,
     title: getReceiptLine(sale, t),
     receiptNumber: sale.receiptNumber,
     saleNumber: sale.saleNumber,
@@ -68,12 +63,9 @@ export function toReceiptPdf(
     soldByName: sale.soldByName,
     buyerName: sale.customerName,
     buyerPhone: sale.customerPhone,
-    footerSignature: t('receipt.signature'),
-    footerLinkLabel: t('receipt.downloadFooterLabel'),
-    downloadUrl: APP_DOWNLOAD_URL,
     receiptType: 'SALE',
     receiptTypeLabel: t('receipt.typeLabelSale'),
-    verifyUrl: sale.saleId ? `${API_BASE_URL}/v/r/${sale.saleId}` : null,
+    verifyUrl: verifyUrlOf(sale.saleId),
     reviewUrl: getReviewUrl(sale.saleId, business),
     reviewQrCaption: t('receipt.qrCaption'),
   };

@@ -41,8 +41,8 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
     <LongList
       ref={list}
       data={found}
-      keyExtractor={({ article }) => article.id}
-      renderItem={({ item }) => <ArticleRow article={item.article} onPress={() => add(item.article)} />}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <ArticleRow article={item} onPress={() => add(item)} />}
       onLayout={measure('list')}
       style={styles.fill}
       contentContainerStyle={[
@@ -76,10 +76,10 @@ function ArticleRow({ article, onPress }: { article: CartArticle; onPress: () =>
       style={[styles.article, { backgroundColor: palette.glass }]}
     >
       <LetterTile name={article.name} size={42} />
-      <ItemName w={500} style={{ flex: 1, fontSize: 16 }}>
+      <ItemName w={500} size="body" style={{ flex: 1 }}>
         {article.name}
       </ItemName>
-      <AText w={600} style={{ fontSize: 16, color: palette.brand }}>
+      <AText w={600} size="body" style={{ color: palette.brand }}>
         {price}
       </AText>
     </Press>

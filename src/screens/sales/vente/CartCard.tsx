@@ -7,7 +7,7 @@ import { ListCard } from '@/ui/ListCard';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { outfit } from '@/ui/tokens';
+import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { type Cart, type CartLine, lineTotal, readQuantity } from './cart';
 
@@ -52,17 +52,17 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
           onPress={() => onChangeQuantity(position, 0)}
           hitSlop={14}
         >
-          <AText w={500} style={{ fontSize: 14, color: palette.red.accent }}>
+          <AText w={500} size="detail" style={{ color: palette.red.accent }}>
             {t('inviteEmployee.removeButton')}
           </AText>
         </Press>
       </View>
       <View style={[styles.row, styles.amounts]}>
         <View style={styles.prices}>
-          <AText style={{ fontSize: 14, color: palette.muted }}>
+          <AText size="detail" style={{ color: palette.muted }}>
             {format(article.selling_price)} / unité
           </AText>
-          <AText w={600} style={{ fontSize: 15, marginTop: 2 }}>
+          <AText w={600} size="message" style={{ marginTop: 2 }}>
             {t('vente.subtotal', { amount: format(lineTotal(line)) })}
           </AText>
         </View>
@@ -106,7 +106,7 @@ const styles = StyleSheet.create({
   // On a narrow screen, or with large text, the steps go below the prices.
   amounts: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 8 },
   prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * PixelRatio.getFontScale() },
-  name: { flex: 1, fontSize: 17, marginRight: 12 },
+  name: { flex: 1, fontSize: textSize.item, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {
     width: 56,
@@ -117,6 +117,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     textAlign: 'center',
     fontFamily: outfit(600),
-    fontSize: 18,
+    fontSize: textSize.lead,
   },
 });

@@ -1,8 +1,11 @@
 import { useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import type { ArticleType } from '@/services/catalogue/articles';
+import { AmountField } from '@/ui/AmountField';
+import { HeroButton } from '@/ui/buttons';
+import { FormStep, showEnd } from '@/ui/FormFrame';
 import { Field, FormLabel } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -19,7 +22,18 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
   const scroll = useRef<ScrollView>(null);
   const { form, change } = article;
   return (
-    <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+    <FormStep
+      ref={scroll}
+      error={article.error}
+      bar={
+        <HeroButton
+          label={t('vente.addToSale')}
+          onPress={article.save}
+          disabled={!article.canSave}
+          loading={article.busy}
+        />
+      }
+    >
       <GlassCard pad={[8, 18, 20, 18]}>
         <Field
           autoFocus
@@ -33,10 +47,9 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           <TypeTile type="SERVICE" article={article} />
         </View>
         <View style={styles.pair}>
-          <Field
+          <AmountField
             label={t('vente.sellingPrice')}
             placeholder="0"
-            keyboardType="decimal-pad"
             value={form.price}
             onChangeText={(price) => change({ price })}
             style={styles.half}
@@ -61,12 +74,12 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           placeholder={t('vente.descriptionPlaceholder')}
           value={form.description}
           onChangeText={(description) => change({ description })}
-          onFocus={() => setTimeout(() => scroll.current?.scrollToEnd(), 100)}
+          onFocus={() => showEnd(scroll)}
           style={{ marginTop: 16 }}
         />
         {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
       </GlassCard>
-    </ScrollView>
+    </FormStep>
   );
 }
 
@@ -89,7 +102,7 @@ function TypeTile({ type, article }: { type: ArticleType; article: QuickArticle 
       ]}
     >
       <Icon d={type === 'PRODUCT' ? icons.box : icons.tool} color={color} size={22} />
-      <AText w={600} style={{ fontSize: 16, color }}>
+      <AText w={600} size="body" style={{ color }}>
         {label}
       </AText>
     </Press>
@@ -128,7 +141,6 @@ function Questions({ article }: { article: QuickArticle }) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: 24 },
   // A label of two lines must not push its input below the other one.
   pair: { flexDirection: 'row', alignItems: 'flex-end', gap: 10 },
   half: { flex: 1 },

@@ -1,7 +1,8 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { FormStep } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -30,18 +31,7 @@ export function VenteScreen() {
       />
       <AboveKeyboard>
         {vente.mode === 'create' ? (
-          <>
-            <QuickArticleForm article={article} />
-            {article.error && <Notice>{article.error}</Notice>}
-            <BottomBar>
-              <HeroButton
-                label={t('vente.addToSale')}
-                onPress={article.save}
-                disabled={!article.canSave}
-                loading={article.busy}
-              />
-            </BottomBar>
-          </>
+          <QuickArticleForm article={article} />
         ) : (
           <Selling vente={vente} article={article} />
         )}
@@ -83,23 +73,20 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
     );
   }
   return (
-    <>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.fill}
-        contentContainerStyle={styles.content}
-      >
-        {cart}
-        <View style={styles.ways}>
-          <OutlineButton label={t('vente.searchShort')} onPress={vente.openSearch} style={styles.fill} />
-          <OutlineButton label={t('vente.newArticle')} onPress={vente.openCreation} style={styles.fill} />
-        </View>
-      </ScrollView>
-      <BottomBar>
-        <Total amount={vente.total} />
-        <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
-      </BottomBar>
-    </>
+    <FormStep
+      bar={
+        <>
+          <Total amount={vente.total} />
+          <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
+        </>
+      }
+    >
+      {cart}
+      <View style={styles.ways}>
+        <OutlineButton label={t('vente.searchShort')} onPress={vente.openSearch} style={styles.fill} />
+        <OutlineButton label={t('vente.newArticle')} onPress={vente.openCreation} style={styles.fill} />
+      </View>
+    </FormStep>
   );
 }
 
@@ -113,10 +100,10 @@ function EmptyCart() {
         <Icon d={icons.cart} color={palette.brand} size={32} />
       </View>
       <View style={styles.fill}>
-        <AText w={700} style={{ fontSize: 18, lineHeight: 23 }}>
+        <AText w={700} size="lead" style={{ lineHeight: 23 }}>
           {t('vente.emptyTitle')}
         </AText>
-        <AText style={{ fontSize: 14, lineHeight: 19, marginTop: 2, color: palette.muted }}>
+        <AText size="detail" style={{ lineHeight: 19, marginTop: 2, color: palette.muted }}>
           {t('vente.emptyState')}
         </AText>
       </View>
@@ -130,10 +117,10 @@ function Total({ amount }: { amount: number }) {
   const format = useAmountFormat();
   return (
     <View style={styles.total}>
-      <AText w={500} style={{ fontSize: 17, color: palette.muted }}>
+      <AText w={500} size="item" style={{ color: palette.muted }}>
         {t('vente.total')}
       </AText>
-      <AText w={700} style={{ fontSize: 26, marginLeft: 'auto' }}>
+      <AText w={700} size="amount" style={{ marginLeft: 'auto' }}>
         {format(amount)}
       </AText>
     </View>
@@ -142,7 +129,6 @@ function Total({ amount }: { amount: number }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingBottom: 24 },
   ways: { flexDirection: 'row', gap: 10, marginHorizontal: 20, marginTop: 16 },
   empty: { flexDirection: 'row', alignItems: 'center', gap: 14, marginTop: 16, marginHorizontal: 24 },
   emptyDisc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },

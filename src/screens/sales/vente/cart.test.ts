@@ -2,7 +2,6 @@ import {
   addToCart,
   type Cart,
   cartTotal,
-  makeSearchable,
   readQuantity,
   searchArticles,
   setQuantity,
@@ -61,8 +60,8 @@ test.each([
 });
 
 test('articles are found by any part of their name', () => {
-  const articles = makeSearchable([article('Riz parfumé'), article('Savon'), article('Farine de riz')]);
-  const found = (text: string) => searchArticles(articles, text).map((entry) => entry.article.id);
+  const articles = [article('Riz parfumé'), article('Savon'), article('Farine de riz')];
+  const found = (text: string) => searchArticles(articles, text).map(({ id }) => id);
   expect(found(' RIZ ')).toEqual(['Riz parfumé', 'Farine de riz']);
   expect(found('  ')).toHaveLength(3);
 });

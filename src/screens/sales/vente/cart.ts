@@ -1,6 +1,7 @@
 import type { CartLine, VenteParams } from '@/navigation/params/sales';
 import { roundQuantity } from '@/services/catalogue/stockLedger';
 import { sumOf } from '@/services/sales/saleMoney';
+import { matches } from '@/services/search';
 
 export type { CartLine } from '@/navigation/params/sales';
 
@@ -37,14 +38,6 @@ export const lineTotal = ({ article, quantity }: CartLine): number => article.se
 
 export const cartTotal = (cart: Cart): number => sumOf(cart.map(lineTotal));
 
-/** A catalogue ready to be searched at each keystroke. */
-export type SearchableArticle = { article: CartArticle; lowerName: string };
-
-export const makeSearchable = (articles: readonly CartArticle[]): SearchableArticle[] =>
-  articles.map((article) => ({ article, lowerName: article.name.toLowerCase() }));
-
 /** The articles whose name contains the text, in catalogue order. */
-export function searchArticles(articles: readonly SearchableArticle[], text: string): SearchableArticle[] {
-  const query = text.trim().toLowerCase();
-  return articles.filter(({ lowerName }) => lowerName.includes(query));
-}
+export const searchArticles = (articles: readonly CartArticle[], text: string): CartArticle[] =>
+  articles.filter(({ name }) => matches(name, text));

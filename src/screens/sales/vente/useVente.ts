@@ -2,16 +2,8 @@ import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
-import {
-  addToCart,
-  type CartArticle,
-  cartTotal,
-  makeSearchable,
-  type SearchableArticle,
-  searchArticles,
-  setQuantity,
-  startCart,
-} from './cart';
+import { showAnswer } from '@/ui/showAnswer';
+import { addToCart, type CartArticle, cartTotal, searchArticles, setQuantity, startCart } from './cart';
 
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
 export function useVente() {
@@ -19,20 +11,14 @@ export function useVente() {
   const params = useParams<'Vente'>();
   const { userId, businessId, sourceMessageId } = params;
   const [cart, setCart] = useState(() => startCart(params));
-  const [catalogue, setCatalogue] = useState<SearchableArticle[] | null>(null);
+  const [catalogue, setCatalogue] = useState<CartArticle[] | null>(null);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
 
-  useEffect(() => {
-    let outdated = false;
-    const show = (articles: CartArticle[]) => {
-      if (!outdated) setCatalogue(makeSearchable(articles));
-    };
-    getArticlesByBusiness(businessId).then(show, () => show([]));
-    return () => {
-      outdated = true;
-    };
-  }, [businessId]);
+  useEffect(
+    () => showAnswer(getArticlesByBusiness(businessId), setCatalogue, () => setCatalogue([])),
+    [businessId],
+  );
 
   const leaveMode = () => {
     setMode('cart');
@@ -58,7 +44,7 @@ export function useVente() {
     total: cartTotal(cart),
     add,
     addCreated: (article: CartArticle, quantity: number) => {
-      setCatalogue((articles) => [...(articles ?? []), ...makeSearchable([article])]);
+      setCatalogue((articles) => [...(articles ?? []), article]);
       add(article, quantity);
     },
     changeQuantity: (position: number, quantity: number) =>

@@ -1,8 +1,8 @@
-import { Hono } from 'hono';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
-import { openBusiness, signedIn } from '../access';
+import { openBusiness } from '../access';
 import { getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
+import type { Family } from '../family';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { keepOwnColumns } from './ownColumns';
@@ -18,28 +18,24 @@ interface Push {
 }
 
 /** What phones send, and what they get of others. */
-export function syncPaths(db: ServiceDatabase): Hono {
-  const paths = new Hono();
-
-  paths.post('/push', async (c) => {
-    const { userId } = signedIn(db, c);
-    receive(db, userId, await c.req.json());
-    return c.json({ success: true });
-  });
-
-  paths.get('/pull', (c) => {
-    const { userId } = signedIn(db, c);
-    const businessId = c.req.query('businessId') ?? '';
-    openBusiness(db, userId, businessId);
-    const serverTime = new Date().toISOString();
-    const entities = changedSince(db, businessId, userId, c.req.query('since') ?? '');
-    return c.body(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, 200, {
-      'Content-Type': 'application/json',
+export const sync: Family = {
+  addPaths({ signedIn }, db) {
+    signedIn.post<object>('/sync/push', ({ userId, body }) => {
+      receive(db, userId, body as Push);
+      return {};
     });
-  });
 
-  return paths;
-}
+    signedIn.get('/sync/pull', ({ userId, query }) => {
+      const businessId = query('businessId');
+      openBusiness(db, userId, businessId);
+      const serverTime = new Date().toISOString();
+      const entities = changedSince(db, businessId, userId, query('since'));
+      return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {
+        headers: { 'Content-Type': 'application/json' },
+      });
+    });
+  },
+};
 
 /** Takes a record in. The same one may come twice, and an older one after a newer one. */
 function receive(db: ServiceDatabase, userId: string, push: Push): void {

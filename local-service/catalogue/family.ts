@@ -1,0 +1,4 @@
+import type { Family } from '../family';
+
+/** Articles and their suppliers. */
+export const catalogue: Family = {};

@@ -1,0 +1,113 @@
+import type { Context, Hono } from 'hono';
+import type { ApiResult } from '@/api/client';
+import { signedIn } from './access';
+import type { Token } from './accounts/accounts';
+import type { ServiceDatabase } from './database';
+import { Refusal, refuse } from './refusals';
+import { doOnce } from './repeated';
+
+/** One request, as the rules of a family see it. */
+export interface Call {
+  /** A part of the path, by the name that it has there. */
+  param: (name: string) => string;
+  /** Empty when the address has none of that name. */
+  query: (name: string) => string;
+  /** What the phone sent, unchecked. */
+  // biome-ignore lint/suspicious/noExplicitAny: each rule checks the fields that it reads.
+  body: Record<string, any>;
+}
+
+/** A request of somebody who is signed in. */
+export interface PersonalCall extends Call, Token {}
+
+/**
+ * What the app reads in a reply: by the function of `src/api/` that asks for it, or by the type declared there. The
+ * service also names the fields that may be missing: one that is misspelt on either side fails the type check.
+ */
+export type ReplyTo<Source> = Whole<
+  Source extends (...input: never[]) => Promise<ApiResult<infer Data>> ? Data : Source
+>;
+
+type Whole<Data> = Data extends readonly (infer Item)[]
+  ? Whole<Item>[]
+  : Data extends object
+    ? { [Name in keyof Required<Data>]: Whole<Data[Name]> }
+    : Data;
+
+/**
+ * A path with what it answers. A refusal that is thrown undoes the work; one that is returned keeps it, such as a wrong
+ * PIN that has been counted. A `Response` is for what is no JSON.
+ */
+type AddPath<Request> = <Source = never>(
+  path: string,
+  answer: (call: Request) => ReplyTo<Source> | Refusal | Response,
+) => void;
+
+type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
+type Verbs<Request> = Record<Method, AddPath<Request>>;
+
+export interface Paths {
+  /** Refuses whoever is not signed in. Work that comes with an `Idempotency-Key` is done once. */
+  signedIn: Verbs<PersonalCall>;
+  anyone: Verbs<Call>;
+}
+
+type Rule<Request> = (call: Request) => unknown;
+
+/** Where the families add theirs. A path is whole, as it goes over the line: `/network/me/conversations`. */
+export function pathsOf(app: Hono, db: ServiceDatabase): Paths {
+  function verbs<Request>(run: (c: Context, call: Call, rule: Rule<Request>) => unknown): Verbs<Request> {
+    /** All that a request changes, or nothing of it. */
+    const change = db.transaction(run);
+    const add =
+      (method: Method): AddPath<Request> =>
+      (path, rule) => {
+        const answer = method === 'get' ? run : change;
+        app[method](path, async (c) => reply(c, answer(c, await readCall(c), rule)));
+      };
+    return {
+      get: add('get'),
+      post: add('post'),
+      put: add('put'),
+      patch: add('patch'),
+      delete: add('delete'),
+    };
+  }
+  return {
+    anyone: verbs((_c, call, rule) => rule(call)),
+    signedIn: verbs((c, call, rule) => {
+      const person = signedIn(db, c);
+      const key = c.req.header('Idempotency-Key');
+      const work = () => rule({ ...call, ...person });
+      return key ? doOnce(db, { userId: person.userId, key, path: c.req.path }, work) : work();
+    }),
+  };
+}
+
+async function readCall(c: Context): Promise<Call> {
+  return {
+    param: (name) => {
+      const value = c.req.param(name);
+      if (value === undefined) throw new Error(`The path has no ":${name}"`);
+      return value;
+    },
+    query: (name) => c.req.query(name) ?? '',
+    body: readBody(await c.req.text()),
+  };
+}
+
+/** The error of a body that is no JSON quotes it, and a password may be in it: never for the log. */
+function readBody(text: string): Call['body'] {
+  if (!text) return {};
+  try {
+    const body = JSON.parse(text);
+    if (body && typeof body === 'object') return body;
+  } catch {}
+  throw refuse(400, 'Demande illisible.');
+}
+
+function reply(c: Context, answer: unknown): Response {
+  if (answer instanceof Refusal) throw answer;
+  if (answer instanceof Response) return answer;
+  return c.json(Array.isArray(answer) ? answer : { success: true, ...(answer as object | undefined) });
+}

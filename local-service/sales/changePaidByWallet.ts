@@ -1,0 +1,107 @@
+import { randomUUID } from 'node:crypto';
+import type { payChangeDueWallet } from '@/api/sales';
+import type { ChangeDueRow } from '@/db/rows';
+import { openBusiness } from '../access';
+import { findAccount, getUserRow } from '../accounts/accounts';
+import type { ServiceDatabase } from '../database';
+import type { ReplyTo } from '../paths';
+import { changeRecord, findRecord, listRecords, type RecordRow, saveRecord } from '../records';
+import { refuse } from '../refusals';
+
+const COMMISSION = 0.05;
+/** No phone has such a code: theirs are hexadecimal. */
+const OWN_SERIES = 'SORI';
+
+const toCents = (amount: number): number => Math.round(amount * 100) / 100;
+
+/** Pays change into the customer's wallet, and writes what a return in cash writes. */
+export function payChangeByWallet(
+  db: ServiceDatabase,
+  userId: string,
+  changeDueId: string,
+  given: unknown,
+): ReplyTo<typeof payChangeDueWallet> {
+  const due = findRecord(db, 'CHANGE_DUE', changeDueId)?.row;
+  if (!due) throw refuse(404, "Cette monnaie à rendre n'est pas encore arrivée au service.");
+  openBusiness(db, userId, due.business_id);
+  const amount = toCents(Number(given));
+  if (!(amount > 0)) throw refuse(400, 'Le montant à rendre doit être supérieur à zéro.');
+  const remaining = getRemaining(db, due);
+  if (remaining === 0) throw refuse(409, 'Cette monnaie est déjà réglée.', { code: 'CHANGE_DUE_CLOSED' });
+  if (amount > remaining) {
+    throw refuse(409, 'Ce montant dépasse ce qui reste à rendre.', { code: 'AMOUNT_TOO_LARGE' });
+  }
+  const recipient = findRecipient(db, due, userId);
+
+  const left = toCents(remaining - amount);
+  const receiptNumber = writeReturn(db, due, userId, amount);
+  changeRecord(db, 'CHANGE_DUE', due.id, {
+    amount_returned: toCents(due.amount_due - left),
+    remaining_due: left,
+    status: left === 0 ? 'RETURNED' : 'PARTIALLY_RETURNED',
+  });
+  const commission = toCents(amount * COMMISSION);
+  return {
+    receiptNumber,
+    amountReturned: amount,
+    remainingDue: left,
+    recipientName: [recipient.first_name, recipient.last_name].filter(Boolean).join(' ') || null,
+    recipientSourceType: 'USER',
+    commission,
+    netAmount: toCents(amount - commission),
+  };
+}
+
+function getRemaining(db: ServiceDatabase, due: ChangeDueRow): number {
+  if (due.status === 'RETURNED' || due.status === 'CANCELLED') return 0;
+  const returned = listRecords(db, 'CHANGE_RETURN', due.business_id)
+    .filter((row) => row.change_due_id === due.id)
+    .reduce((sum, row) => sum + row.amount, 0);
+  return Math.max(0, toCents(Math.min(due.remaining_due, due.amount_due - returned)));
+}
+
+function findRecipient(db: ServiceDatabase, due: ChangeDueRow, userId: string) {
+  const customer = due.customer_id ? findRecord(db, 'CUSTOMER', due.customer_id)?.row : null;
+  const account = customer?.phone_number ? findAccount(db, 'phone_number', customer.phone_number) : null;
+  const user = account && getUserRow(db, account.user_id, userId);
+  if (!user) throw refuse(404, "Ce client n'a pas de portefeuille.", { code: 'NO_WALLET' });
+  return user;
+}
+
+/** Returns the number of the receipt. */
+function writeReturn(db: ServiceDatabase, due: ChangeDueRow, userId: string, amount: number): string {
+  const at = new Date().toISOString();
+  const made = { business_id: due.business_id, created_by_user_id: userId };
+  const id = randomUUID();
+  const save = (type: 'CHANGE_RETURN' | 'FINANCIAL_MOVEMENT' | 'RECEIPT', row: RecordRow) =>
+    saveRecord(db, type, { ownerId: due.business_id, row: { ...row, ...made } });
+  save('CHANGE_RETURN', { id, change_due_id: due.id, amount, return_date: at, notes: null, created_at: at });
+  save('FINANCIAL_MOVEMENT', {
+    id: randomUUID(),
+    movement_date: at,
+    movement_type: 'CHANGE_RETURN',
+    direction: 'OUT',
+    amount,
+    source_entity_type: 'CHANGE_RETURN',
+    source_entity_id: id,
+    movement_status: 'ACTIVE',
+    notes: null,
+    created_at: at,
+  });
+  const receipt_number = nextReceiptNumber(db, due.business_id, at.slice(0, 4));
+  save('RECEIPT', {
+    id: randomUUID(),
+    receipt_type: 'CHANGE_RETURN',
+    source_entity_id: id,
+    receipt_number,
+    generated_at: at,
+  });
+  return receipt_number;
+}
+
+function nextReceiptNumber(db: ServiceDatabase, businessId: string, year: string): string {
+  const own = listRecords(db, 'RECEIPT', businessId).filter((row) =>
+    row.receipt_number.includes(`-${OWN_SERIES}-`),
+  );
+  return `R-${year}-${OWN_SERIES}-${String(own.length + 1).padStart(6, '0')}`;
+}

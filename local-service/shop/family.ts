@@ -1,0 +1,4 @@
+import type { Family } from '../family';
+
+/** Online shops, orders and reservations. */
+export const shop: Family = {};

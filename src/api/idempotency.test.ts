@@ -1,0 +1,51 @@
+import type { ApiResult } from './client';
+
+type Send = (key: string) => Promise<ApiResult<object>>;
+
+/** The app after a start: only the phone's storage is the same. */
+const startApp = (): typeof import('./idempotency') => {
+  let app!: typeof import('./idempotency');
+  const storage = require('@/platform/storage');
+  jest.isolateModules(() => {
+    jest.doMock('@/platform/storage', () => storage);
+    app = require('./idempotency');
+  });
+  return app;
+};
+
+const payment = { purpose: 'change-due', subject: 'a', goesOnAfter: ['PIN_INVALID'] };
+
+test.each<[string, ApiResult<object>, 'the same' | 'a new']>([
+  ['a time-out', { success: false, errorMessage: 'La requete a pris trop de temps.' }, 'the same'],
+  ['a reply cut short', { success: true, data: null }, 'the same'],
+  ['a server error', { success: false, errorMessage: 'Erreur serveur (500).', errorData: null }, 'the same'],
+  ['a session that has ended', { success: false, errorCode: 'NOT_SIGNED_IN' }, 'the same'],
+  ['a wrong PIN', { success: false, errorCode: 'PIN_INVALID' }, 'the same'],
+  ['a refusal', { success: false, errorCode: 'AMOUNT_TOO_LARGE' }, 'a new'],
+  ['a success', { success: true, data: {} }, 'a new'],
+])('after %s the next attempt has %s key, also after a restart: %#', async (_, reply, expected) => {
+  const keys: string[] = [];
+  const send: Send = async (key) => {
+    keys.push(key);
+    return reply;
+  };
+  await startApp().payOnce(payment, send);
+  const app = startApp();
+  await Promise.all([app.payOnce(payment, send), app.payOnce({ ...payment, subject: 'b' }, send)]);
+  expect(keys[1] === keys[0] ? 'the same' : 'a new').toBe(expected);
+  expect(keys[2]).not.toBe(keys[1]);
+});
+
+test('two presses at once are one payment', async () => {
+  const keys: string[] = [];
+  const app = startApp();
+  const send: Send = async (key) => {
+    keys.push(key);
+    return { success: false };
+  };
+  await Promise.all([
+    app.payOnce({ ...payment, subject: 'c' }, send),
+    app.payOnce({ ...payment, subject: 'c' }, send),
+  ]);
+  expect(keys[0]).toBe(keys[1]);
+});

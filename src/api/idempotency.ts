@@ -1,0 +1,63 @@
+import { randomUUID } from '@/platform/random';
+import { deleteItem, readItem, writeItem } from '@/platform/storage';
+import type { ApiResult } from './client';
+
+export interface Payment {
+  /** What is paid, in letters and dashes: `change-due`. */
+  purpose: string;
+  /** The id of the record that it is paid for, or from. */
+  subject: string;
+  /** Refusals after which the person only corrects something, such as a PIN. */
+  goesOnAfter?: readonly string[];
+}
+
+/** A fresh `Idempotency-Key`. */
+export const newIdempotencyKey = (): string => randomUUID();
+
+/** Whoever has to sign in again is refused before the server looks at the payment. */
+const BEFORE_ANY_PAYMENT = 'NOT_SIGNED_IN';
+
+/** The keys in use, so that two presses at once don't make two. */
+const keys = new Map<string, Promise<string>>();
+
+/**
+ * Sends a request that moves money, with one `Idempotency-Key` from the first press until the server has answered: a
+ * lost reply, half a reply, a closed screen or a restart are no answer, and the next attempt is the same payment to
+ * the server. A success with data ends it, and so does a refusal with a code.
+ */
+export async function payOnce<Data>(
+  { purpose, subject, goesOnAfter = [] }: Payment,
+  send: (key: string) => Promise<ApiResult<Data>>,
+): Promise<ApiResult<Data>> {
+  const place = `sorimo_payment_${purpose}_${subject}`;
+  const result = await send(await keyAt(place));
+  const isPaid = result.success && result.data != null;
+  const { errorCode } = result;
+  const isRefused = errorCode !== undefined && ![BEFORE_ANY_PAYMENT, ...goesOnAfter].includes(errorCode);
+  if (isPaid || isRefused) await forgetKey(place);
+  return result;
+}
+
+async function keyAt(place: string): Promise<string> {
+  const known = keys.get(place);
+  if (known) return known;
+  const key = readOrMakeKey(place);
+  keys.set(place, key);
+  // Without its key on the phone nothing is sent; the next press tries again.
+  key.catch(() => keys.delete(place));
+  return key;
+}
+
+async function readOrMakeKey(place: string): Promise<string> {
+  const stored = await readItem(place);
+  if (stored) return stored;
+  const key = newIdempotencyKey();
+  await writeItem(place, key);
+  return key;
+}
+
+/** When the storage fails, the next press sends the same key and gets the same reply. */
+async function forgetKey(place: string): Promise<void> {
+  await deleteItem(place);
+  keys.delete(place);
+}

@@ -1,0 +1,22 @@
+import { getDatabase } from './connection';
+
+/**
+ * The indexes that screens need beside those of `initDatabase`, whose number is fixed. By table, so that two changes
+ * seldom meet; an index that is no longer wanted gets a `DROP INDEX IF EXISTS` in its place.
+ */
+const FURTHER_INDEXES = [
+  'CREATE INDEX IF NOT EXISTS idx_audit_log_date ON audit_log(business_id, action_date)',
+  'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
+  'CREATE INDEX IF NOT EXISTS idx_receipts_number ON receipts(business_id, receipt_number)',
+  'CREATE INDEX IF NOT EXISTS idx_receipts_source ON receipts(source_entity_id)',
+  // What was repaid on a debt is added up from the index alone, for thousands of debts at once.
+  'CREATE INDEX IF NOT EXISTS idx_sale_payments_repaid ON sale_payments(sale_id, payment_date, amount)',
+  `CREATE INDEX IF NOT EXISTS idx_sales_cancelled ON sales(business_id) WHERE sale_status = 'CANCELLED'`,
+  'CREATE INDEX IF NOT EXISTS idx_sales_date ON sales(business_id, sale_date)',
+];
+
+/** Call it after `initDatabase`, which rebuilds tables and drops the indexes of the old ones. */
+export async function createFurtherIndexes(): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction((tx) => tx.exec(FURTHER_INDEXES.join(';\n')));
+}

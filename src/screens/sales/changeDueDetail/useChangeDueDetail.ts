@@ -1,0 +1,126 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { payOnce } from '@/api/idempotency';
+import { payChangeDueWallet } from '@/api/sales';
+import { nowISO } from '@/db/ids';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
+import type { SaleOrigin } from '@/services/sales/saleOrigin';
+import { exchange } from '@/sync/exchange';
+import { friendlyError } from '@/ui/friendlyError';
+import { amountText, readAmount } from '@/ui/typedAmounts';
+import { useIdentityOf } from '@/ui/useIdentityOf';
+import { useRecords } from '@/ui/useRecords';
+import { useSubmission } from '@/ui/useSubmission';
+import { previewReturn } from './changeReturn';
+
+/** One change due, and the part of it that is being handed back. */
+export function useChangeDueDetail() {
+  const navigation = useNavigation();
+  const { t, language } = useTranslation();
+  const { businessId, userId, changeDueId } = useParams<'ChangeDueDetail'>();
+  const { data: detail, reload } = useRecords(`changeDue:${changeDueId}`, () =>
+    getChangeDueDetail(changeDueId),
+  );
+  const identity = useIdentityOf(detail?.customerPhone, detail?.customerName);
+  const [typed, setTyped] = useState('');
+  const [confirming, setConfirming] = useState(false);
+  const [paying, setPaying] = useState<'cash' | 'wallet'>('cash');
+  const { busy, error, submit, showError } = useSubmission();
+
+  const remaining = detail?.changeDue.remaining_due;
+  const preview = previewReturn(typed, remaining ?? 0);
+
+  // The field offers all that is left, each time the screen comes into view and when less is owed than before.
+  useFocusEffect(
+    useCallback(() => {
+      if (remaining === undefined) return;
+      setTyped(amountText(remaining, language));
+      setConfirming(false);
+    }, [remaining]),
+  );
+
+  const showReceipt = (
+    returned: Omit<ChangeReturnReceiptParams, 'businessId' | 'userId' | keyof SaleOrigin>,
+  ) => {
+    const { changeDue: _, saleId: __, previousReturns: ___, ...origin } = detail!;
+    const params = { businessId, userId, ...origin, ...returned };
+    if (navigation.isFocused()) {
+      navigation.reset({ index: 0, routes: [{ name: 'ChangeReturnReceipt', params }] });
+    }
+  };
+
+  const returnInCash = () => {
+    setPaying('cash');
+    return submit(async () => {
+      const { receipt, amountReturned, remainingDue } = await returnChange(
+        changeDueId,
+        preview.amount,
+        userId,
+      );
+      const { receipt_number: receiptNumber, generated_at: generatedAt } = receipt;
+      showReceipt({ receiptNumber, amountReturned, remainingDue, generatedAt });
+    });
+  };
+
+  const payIntoWallet = () => {
+    setPaying('wallet');
+    return submit(async () => {
+      const { success, data, errorMessage } = await payOnce(
+        { purpose: 'change-due', subject: changeDueId },
+        (key) => payChangeDueWallet(changeDueId, preview.amount, key),
+      );
+      const exchanged = exchange(businessId, userId);
+      if (success && data) {
+        showReceipt({
+          receiptNumber: data.receiptNumber,
+          amountReturned: data.amountReturned,
+          remainingDue: data.remainingDue,
+          generatedAt: nowISO(),
+          walletRecipientName: data.recipientName ?? undefined,
+          walletCommission: data.commission,
+          walletNetAmount: data.netAmount,
+        });
+        return;
+      }
+      const failure = t('changeDetail.walletError', {
+        detail: friendlyError(errorMessage ?? 'Erreur inconnue.'),
+      });
+      showError(failure);
+      // The money may have gone out although no answer came: nobody pays again before that is known.
+      await exchanged;
+      const now = await getChangeDueDetail(changeDueId);
+      await reload();
+      if (now && now.changeDue.remaining_due < remaining!) return;
+      throw new Error(failure);
+    });
+  };
+
+  return {
+    detail,
+    identity,
+    typed,
+    setTyped: (text: string) => {
+      setTyped(text);
+      // A field that is left writes its amount again.
+      if (readAmount(text) !== readAmount(typed)) setConfirming(false);
+    },
+    preview,
+    confirming,
+    askToConfirm: () => setConfirming(true),
+    cancel: () => {
+      showError(null);
+      setConfirming(false);
+    },
+    busy,
+    paying: busy ? paying : null,
+    error,
+    returnInCash,
+    payIntoWallet,
+    openSale: () => navigation.navigate('SaleDetail', { businessId, userId, saleId: detail!.saleId }),
+  };
+}
+
+export type ChangeDueDetail = ReturnType<typeof useChangeDueDetail>;

@@ -1,0 +1,90 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { METHODS, methodLabel } from '@/screens/sales/payment/payments';
+import { AmountField } from '@/ui/AmountField';
+import { HeroButton } from '@/ui/buttons';
+import { fmtF } from '@/ui/format';
+import { GlassCard } from '@/ui/screen';
+import { FilterChip, FilterRow } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { STATUS } from './repayment';
+import type { DebtDetail } from './useDebtDetail';
+
+type Entry = DebtDetail['entry'];
+
+/** Takes a payment in two steps: what the customer gives, then whether that is right. */
+export function CollectionBar({ entry }: { entry: Entry }) {
+  const { t } = useTranslation();
+  if (entry.step === 'confirm') {
+    return <HeroButton label={t('debtDetail.confirmButton')} loading={entry.busy} onPress={entry.collect} />;
+  }
+  return (
+    <>
+      <AText w={600} size="body">
+        {t('debtDetail.collectTitle')}
+      </AText>
+      <View style={styles.methods}>
+        <FilterRow>
+          {METHODS.map((method) => (
+            <FilterChip
+              key={method}
+              label={methodLabel(method, t)}
+              selected={entry.method === method}
+              onPress={() => entry.setMethod(method)}
+            />
+          ))}
+        </FilterRow>
+      </View>
+      <View style={styles.line}>
+        <View style={{ flex: 1 }}>
+          <AmountField
+            label={`${t('payment.amountReceived')} (F)`}
+            placeholder="0"
+            value={entry.typed}
+            onChangeText={entry.setTyped}
+          />
+        </View>
+        <HeroButton
+          label={t('debtDetail.collectButton')}
+          disabled={entry.preview.amount === 0}
+          onPress={entry.askToConfirm}
+          style={styles.collect}
+        />
+      </View>
+    </>
+  );
+}
+
+/** What the payment will change, before it is booked. */
+export function ConfirmationCard({ preview }: Pick<Entry, 'preview'>) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { collected, left, excess, status } = preview;
+  return (
+    <GlassCard style={{ backgroundColor: palette.brandSoft }}>
+      <AText w={600} size="body" style={styles.text}>
+        {t('debtDetail.confirmCollected', { amount: fmtF(collected) })}
+      </AText>
+      <AText w={600} size="body" style={styles.text}>
+        {t('debtDetail.confirmNewRemaining', { amount: fmtF(left) })}
+      </AText>
+      <AText size="body" style={[styles.text, { color: palette.muted }]}>
+        {t(STATUS[status].text)}
+      </AText>
+      {excess > 0 && (
+        <AText w={600} size="body" style={[styles.text, { color: palette.amber.accent }]}>
+          {t('debtDetail.confirmChangeCreated', { amount: fmtF(excess) })}
+        </AText>
+      )}
+    </GlassCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The chips run to the screen's edge, as above a list.
+  methods: { marginHorizontal: -20 },
+  line: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  collect: { height: 52, paddingHorizontal: 24 },
+  text: { lineHeight: 24 },
+});

@@ -1,0 +1,165 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { openDialler } from '@/platform/dial';
+import { formatDateTime, formatDueDay } from '@/services/dates';
+import { Avatar } from '@/ui/badges';
+import { OutlineButton } from '@/ui/buttons';
+import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
+import { FormFrame } from '@/ui/FormFrame';
+import { fmtF } from '@/ui/format';
+import { AubeHeader } from '@/ui/header';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { AmountRow, Notice } from '@/ui/notices';
+import { Press } from '@/ui/press';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { Tag } from '@/ui/tags';
+import { AText, SectionLabel } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { PastPayments } from '../PastPayments';
+import { CollectionBar, ConfirmationCard } from './Collection';
+import { daysLate, isOpen, STATUS } from './repayment';
+import { type DebtDetail, useDebtDetail } from './useDebtDetail';
+
+/** One debt: who owes it, what came back, and the next payment. */
+export function DebtDetailScreen() {
+  const { t } = useTranslation();
+  const debt = useDebtDetail();
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('debtDetail.title')} screen="DebtDetail" />
+      {debt.detail ? (
+        <FormFrame error={debt.error} bar={isOpen(debt.detail.debt) && <CollectionBar entry={debt.entry} />}>
+          <Debt debt={debt} />
+        </FormFrame>
+      ) : (
+        <LoadingBars count={2} height={140} />
+      )}
+    </AubeScreen>
+  );
+}
+
+function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail }) {
+  const { t, language } = useTranslation();
+  const { palette } = useAube();
+  const { debt, customerName, customerPhone, articlesSummary, payments } = detail!;
+  const { text, tone } = STATUS[debt.debt_status];
+  const late = daysLate(debt);
+  return (
+    <>
+      <Tag label={t(text)} tone={tone} style={styles.status} />
+      <GlassCard style={styles.customer}>
+        <Avatar name={customerName} />
+        <View style={{ flex: 1 }}>
+          <AText w={600} size="lead">
+            {customerName}
+          </AText>
+          {customerPhone && (
+            <AText size="message" style={{ color: palette.muted }}>
+              {customerPhone}
+            </AText>
+          )}
+        </View>
+        {customerPhone && (
+          <OutlineButton label={t('debtDetail.call')} onPress={() => openDialler(customerPhone)} />
+        )}
+      </GlassCard>
+      <GlassCard>
+        <AmountRow label={t('debtDetail.originalAmount')} value={fmtF(debt.original_amount)} />
+        <AmountRow
+          label={t('debtDetail.alreadyRepaid')}
+          value={fmtF(debt.original_amount - debt.remaining_amount)}
+          color={palette.brand}
+        />
+        <View style={[styles.rule, { borderColor: palette.border2 }]} />
+        <AmountRow
+          big
+          label={t('debtDetail.remainingDue')}
+          value={fmtF(debt.remaining_amount)}
+          color={palette.red.accent}
+        />
+        <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} />
+      </GlassCard>
+      {late !== null && (
+        <Notice>{t('debtDetail.overdueBanner', { date: formatDueDay(debt.due_date!), days: late })}</Notice>
+      )}
+      {payments.length > 0 && (
+        <>
+          <SectionLabel>{t('debtDetail.paymentsTitle')}</SectionLabel>
+          <PastPayments
+            payments={payments.map(({ id, payment_date, receipt_number, amount }) => ({
+              id,
+              line: `${formatDateTime(payment_date, language)} — ${t('debtDetail.receiptShort', { receipt: receipt_number })}`,
+              amount: fmtF(amount),
+            }))}
+          />
+        </>
+      )}
+      <Press label={t('debtDetail.originalSaleTitle')} onPress={openSale} style={styles.sale}>
+        <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
+          {[t('debtDetail.originalSaleTitle'), articlesSummary].join(' — ')}
+        </AText>
+        <Icon d={icons.forward} color={palette.brand} size={18} stroke={2} />
+      </Press>
+      {entry.step === 'confirm' && isOpen(debt) && <ConfirmationCard preview={entry.preview} />}
+    </>
+  );
+}
+
+interface DueDateProps {
+  dueDate: DebtDetail['dueDate'];
+  stored: string | null;
+  isLate: boolean;
+}
+
+/** The day of collection; a press opens the calendar that moves it. */
+function DueDate({ dueDate, stored, isLate }: DueDateProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const [open, setOpen] = useState(false);
+  const day = dueDate.busy ? '…' : stored ? formatDueDay(stored) : '—';
+  const label = `${t('debtDetail.dueDateLabel')} : ${day}`;
+  return (
+    <>
+      <Press
+        label={label}
+        aria-expanded={open}
+        disabled={dueDate.busy}
+        onPress={() => setOpen(!open)}
+        style={styles.dueDate}
+      >
+        <Icon d={icons.calendar} color={palette.brand} size={20} />
+        <AText w={500} size="message" style={{ flex: 1, color: isLate ? palette.red.accent : palette.ink2 }}>
+          {label}
+        </AText>
+        <Icon d={open ? icons.up : icons.down} color={palette.muted} size={18} stroke={2} />
+      </Press>
+      {open && (
+        <DateCalendarPicker
+          selectedDate={stored ? new Date(stored) : null}
+          onSelectDate={(chosen) => {
+            setOpen(false);
+            dueDate.move(chosen);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  status: { marginLeft: 20, marginTop: 16 },
+  customer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginVertical: 8 },
+  dueDate: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 4 },
+  sale: {
+    minHeight: 48,
+    marginHorizontal: 24,
+    marginTop: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+  },
+});

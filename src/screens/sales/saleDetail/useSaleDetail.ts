@@ -1,0 +1,73 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useReceiptDocument } from '@/navigation/useDocument';
+import { useParams } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { getSaleDetail, type SaleEvent } from '@/services/sales/saleDetail';
+import { cancelSale } from '@/services/sales/sales';
+import { startPush } from '@/sync/startPush';
+import { useRecords } from '@/ui/useRecords';
+import { useSubmission } from '@/ui/useSubmission';
+import { EVENTS, toEventReceipt, toReviewInvitation, toSaleReceipt } from './saleDocuments';
+
+/** One sale as it stands, with its receipts and its cancellation. */
+export function useSaleDetail() {
+  const { t, language } = useTranslation();
+  const { currency } = useSession();
+  const { userId, saleId } = useParams<'SaleDetail'>();
+  const { data: detail, reload } = useRecords(`sale:${saleId}`, () => getSaleDetail(saleId));
+  const paper = useReceiptDocument();
+  const cancellation = useSubmission();
+  const [cancelling, setCancelling] = useState(false);
+  useFocusEffect(useCallback(startPush, []));
+
+  const reader = { t, language, currency };
+  const sendSale = () =>
+    paper.send(toSaleReceipt(detail!, reader), {
+      content: t('receipt.receiptSaleLine', {
+        receipt: detail!.receiptNumber,
+        saleNumber: detail!.sale.sale_number,
+      }),
+      attachmentFileName: `recu-${detail!.receiptNumber}.pdf`,
+      reviewData: toReviewInvitation(detail!),
+    });
+  const shareSale = () => paper.share(toSaleReceipt(detail!, reader));
+
+  return {
+    detail,
+    making: paper.busy,
+    documentError: paper.error,
+    sendSale,
+    shareSale,
+    sendEvent: (event: SaleEvent) =>
+      event.kind === 'SALE'
+        ? sendSale()
+        : paper.send(toEventReceipt(detail!, event, reader, { namesCustomer: true }), {
+            content: `${t(EVENTS[event.kind])} ${event.receiptNumber}`,
+            attachmentFileName: `${event.receiptNumber}.pdf`,
+          }),
+    shareEvent: (event: SaleEvent) =>
+      event.kind === 'SALE'
+        ? shareSale()
+        : paper.share(toEventReceipt(detail!, event, reader, { namesCustomer: false })),
+
+    cancelling,
+    askToCancel: () => setCancelling(true),
+    keep: () => {
+      cancellation.showError(null);
+      setCancelling(false);
+    },
+    busy: cancellation.busy,
+    cancelError: cancellation.error,
+    cancel: () =>
+      cancellation.submit(async () => {
+        await cancelSale(saleId, userId);
+        startPush();
+        await reload();
+        setCancelling(false);
+      }),
+  };
+}
+
+export type SaleDetail = ReturnType<typeof useSaleDetail>;

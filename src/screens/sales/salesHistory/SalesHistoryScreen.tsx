@@ -1,0 +1,100 @@
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { formatDateTime } from '@/services/dates';
+import type { SaleHistoryRow, SalesPeriod } from '@/services/sales/salesHistory';
+import { OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
+import { SearchBar } from '@/ui/fields';
+import { fmtF } from '@/ui/format';
+import { AubeHeader } from '@/ui/header';
+import { LongListCard } from '@/ui/ListCard';
+import { ListRow } from '@/ui/ListRow';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
+import { FilterChip, FilterRow, Tag } from '@/ui/tags';
+import { useAube } from '@/ui/theme';
+import { useSalesHistory } from './useSalesHistory';
+
+const PERIODS = {
+  ALL: 'expenseHistory.periodAll',
+  TODAY: 'dashboard.periodToday',
+  WEEK: 'dashboard.periodWeek',
+  MONTH: 'dashboard.periodMonth',
+} as const;
+
+/** Every sale of the business, the newest first. */
+export function SalesHistoryScreen() {
+  const { t } = useTranslation();
+  const { businessId, userId } = useSession();
+  const navigation = useNavigation();
+  const history = useSalesHistory();
+  const { filters, setFilters } = history;
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('salesHistory.title')} screen="SalesHistory" />
+      <AboveKeyboard>
+        <SearchBar
+          placeholder={t('salesHistory.searchPlaceholder')}
+          value={filters.search}
+          onChangeText={(search) => setFilters({ search })}
+        />
+        <LongListCard
+          data={history.sales}
+          keyExtractor={(sale) => sale.id}
+          renderItem={({ item }) => (
+            <SaleRow
+              sale={item}
+              onPress={() => navigation.navigate('SaleDetail', { businessId, userId, saleId: item.id })}
+            />
+          )}
+          contentContainerStyle={{ paddingBottom: useScrollEnd() }}
+          ListHeaderComponent={
+            <FilterRow>
+              {(Object.keys(PERIODS) as SalesPeriod[]).map((period) => (
+                <FilterChip
+                  key={period}
+                  label={t(PERIODS[period])}
+                  selected={filters.period === period}
+                  onPress={() => setFilters({ period })}
+                />
+              ))}
+            </FilterRow>
+          }
+          ListEmptyComponent={
+            history.loading ? <LoadingBars /> : <EmptyList>{t('salesHistory.empty')}</EmptyList>
+          }
+          ListFooterComponent={
+            history.remaining > 0 ? (
+              <OutlineButton
+                label={t('salesHistory.loadMore', { count: history.remaining })}
+                onPress={history.showMore}
+                style={{ marginHorizontal: 20, marginTop: 14 }}
+              />
+            ) : null
+          }
+        />
+      </AboveKeyboard>
+    </AubeScreen>
+  );
+}
+
+function SaleRow({ sale, onPress }: { sale: SaleHistoryRow; onPress: () => void }) {
+  const { t, language } = useTranslation();
+  const { palette } = useAube();
+  const isCancelled = sale.sale_status === 'CANCELLED';
+  const title = sale.articlesSummary || sale.sale_number;
+  const subtitle = [sale.customerName, formatDateTime(sale.sale_date, language)].filter(Boolean).join(' · ');
+  const amount = fmtF(sale.total_amount);
+  return (
+    <ListRow
+      label={[title, subtitle, isCancelled && t('salesHistory.cancelled'), amount].filter(Boolean).join(', ')}
+      title={title}
+      subtitle={subtitle}
+      end={isCancelled && <Tag label={t('salesHistory.cancelled')} tone="red" />}
+      amount={amount}
+      amountStyle={isCancelled && { color: palette.muted, textDecorationLine: 'line-through' }}
+      onPress={onPress}
+    />
+  );
+}

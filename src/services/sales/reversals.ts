@@ -1,0 +1,91 @@
+import type { Tx } from '@/db/connection';
+import { reversalId } from '@/db/ids';
+import type { FinancialMovementRow } from '@/db/rows';
+import { changeRecord } from '@/db/syncedRecords';
+import { addMoneyMovement } from './moneyLedger';
+import { IS_OPEN_CHANGE_DUE, IS_OPEN_DEBT } from './owed';
+
+interface MovedMoney {
+  id: string;
+  amount: number;
+  source: FinancialMovementRow['source_entity_type'];
+  direction: 'IN' | 'OUT';
+}
+
+/**
+ * What moved money for a sale and was not undone yet: its payments and repayments, what a customer handed over beyond
+ * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression.
+ */
+export const unreversedMoney = (saleId: string): string => `
+  SELECT * FROM (
+    SELECT id, amount, 'SALE_PAYMENT' AS source, 'IN' AS direction FROM sale_payments WHERE sale_id = ${saleId}
+    UNION ALL
+    SELECT c.id, c.amount_due, 'DEBT_PAYMENT', 'IN' FROM change_dues c JOIN sales s ON s.id = c.sale_id
+    WHERE c.sale_id = ${saleId} AND s.remaining_amount > 0
+    UNION ALL
+    SELECT r.id, r.amount, 'CHANGE_RETURN', 'OUT' FROM change_dues c JOIN change_returns r ON r.change_due_id = c.id
+    WHERE c.sale_id = ${saleId}
+  ) moved
+  WHERE NOT EXISTS (
+    SELECT 1 FROM financial_movements m WHERE m.source_entity_type = moved.source AND m.source_entity_id = moved.id
+      AND m.direction <> moved.direction
+  )`;
+
+export interface Cancellation {
+  saleId: string;
+  businessId: string;
+  userId: string;
+  at: string;
+}
+
+/** What would leave the till if the sale were cancelled now: all that was paid, less the change given back. */
+export async function getMoneyToGiveBack(tx: Tx, saleId: string): Promise<number> {
+  const money = await tx.first<{ amount: number | null }>(
+    `WITH sale (id) AS (SELECT ?)
+     SELECT SUM(CASE direction WHEN 'IN' THEN amount ELSE -amount END) AS amount
+     FROM (${unreversedMoney('(SELECT id FROM sale)')})`,
+    [saleId],
+  );
+  return money?.amount ?? 0;
+}
+
+/** Undoes each movement of money of a cancelled sale that is not undone yet. */
+export async function reverseMoney(tx: Tx, { saleId, ...cancellation }: Cancellation): Promise<void> {
+  const moved = await tx.all<MovedMoney>(
+    `WITH sale (id) AS (SELECT ?) ${unreversedMoney('(SELECT id FROM sale)')}`,
+    [saleId],
+  );
+  for (const { id, amount, source, direction } of moved) {
+    const isBack = direction === 'IN';
+    await addMoneyMovement(tx, {
+      ...cancellation,
+      id: reversalId(id),
+      type: isBack ? 'SALE_CANCELLATION' : 'SALE_PAYMENT',
+      direction: isBack ? 'OUT' : 'IN',
+      amount,
+      source: { type: source, id },
+    });
+  }
+}
+
+const OWED = {
+  CUSTOMER_DEBT: { table: 'customer_debts', status: 'debt_status', isOpen: IS_OPEN_DEBT },
+  CHANGE_DUE: { table: 'change_dues', status: 'status', isOpen: IS_OPEN_CHANGE_DUE },
+} as const;
+
+/** Nobody owes anything for a cancelled sale. Returns whether something was still open. */
+export async function closeOwed(
+  tx: Tx,
+  { saleId, businessId, at }: Cancellation,
+  entityType: keyof typeof OWED,
+): Promise<boolean> {
+  const { table, status, isOpen } = OWED[entityType];
+  const open = await tx.all<{ id: string }>(
+    `SELECT id FROM ${table} WHERE sale_id = ? AND ${isOpen} ORDER BY rowid`,
+    [saleId],
+  );
+  for (const { id } of open) {
+    await changeRecord(tx, businessId, entityType, id, { [status]: 'CANCELLED', updated_at: at });
+  }
+  return open.length > 0;
+}

@@ -1,0 +1,20 @@
+const MOST_KEPT = 20_000;
+
+/** Lists are searched anew at each letter typed, and taking the accents off 5,000 names is slow on a cheap phone. */
+const plainTexts = new Map<string, string>();
+
+function toPlain(text: string): string {
+  const known = plainTexts.get(text);
+  if (known !== undefined) return known;
+  const plain = text
+    .trim()
+    .toLowerCase()
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '');
+  if (plainTexts.size >= MOST_KEPT) plainTexts.clear();
+  plainTexts.set(text, plain);
+  return plain;
+}
+
+/** Whether the text contains what somebody typed, whatever its case, accents and outer blanks. */
+export const matches = (text: string, query: string): boolean => toPlain(text).includes(toPlain(query));

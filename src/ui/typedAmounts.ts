@@ -1,0 +1,42 @@
+import type { Language } from '@/i18n/translate';
+
+/** Blanks of any width, and the invisible marks of direction that messages carry. */
+const NOT_SEEN = /[\s\u200b-\u200f\u2060-\u2069]/g;
+
+/**
+ * The amount of money in a typed or pasted text, or null without one. Blanks and what stands around the number don't
+ * count ("12 500 FCFA"). A price has no three decimals, so "12.500" and "12,500" are twelve thousand five hundred; of
+ * two different signs the last one is the decimal sign.
+ */
+export function readAmount(text: string): number | null {
+  const [typed] = text.replace(NOT_SEEN, '').match(/(^-?[.,]?)?\d([\d.,]*\d)?/) ?? [];
+  if (!typed) return null;
+  const last = Math.max(typed.lastIndexOf('.'), typed.lastIndexOf(','));
+  const isDecimal = last >= 0 && !separatesThousands(typed, last);
+  const digits = (part: string) => part.replace(/[.,]/g, '');
+  const amount = Number(
+    isDecimal ? `${digits(typed.slice(0, last))}.${typed.slice(last + 1)}` : digits(typed),
+  );
+  return Number.isFinite(amount) ? amount : null;
+}
+
+function separatesThousands(typed: string, position: number): boolean {
+  const before = typed.slice(0, position).replace('-', '');
+  if (typed.length - position - 1 !== 3) return false;
+  const signsBefore = before.replace(/\d/g, '');
+  if (signsBefore) return [...signsBefore].every((sign) => sign === typed[position]);
+  return /^\d{1,3}$/.test(before) && before !== '0';
+}
+
+/** An amount as a field for money shows it. `readAmount` reads it back: that is why there are at most two decimals. */
+export function amountText(amount: number, language: Language): string {
+  const [whole = '', decimals] = String(Math.round(amount * 100) / 100).split('.');
+  return groupDigits(whole) + (decimals ? (language === 'fr' ? ',' : '.') + decimals : '');
+}
+
+/** Puts a blank between each three digits of a number that is being typed; any other text stays as it is. */
+export function groupDigits(typed: string): string {
+  const [, whole, decimals = ''] = typed.match(/^([-\d\s]+)([.,]\d*)?$/) ?? [];
+  if (whole === undefined) return typed;
+  return whole.replace(/\s/g, '').replace(/\B(?=(\d{3})+$)/g, ' ') + decimals;
+}

@@ -1,0 +1,32 @@
+import type { EntityType } from '@/db/syncQueue';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import type { Random } from '../../local-service/seededRandom';
+import type { App } from './phone';
+import type { Records } from './serverRecords';
+
+/** Who does something, on which phone, for which business. */
+export interface Actor {
+  app: App;
+  userId: string;
+  businessId: string;
+}
+
+export type Deed = (actor: Actor, random: Random) => Promise<unknown>;
+
+/** What one area brings to the days of the phones. */
+export interface Area {
+  /** What people do, and how often compared with the rest. */
+  deeds?: Record<string, [weight: number, Deed]>;
+  /** What is wrong at the end, in words. */
+  findFaults?: (server: Records) => string[];
+  /** Columns with numbers that are given once in a business. */
+  numbers?: Partial<Record<EntityType, string>>;
+  /** The right that shows a seller the records of other people; without one, everybody sees all of them. */
+  shownBy?: Partial<Record<EntityType, PermissionCode>>;
+}
+
+export const read = async <Row>({ app, businessId }: Actor, table: string, where = 'true'): Promise<Row[]> =>
+  (await app.getDatabase()).all<Row>(
+    `SELECT * FROM ${table} WHERE business_id = ? AND ${where} ORDER BY created_at, rowid`,
+    [businessId],
+  );

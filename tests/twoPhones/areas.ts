@@ -1,0 +1,41 @@
+import type { Area } from './area';
+import { catalogue, loadCatalogue } from './areas/catalogue';
+import { home, loadHome } from './areas/home';
+import { kingdom, loadKingdom } from './areas/kingdom';
+import { loadNetwork, network } from './areas/network';
+import { loadOffers, offers } from './areas/offers';
+import { loadOwed, owed } from './areas/owed';
+import { loadProfile, profile } from './areas/profile';
+import { loadQuotes, quotes } from './areas/quotes';
+import { loadSales, sales } from './areas/sales';
+import { loadShop, shop } from './areas/shop';
+import { loadWallet, wallet } from './areas/wallet';
+
+export const AREAS: readonly Area[] = [
+  sales,
+  owed,
+  catalogue,
+  profile,
+  home,
+  quotes,
+  network,
+  shop,
+  offers,
+  wallet,
+  kingdom,
+];
+
+/** The services that the deeds use, as one phone's app has loaded them. */
+export const loadServices = () => ({
+  ...loadSales(),
+  ...loadOwed(),
+  ...loadCatalogue(),
+  ...loadProfile(),
+  ...loadHome(),
+  ...loadQuotes(),
+  ...loadNetwork(),
+  ...loadShop(),
+  ...loadOffers(),
+  ...loadWallet(),
+  ...loadKingdom(),
+});

@@ -1,0 +1,93 @@
+import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow } from '@/db/rows';
+import type { Random } from '../../../local-service/seededRandom';
+import { type Area, type Deed, read } from '../area';
+import { cancelledSales, type Records, rowsIn } from '../serverRecords';
+
+export const loadOwed = () => ({
+  ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
+  ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
+});
+
+/** The latest ones, so that several people collect on the same. */
+const oneOf = <Row>(random: Random, rows: Row[]): Row | undefined => random.pick(rows.slice(-4)) ?? undefined;
+
+const repay: Deed = async (actor, random) => {
+  const { app, userId } = actor;
+  const debt = oneOf(random, await read<CustomerDebtRow>(actor, 'customer_debts', `debt_status <> 'PAID'`));
+  if (!debt) return;
+  await app.recordDebtPayment({
+    debtId: debt.id,
+    amountReceived: 10 * (1 + random.upTo(12)),
+    paymentMethod: 'CASH',
+    createdByUserId: userId,
+  });
+  if (random.chance(0.3)) await moveDueDate(actor, random);
+};
+
+const moveDueDate: Deed = async (actor, random) => {
+  const debt = oneOf(random, await read<CustomerDebtRow>(actor, 'customer_debts'));
+  const day = new Date(Date.UTC(2027, 0, 1 + random.upTo(300))).toISOString();
+  if (debt) await actor.app.updateDebtDueDate(debt.id, day, actor.userId);
+};
+
+const giveChange: Deed = async (actor, random) => {
+  const due = oneOf(random, await read<ChangeDueRow>(actor, 'change_dues', `status <> 'RETURNED'`));
+  if (due) await actor.app.returnChange(due.id, 10 * (1 + random.upTo(8)), actor.userId);
+};
+
+const cancelWhatIsOwed: Deed = async (actor, random) => {
+  const table = random.chance(0.5) ? 'customer_debts' : 'change_dues';
+  const owed = oneOf(random, await read<{ sale_id: string }>(actor, table));
+  if (owed) await actor.app.cancelSale(owed.sale_id, actor.userId);
+};
+
+const sumOf = (rows: { amount: number }[]): number => rows.reduce((sum, row) => sum + row.amount, 0);
+
+/** What is left is the original amount less what was paid back, never below 0; nobody owes for a cancelled sale. */
+function findFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const payments = rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT');
+  const returns = rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN');
+  const owed = [
+    ...rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').map((debt) => ({
+      name: `debt ${debt.id}`,
+      saleId: debt.sale_id,
+      left: debt.remaining_amount,
+      status: debt.debt_status,
+      statuses: ['OPEN', 'PARTIALLY_PAID', 'PAID'] as string[],
+      original: debt.original_amount,
+      paid: payments.filter(
+        (payment) => payment.sale_id === debt.sale_id && payment.payment_date > debt.created_at,
+      ),
+    })),
+    ...rowsIn<ChangeDueRow>(server, 'CHANGE_DUE').map((due) => ({
+      name: `change due ${due.id}`,
+      saleId: due.sale_id,
+      left: due.remaining_due,
+      status: due.status,
+      statuses: ['OPEN', 'PARTIALLY_RETURNED', 'RETURNED'],
+      original: due.amount_due,
+      paid: returns.filter((given) => given.change_due_id === due.id),
+    })),
+  ];
+  return owed.flatMap(({ name, saleId, left, status, statuses, original, paid }) => {
+    const [open, partly, closed] = statuses;
+    if (cancelled.has(saleId)) {
+      return ['CANCELLED', closed].includes(status) ? [] : [`${name} of a cancelled sale is ${status}`];
+    }
+    const due = Math.max(0, original - sumOf(paid));
+    const expected = `${due === 0 ? closed : paid.length ? partly : open} ${due}`;
+    return `${status} ${left}` === expected ? [] : [`${name} is ${status} ${left}, not ${expected}`];
+  });
+}
+
+/** Debts and change due. */
+export const owed: Area = {
+  deeds: {
+    'collect on a debt': [8, repay],
+    'move a due date': [1, moveDueDate],
+    'give change back': [5, giveChange],
+    'cancel a sale that owes': [2, cancelWhatIsOwed],
+  },
+  findFaults,
+};

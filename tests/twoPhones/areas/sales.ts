@@ -1,0 +1,111 @@
+import type {
+  ArticleRow,
+  ChangeDueRow,
+  ChangeReturnRow,
+  CustomerDebtRow,
+  CustomerRow,
+  FinancialMovementRow,
+  SaleItemRow,
+  SalePaymentRow,
+  SaleRow,
+  StockMovementRow,
+} from '@/db/rows';
+import { type Area, type Deed, read } from '../area';
+import { cancelledSales, type Records, rowsIn } from '../serverRecords';
+
+export const loadSales = () => ({
+  ...(require('@/services/sales/customers') as typeof import('@/services/sales/customers')),
+  ...(require('@/services/sales/sales') as typeof import('@/services/sales/sales')),
+});
+
+const sell: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const articles = (await read<ArticleRow>(actor, 'articles')).filter(() => random.chance(0.4)).slice(0, 4);
+  if (articles.length === 0) return;
+  const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
+  const items = articles.map((article) => ({ article, quantity: 1 + random.upTo(3) }));
+  const total = items.reduce((sum, { article, quantity }) => sum + article.selling_price * quantity, 0);
+  await app.createSale({
+    businessId,
+    createdByUserId: userId,
+    items,
+    customerId: customer?.id,
+    changeHandling: customer ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
+    encaissements: [
+      { amount: total / 2, method: 'CASH' },
+      { amount: total / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
+    ],
+  });
+};
+
+const cancel: Deed = async (actor, random) => {
+  const sale = random.pick(await read<SaleRow>(actor, 'sales', `sale_status = 'ACTIVE'`));
+  if (sale) await actor.app.cancelSale(sale.id, actor.userId);
+};
+
+const addCustomer: Deed = ({ app, userId, businessId }, random) =>
+  app.createCustomer({ businessId, createdByUserId: userId, fullName: `Client ${random.upTo(1000)}` });
+
+const renameCustomer: Deed = async (actor, random) => {
+  const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
+  const fullName = `Client ${random.upTo(1000)}`;
+  if (customer) await actor.app.updateCustomer(customer.id, { fullName }, actor.userId);
+};
+
+/** Each payment, excess and return is in the money ledger once, and once more in reverse when its sale was cancelled. */
+function ledgerFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
+  const onCredit = new Set(rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').map((debt) => debt.sale_id));
+  const moved = new Map<string, string[]>();
+  for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
+    const id = movement.source_entity_id;
+    moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
+  }
+  return [
+    ...rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').map((payment) => ({ ...payment, direction: 'IN' })),
+    ...dues
+      .filter((due) => onCredit.has(due.sale_id))
+      .map((due) => ({ ...due, amount: due.amount_due, direction: 'IN' })),
+    ...rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN').map((given) => ({
+      ...given,
+      sale_id: dues.find((due) => due.id === given.change_due_id)!.sale_id,
+      direction: 'OUT',
+    })),
+  ].flatMap(({ id, sale_id, amount, direction }) => {
+    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `${direction} ${amount}`;
+    const found = moved.get(id)?.join(', ');
+    return found === expected ? [] : [`${id} of sale ${sale_id} moved ${found}, not ${expected}`];
+  });
+}
+
+/** A cancelled sale gives back what it took from the shelf. */
+function cancellationFaults(server: Records): string[] {
+  const cancelled = cancelledSales(server);
+  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  const typesOf = (itemId: string) =>
+    movements
+      .filter((movement) => movement.source_entity_id === itemId)
+      .map((movement) => movement.movement_type);
+  const notGivenBack = rowsIn<SaleItemRow>(server, 'SALE_ITEM').filter(
+    (item) => cancelled.has(item.sale_id) && typesOf(item.id).length === 1,
+  );
+  return notGivenBack.map((item) => `line ${item.id} of a cancelled sale still lacks in the stock`);
+}
+
+export const sales: Area = {
+  deeds: {
+    sell: [8, sell],
+    cancel: [3, cancel],
+    'add a customer': [2, addCustomer],
+    'rename a customer': [1, renameCustomer],
+  },
+  findFaults: (server) => [...ledgerFaults(server), ...cancellationFaults(server)],
+  numbers: { SALE: 'sale_number', RECEIPT: 'receipt_number', CUSTOMER: 'customer_reference' },
+  shownBy: {
+    CUSTOMER: 'CLIENTS_VOIR_TOUS',
+    SALE: 'TRANSACTIONS_VOIR_TOUTES',
+    FINANCIAL_MOVEMENT: 'TRANSACTIONS_VOIR_TOUTES',
+    RECEIPT: 'TRANSACTIONS_VOIR_TOUTES',
+  },
+};
