@@ -3,7 +3,11 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
 // Storage, database and random numbers run on Node under test; everything above them is the real thing.
 const onNode = {
-  '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
+  '^@/platform/(.*)$': [
+    '<rootDir>/src/platform/$1.node.ts',
+    '<rootDir>/src/platform/$1.node.tsx',
+    '<rootDir>/src/platform/$1',
+  ],
   '^@/(.*)$': '<rootDir>/src/$1',
 };
 

@@ -1,5 +1,5 @@
 import type { Tx } from '@/db/connection';
-import { generateId } from '@/db/ids';
+import { generateId, idFor } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { addRecordOnce } from '@/db/syncedRecords';
 
@@ -38,6 +38,10 @@ export interface StockMovement {
   /** The one time of the operation that moves the goods. */
   at: string;
 }
+
+/** The movement that puts a product under stock control: two phones that count the same write it once. */
+export const initialStockId = (articleId: string, quantity: number): string =>
+  idFor('initial stock', articleId, String(quantity));
 
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
