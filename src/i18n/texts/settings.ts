@@ -30,6 +30,7 @@ export const settingsTexts = {
   },
   'settings.passwordCurrentPlaceholder': { fr: 'Mot de passe actuel', en: 'Current password' },
   'settings.passwordCurrentRequired': { fr: 'Mot de passe actuel requis', en: 'Current password required' },
+  'phone.newPhoneLabel': { fr: 'Nouveau numéro de téléphone', en: 'New phone number' },
   'settings.v2.sessionExpired': {
     fr: 'Session expirée. Reconnectez-vous puis réessayez.',
     en: 'Session expired. Sign in again, then retry.',
@@ -82,6 +83,9 @@ export const settingsTexts = {
     fr: 'Faites défiler : Se déconnecter en bas',
     en: 'Scroll down: Sign out is at the bottom',
   },
+
+  'currency.search': { fr: 'Chercher une devise ou un code', en: 'Search a currency or code' },
+  'currency.none': { fr: 'Aucune devise trouvée.', en: 'No currency found.' },
 
   'appearance.title': { fr: 'Apparence', en: 'Appearance' },
   'appearance.intro': {

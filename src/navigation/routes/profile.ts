@@ -4,8 +4,8 @@ import type { Routes } from './route';
 export const profileRoutes: Routes<ProfileParams> = {
   BusinessProfile: () => require('@/screens/profile/business/BusinessProfileScreen').BusinessProfileScreen,
   LocationPicker: () => require('@/screens/profile/location/LocationPickerScreen').LocationPickerScreen,
-  Settings: { fr: 'Paramètres', en: 'Settings' },
-  Appearance: { fr: 'Apparence', en: 'Appearance' },
+  Settings: () => require('@/screens/profile/settings/SettingsScreen').SettingsScreen,
+  Appearance: () => require('@/screens/profile/appearance/AppearanceScreen').AppearanceScreen,
   InviteEmployee: () => require('@/screens/profile/team/InviteEmployeeScreen').InviteEmployeeScreen,
   InviteEmployeeForm: () =>
     require('@/screens/profile/team/InviteEmployeeFormScreen').InviteEmployeeFormScreen,
