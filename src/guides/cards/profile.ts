@@ -19,4 +19,22 @@ export const profileGuides = {
       },
     },
   ],
+  LocationPicker: [
+    {
+      icon: 'location-outline',
+      title: { fr: "L'épingle rouge", en: 'The red pin' },
+      text: {
+        fr: 'Elle montre le lieu qui sera enregistré. Pour un commerce, touchez la carte pour la déplacer.',
+        en: 'It shows the place that will be saved. For a business, touch the map to move it.',
+      },
+    },
+    {
+      icon: 'checkmark-circle-outline',
+      title: { fr: 'Enregistrer le lieu', en: 'Save the place' },
+      text: {
+        fr: 'Touchez « Confirmer cette position » quand l’épingle est au bon endroit.',
+        en: 'Touch "Confirm this position" when the pin is in the right place.',
+      },
+    },
+  ],
 } satisfies Guides;

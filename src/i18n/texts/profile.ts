@@ -15,5 +15,12 @@ export const profileTexts = {
     fr: 'Limite de 10 commerces atteinte pour ce compte.',
     en: 'This account has reached the limit of 10 businesses.',
   },
+  'locationPicker.title': { fr: 'Position précise du commerce', en: 'Exact place of the business' },
+  'locationPicker.titlePersonal': { fr: 'Ma position précise', en: 'My exact position' },
+  'locationPicker.subtitlePersonal': {
+    fr: 'Votre position en direct, captée automatiquement.',
+    en: 'Your live position, found automatically.',
+  },
+  'locationPicker.confirmButton': { fr: 'Confirmer cette position', en: 'Confirm this position' },
   'inviteEmployee.removeButton': { fr: 'Retirer', en: 'Remove' },
 } satisfies Texts;

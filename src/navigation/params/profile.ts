@@ -6,7 +6,7 @@ export type ProfileParams = {
     userId: string;
     initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
   };
-  LocationPicker: AnyParams;
+  LocationPicker: { businessId: string; userId: string; mode?: 'business' | 'personal' };
   Settings: AnyParams;
   Appearance: AnyParams;
   InviteEmployee: AnyParams;

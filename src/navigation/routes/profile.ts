@@ -3,7 +3,7 @@ import type { Routes } from './route';
 
 export const profileRoutes: Routes<ProfileParams> = {
   BusinessProfile: () => require('@/screens/profile/business/BusinessProfileScreen').BusinessProfileScreen,
-  LocationPicker: { fr: 'Choisir le lieu', en: 'Choose the place' },
+  LocationPicker: () => require('@/screens/profile/location/LocationPickerScreen').LocationPickerScreen,
   Settings: { fr: 'Paramètres', en: 'Settings' },
   Appearance: { fr: 'Apparence', en: 'Appearance' },
   InviteEmployee: { fr: 'Inviter un employé', en: 'Invite an employee' },
