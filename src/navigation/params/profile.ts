@@ -7,8 +7,8 @@ export type ProfileParams = {
     initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
   };
   LocationPicker: { businessId: string; userId: string; mode?: 'business' | 'personal' };
-  Settings: AnyParams;
-  Appearance: AnyParams;
+  Settings: { businessId: string; userId: string };
+  Appearance: undefined;
   InviteEmployee: AnyParams;
   InviteEmployeeForm: AnyParams;
   EmployeeProfile: AnyParams;
