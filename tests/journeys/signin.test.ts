@@ -35,6 +35,7 @@ test('a shop opened with a number alone keeps its offline work once the number i
   const number = '90112233';
   const first = await openPhone();
   await enterNumber(first, number);
+  await button(first, 'Créer un compte avec ce numéro').click();
   await type(first, 'Nom du commerce', 'Chez Esi');
   await first.setOnline(false);
   await button(first, 'Continuer').click();
