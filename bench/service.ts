@@ -48,8 +48,9 @@ export function readRecords({ bare }: FullShop, sales: number): Sample {
   const itemIds = `SELECT id FROM sale_items WHERE sale_id IN (${saleIds})`;
   const paymentIds = `SELECT id FROM sale_payments WHERE sale_id IN (${saleIds})`;
   const conditions: [EntityType, string][] = [
-    ['USER', 'true'],
+    ['USER', 'id IN (SELECT owner_user_id FROM businesses)'],
     ['BUSINESS', 'true'],
+    ['ARTICLE_CATEGORY', 'true'],
     ['ARTICLE', 'true'],
     ['CUSTOMER', 'true'],
     ['SALE', `id IN (${saleIds})`],

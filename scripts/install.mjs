@@ -1,16 +1,22 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, statSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 
-/** Installs the packages when they are missing or older than the lock file. */
+/** Installs the packages when one is missing or has another version than the lock file says. */
 export function installMissing() {
-  const installed = join(root, 'node_modules/.package-lock.json');
-  const wanted = join(root, 'package-lock.json');
-  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync(wanted).mtimeMs) return;
+  const installed = packagesOf('node_modules/.package-lock.json');
+  const isThere = ([path, { version, optional }]) => optional || installed[path]?.version === version;
+  // The first is the project itself.
+  if (Object.entries(packagesOf('package-lock.json')).slice(1).every(isThere)) return;
   console.log('Installing packages …');
   const { status } = spawnSync('npm', ['ci', '--no-fund', '--no-audit'], { cwd: root, stdio: 'inherit' });
   if (status !== 0) process.exit(status ?? 1);
+}
+
+function packagesOf(lockFile) {
+  const path = join(root, lockFile);
+  return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {};
 }

@@ -34,7 +34,17 @@ ${rows.join('\n')}
 /** The row of each table. */
 export interface Tables {
 ${byTable}}
+
+/** The columns of each table that name a user, foreign key or not. */
+export const USER_COLUMNS: Partial<Record<keyof Tables, readonly string[]>> = {
+${(await Promise.all(tables.map((table) => describeUserColumns(db, table)))).join('')}};
 `;
+}
+
+async function describeUserColumns(db: Database, { name }: Table): Promise<string> {
+  const columns = await db.all<Column>(`PRAGMA table_info(${name})`);
+  const naming = columns.filter((column) => column.name.endsWith('user_id'));
+  return naming.length > 0 ? `  ${name}: [${naming.map((column) => `'${column.name}'`).join(', ')}],\n` : '';
 }
 
 async function describeTable(db: Database, table: Table): Promise<string> {

@@ -10,7 +10,7 @@ import { addDemoShop } from '../local-service/demo/shop';
 import { changeRecord } from '../local-service/records';
 import type { MainTabParams, RouteName } from '../src/navigation/params';
 import { routes, SIGN_IN_ROUTES } from '../src/navigation/routes';
-import buildWebApp from '../tests/journeys/support/build';
+import prepareJourneys from '../tests/journeys/support/build';
 import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
 import { screenParams } from './screenParams';
@@ -32,7 +32,7 @@ const { values, positionals } = parseArgs({
 
 async function main(): Promise<void> {
   mkdirSync(folder, { recursive: true });
-  buildWebApp();
+  prepareJourneys();
   const { db } = await openService();
   await addDemoShop(db);
   const names = positionals.length ? positionals : [...builtScreens(), ...tabs];

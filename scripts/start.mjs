@@ -3,6 +3,7 @@
 import { spawn } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { installMissing, root } from './install.mjs';
 
 const port = Number(process.env.PORT ?? 8081);
@@ -34,8 +35,26 @@ const running = [
   start('expo', ['start', '--web', '--port', port]),
 ];
 
-console.log(`\nSORIMO: http://localhost:${port}   (Ctrl-C stops it)\n`);
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0));
+
+const address = `http://localhost:${port}`;
+await buildFirstBundle();
+if (process.exitCode === undefined) console.log(`\nSORIMO: ${address}   (Ctrl-C stops it)\n`);
+
+/** Asks for the page's code as a browser would: on a fresh machine it takes most of a minute. */
+async function buildFirstBundle() {
+  console.log('Building the app …');
+  while (process.exitCode === undefined) {
+    try {
+      const page = await (await fetch(address)).text();
+      const [, script] = page.match(/<script src="([^"]+)"/) ?? [];
+      await (await fetch(new URL(script, address))).arrayBuffer();
+      return;
+    } catch {
+      await setTimeout(500);
+    }
+  }
+}
 
 function start(command, args) {
   const child = spawn(join(root, 'node_modules/.bin', command), args.map(String), {

@@ -2,7 +2,6 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { chromiumMissing, findChromium } from './chromium.js';
 import { installMissing, root } from './install.mjs';
 
 const quick = process.argv.includes('--quick');
@@ -13,10 +12,7 @@ installMissing();
 check('formatting and lint', 'biome', ['ci', '.', '--diagnostic-level=error']);
 check('types', 'tsc', ['--noEmit']);
 jest('unit');
-if (!quick) {
-  if (findChromium()) jest('journeys', '--maxWorkers=4');
-  else fail(chromiumMissing);
-}
+if (!quick) jest('journeys');
 
 for (const failure of failures) console.log(`FAILED ${failure}`);
 console.log(`${passed} passed, ${failures.length} failed`);
@@ -28,12 +24,12 @@ function check(name, command, args) {
   else fail(name);
 }
 
-function jest(project, ...options) {
+function jest(project) {
   console.log(`\n— ${project} tests`);
   const report = join(root, '.local', `jest-${project}.json`);
   mkdirSync(join(root, '.local'), { recursive: true });
   rmSync(report, { force: true });
-  const status = run('jest', ['--selectProjects', project, '--json', `--outputFile=${report}`, ...options]);
+  const status = run('jest', ['--selectProjects', project, '--json', `--outputFile=${report}`]);
   if (!existsSync(report)) return fail(`${project} tests did not run`);
   const { testResults, numPassedTests } = JSON.parse(readFileSync(report, 'utf8'));
   passed += numPassedTests;

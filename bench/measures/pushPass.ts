@@ -10,7 +10,10 @@ const ENTRIES = 1_000;
 const measure: MakeMeasure = async (shop) => {
   const { bare, businessId } = shop;
   await openService(shop);
-  const articles = bare.prepare(`SELECT id FROM articles LIMIT ${ENTRIES}`).pluck().all() as string[];
+  const articles = bare
+    .prepare(`SELECT id FROM articles WHERE category_id IS NULL LIMIT ${ENTRIES}`)
+    .pluck()
+    .all() as string[];
   const queue = bare.prepare(
     `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, created_at, updated_at)
      VALUES (?, ?, 'ARTICLE', ?, 'UPDATE', '2026', '2026')`,

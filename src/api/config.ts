@@ -1,8 +1,10 @@
+import { appVersion } from '@/platform/appVersion';
+
 /** Where the service answers: scheme and host, without a trailing slash. A build setting. */
 export const API_BASE_URL = process.env.EXPO_PUBLIC_API_URL ?? 'http://127.0.0.1:8082';
 
 /** Compared with the latest version that the service announces. */
-export const APP_VERSION = '0.3.0';
+export const APP_VERSION = appVersion;
 
 /** The public shop site, in the same form. A build setting; in development the app's own page plays it. */
 export const BOUTIQUE_BASE_URL = process.env.EXPO_PUBLIC_SHOP_URL ?? 'http://localhost:8081';

@@ -44,8 +44,11 @@ const PAGE_START = /^\s*<(!doctype|html|head|body|!--|\?xml)/i;
 export async function readBody(response: Response): Promise<string> {
   let text = '';
   for await (const part of arrivingText(response)) {
+    // Only the beginning can tell; searching all that has arrived with each part would take seconds on a long reply.
+    const isBeginning = text.length < 1_000;
     text += part;
-    if (response.ok && PAGE_START.test(text)) throw new ForeignPage('A page came in place of a reply.');
+    if (response.ok && isBeginning && PAGE_START.test(text))
+      throw new ForeignPage('A page came in place of a reply.');
   }
   return text;
 }

@@ -11,7 +11,7 @@ const OWN_NAMESPACE = '7c1e4f0a-52d8-4b6e-9f37-c08a6d21b95e';
 
 /**
  * The identifier that follows from the given texts: two phones that write the same thing apart write the same row.
- * The first text says what it is for, so that no two kinds of row meet.
+ * The first text says what it is for, so that no two kinds of row meet. `addRecordOnce` writes such a row.
  */
 export const idFor = (...texts: string[]): string => v5(JSON.stringify(texts), OWN_NAMESPACE);
 

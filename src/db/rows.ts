@@ -860,3 +860,34 @@ export interface Tables {
   user_devices: UserDeviceRow;
   users: UserRow;
 }
+
+/** The columns of each table that name a user, foreign key or not. */
+export const USER_COLUMNS: Partial<Record<keyof Tables, readonly string[]>> = {
+  article_besoins: ['created_by_user_id'],
+  article_custom_fields: ['created_by_user_id'],
+  article_external_contents: ['created_by_user_id'],
+  article_history: ['changed_by_user_id'],
+  article_supplier_links: ['created_by_user_id'],
+  articles: ['created_by_user_id'],
+  audit_log: ['user_id'],
+  business_calendar_events: ['created_by_user_id'],
+  business_permissions_cache: ['user_id'],
+  business_users: ['user_id'],
+  businesses: ['owner_user_id'],
+  change_dues: ['created_by_user_id'],
+  change_returns: ['created_by_user_id'],
+  customer_debts: ['created_by_user_id'],
+  customer_notes: ['created_by_user_id'],
+  customers: ['created_by_user_id'],
+  expenses: ['created_by_user_id'],
+  financial_movements: ['created_by_user_id'],
+  notifications: ['user_id'],
+  opportunities: ['created_by_user_id'],
+  quotes: ['created_by_user_id'],
+  reappro_orders: ['created_by_user_id'],
+  receipts: ['created_by_user_id'],
+  sale_payments: ['created_by_user_id'],
+  sales: ['created_by_user_id'],
+  stock_movements: ['created_by_user_id'],
+  user_devices: ['user_id'],
+};

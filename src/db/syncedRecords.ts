@@ -1,24 +1,37 @@
 import type { Tx } from './connection';
 import type { Tables } from './rows';
 import { ENTITY_TABLE_MAP, type EntityType, enqueueSync } from './syncQueue';
-import { type Columns, insertRow, updateRow } from './writeRow';
+import { type Columns, insertOnce, insertRow, updateRow } from './writeRow';
 
-// A record that other phones share is written here, so that it never exists without its queue entry.
+// A record that other phones share is written here, so that it never exists without its queue entry. One that belongs
+// to a person and not to a business (an account, a device, a favourite) goes under that person's id.
 
 type RowOf<Type extends EntityType> = Tables[(typeof ENTITY_TABLE_MAP)[Type]];
+type NewRow<Type extends EntityType> = Partial<RowOf<Type>> & { id: string };
 
 /** Adds a record of a business and queues it. */
 export async function addRecord<Type extends EntityType>(
   tx: Tx,
   businessId: string,
   entityType: Type,
-  row: Partial<RowOf<Type>> & { id: string },
+  row: NewRow<Type>,
 ): Promise<void> {
   await insertRow(tx, ENTITY_TABLE_MAP[entityType], row as Columns);
   await enqueueSync(tx, { businessId, entityType, entityId: row.id, operationType: 'CREATE' });
 }
 
-/** Sets columns of a record of a business and queues it. */
+/** The same for a record whose id two phones compute alike: the one that is there already stays. */
+export async function addRecordOnce<Type extends EntityType>(
+  tx: Tx,
+  businessId: string,
+  entityType: Type,
+  row: NewRow<Type>,
+): Promise<void> {
+  const isNew = await insertOnce(tx, ENTITY_TABLE_MAP[entityType], row as Columns);
+  if (isNew) await enqueueSync(tx, { businessId, entityType, entityId: row.id, operationType: 'CREATE' });
+}
+
+/** Sets columns of a record of a business and queues it, unless it holds all of the values already. */
 export async function changeRecord<Type extends EntityType>(
   tx: Tx,
   businessId: string,
@@ -26,6 +39,26 @@ export async function changeRecord<Type extends EntityType>(
   id: string,
   changes: Partial<RowOf<Type>>,
 ): Promise<void> {
-  await updateRow(tx, ENTITY_TABLE_MAP[entityType], id, changes as Columns);
+  const table = ENTITY_TABLE_MAP[entityType];
+  const written = await withoutStored(tx, table, id, changes as Columns);
+  if (Object.keys(written).every((column) => column === 'updated_at')) return;
+  await updateRow(tx, table, id, written);
   await enqueueSync(tx, { businessId, entityType, entityId: id, operationType: 'UPDATE' });
+}
+
+/**
+ * The values that the row doesn't hold yet. Writing a reference again would fail once the row that it names is no
+ * longer on the phone. SQLite compares, as only it knows that "5" in a column of numbers is 5.
+ */
+async function withoutStored(tx: Tx, table: string, id: string, changes: Columns): Promise<Columns> {
+  const columns = Object.keys(changes);
+  const values = columns.map((column) => changes[column] ?? null);
+  const isStored = await tx.first<Columns>(
+    `SELECT ${['id', ...columns.map((column) => `${column} IS ? AS ${column}`)].join(', ')} FROM ${table} WHERE id = ?`,
+    [...values, id],
+  );
+  if (!isStored) return {};
+  return Object.fromEntries(
+    columns.flatMap((column, index) => (isStored[column] ? [] : [[column, values[index]!]])),
+  );
 }

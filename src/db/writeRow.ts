@@ -7,9 +7,13 @@ export async function insertRow(tx: Tx, table: string, row: Columns): Promise<vo
   await tx.run(insertStatement(table, row), Object.values(row));
 }
 
-/** Does nothing when the row is there already: for a row whose id two phones compute alike. */
-export async function insertOnce(tx: Tx, table: string, row: Columns): Promise<void> {
-  await tx.run(`${insertStatement(table, row)} ON CONFLICT (id) DO NOTHING`, Object.values(row));
+/** Adds the row unless there is one with its id. Returns whether it did. */
+export async function insertOnce(tx: Tx, table: string, row: Columns): Promise<boolean> {
+  const { changes } = await tx.run(
+    `${insertStatement(table, row)} ON CONFLICT (id) DO NOTHING`,
+    Object.values(row),
+  );
+  return changes > 0;
 }
 
 function insertStatement(table: string, row: Columns): string {

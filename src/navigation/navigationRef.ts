@@ -1,11 +1,13 @@
 import { createNavigationContainerRef } from '@react-navigation/native';
+import { getSyncStatus, refreshSyncStatus } from '@/sync/status';
 import type { RootParams } from './params';
 
 /** Moves the root stack from outside the screens. */
 export const navigationRef = createNavigationContainerRef<RootParams>();
 
 // Development builds and those made for journeys (EXPO_PUBLIC_JOURNEYS=1) let the browser open any screen:
-// `sorimo.navigate('SaleDetail', { saleId })` in its console, or from a test.
+// `sorimo.navigate('SaleDetail', { saleId })` in its console, or from a test, which also asks what is still unsent.
 if (__DEV__ || process.env.EXPO_PUBLIC_JOURNEYS === '1') {
-  Object.assign(globalThis, { sorimo: navigationRef });
+  const countUnsent = () => refreshSyncStatus().then(() => getSyncStatus().pending);
+  Object.assign(globalThis, { sorimo: { ...navigationRef, countUnsent } });
 }

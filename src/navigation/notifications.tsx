@@ -67,12 +67,14 @@ export function EmployeeAccessListener() {
       return;
     await handleBusinessAccessRevoked(businessId, user.id).catch(() => {});
     if (current.current?.businessId !== businessId) return;
-    // There is nothing to choose: whatever closes the notice leads on.
-    await confirm({
+    // The notification can come twice, received and tapped: the notice that is open already leads on.
+    const read = await confirm({
       title: t('team.ejectedTitle'),
       message: t('team.ejectedBody', { businessName }),
       confirmLabel: 'OK',
+      mustBeRead: true,
     });
+    if (!read) return;
     const [next] = await getBusinessesForUser(user.id);
     if (next) await openBusiness(user.id, next);
     else if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'Phone' }] });

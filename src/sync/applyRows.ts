@@ -2,6 +2,7 @@ import type { SqlValue, Tx } from '@/db/connection';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { type Columns, insertRow, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
+import { MERGES } from './decidedTogether';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
 
@@ -24,6 +25,7 @@ const ROWS_PER_STATEMENT = 200;
 /** Stores what the server sent, newer rows over older ones. A row that fails stops no other. */
 export async function applyPulledRows(
   entities: PulledEntities,
+  signedInId: string,
   check: () => Promise<void>,
 ): Promise<AppliedRows> {
   const applied: AppliedRows = { received: 0, failures: [] };
@@ -32,7 +34,7 @@ export async function applyPulledRows(
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
       yield async (tx) => {
-        const failed = await applyPart(tx, part);
+        const failed = await applyPart(tx, part, signedInId);
         applied.received += part.rows.length - failed.length;
         failed.forEach(onFailure);
       };
@@ -41,8 +43,8 @@ export async function applyPulledRows(
 
   const keepForLater = ({ type, row }: FailedRow) => refused.push({ type, rows: [row] });
   const report = ({ type, row, error }: FailedRow) => {
-    console.warn(`[pullSync] échec sur ${type} ${row.id}`, error);
-    applied.failures.push(`${type}:${row.id} — ${messageOf(error)}`);
+    console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
+    applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
   };
 
   await inShortTurns(steps(inParts(entities), keepForLater), { check });
@@ -57,7 +59,7 @@ function* inParts(entities: PulledEntities): Generator<PulledPart> {
   const others = Object.keys(entities).filter((type) => !listed.includes(type));
   for (const type of [...listed, ...others]) {
     const rows = entities[type];
-    if (!rows || !isSynchronised(type)) continue;
+    if (!Array.isArray(rows) || !isSynchronised(type)) continue;
     for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
       yield { type, rows: rows.slice(start, start + ROWS_PER_STATEMENT) };
     }
@@ -73,33 +75,27 @@ interface FailedRow {
 }
 
 /** Stores the rows in one statement, or each by itself when one of them is refused. */
-async function applyPart(tx: Tx, { type, rows }: PulledPart): Promise<FailedRow[]> {
+async function applyPart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
   const table = ENTITY_TABLE_MAP[type];
+  const rows = sent.filter(hasId);
+  const failed: FailedRow[] = sent
+    .filter((row) => !hasId(row))
+    .map((row) => ({ type, row, error: 'ligne sans identifiant' }));
   const columns = await columnsOf(tx, table);
   await ensureReferences(tx, table, rows);
   const stored: Columns[] = [];
   for (const row of rows) stored.push(await withKnownId(tx, table, toColumns(row, columns)));
-  if (haveSameColumns(stored)) {
+  if (rows.length > 0 && !MERGES[table] && haveSameColumns(stored)) {
     try {
       await upsertRows(tx, table, stored);
-      return [];
+      return failed;
     } catch {
       // Found out below which rows are refused, and why.
     }
   }
-  return applyOneByOne(tx, type, rows, stored);
-}
-
-async function applyOneByOne(
-  tx: Tx,
-  type: EntityType,
-  rows: PulledRow[],
-  stored: Columns[],
-): Promise<FailedRow[]> {
-  const failed: FailedRow[] = [];
   for (const [index, row] of rows.entries()) {
     try {
-      await applyRow(tx, ENTITY_TABLE_MAP[type], stored[index]!);
+      await applyRow(tx, table, stored[index]!, signedInId);
     } catch (error) {
       if (isPhoneFailure(error)) throw error;
       failed.push({ type, row, error });
@@ -108,14 +104,18 @@ async function applyOneByOne(
   return failed;
 }
 
+const hasId = (row: PulledRow | null): boolean => typeof row?.id === 'string';
+
 /** A full or broken storage refuses every row: the pull has to come again, not to go on without them. */
 const isPhoneFailure = (error: unknown): boolean => /\b(disk|locked)\b/i.test(messageOf(error));
 
 /** Looks first and writes then: an upsert refuses a row that lacks a required column even when it is known. */
-async function applyRow(tx: Tx, table: string, row: Columns): Promise<void> {
+async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string): Promise<void> {
   const { id = null, ...changes } = row;
   const known = await tx.first<Columns>(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+  const merge = MERGES[table];
   if (!known) await insertRow(tx, table, row);
+  else if (merge) await merge(tx, { row, known, isNewer: isNewer(row, known), signedInId });
   else if (isNewer(row, known)) await setColumns(tx, table, String(id), changes);
 }
 
@@ -149,8 +149,9 @@ function toColumns(row: PulledRow, known: ReadonlySet<string>): Columns {
   for (const [name, value] of Object.entries(row)) {
     if (known.has(name)) columns[name] = toSqlValue(value);
   }
-  // Screens only need to know that there is a password.
+  // Screens only need to know that there is a password; that one is missing here does not mean that there is none.
   if (columns.password_hash) columns.password_hash = PASSWORD_MARKER;
+  else delete columns.password_hash;
   return columns;
 }
 

@@ -41,11 +41,11 @@ test('a cycle every minute, at each return to the foreground, and 15 s after a d
   });
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
 
-  const pull = ['/sync/pull', `/businesses/${businessId}/my-permissions`];
+  const pull = [`/businesses/${businessId}/my-permissions`, '/sync/pull'];
   server.answer = () => null;
   expect(await requestsAfter(() => startPeriodicSync(httpTransport))).toEqual([]);
   startPeriodicSync(httpTransport);
-  expect(await requestsAfter(() => jest.advanceTimersByTime(60_000))).toEqual(['/sync/push', '/sync/pull']);
+  expect(await requestsAfter(() => jest.advanceTimersByTime(60_000))).toEqual(['/sync/push', ...pull]);
   server.answer = serving;
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual(['/sync/push', ...pull]);
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual([]);

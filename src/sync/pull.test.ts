@@ -1,14 +1,16 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { type Columns, insertRow } from '@/db/writeRow';
-import { getUserRoleForBusiness } from '@/services/accounts/businesses';
+import { getUserRoleForBusiness, requestCertificationLocally } from '@/services/accounts/businesses';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
-import { createUser } from '@/services/accounts/users';
+import { createUser, markPasswordSet } from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
+import { httpTransport } from './httpTransport';
 import { getLastPullTime, setLastPullTime } from './lastPull';
 import { fetchMyBusinesses, forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
+import { runSyncCycle } from './pushPass';
 
 const server = withScriptedServer();
 
@@ -330,41 +332,55 @@ describe('rights', () => {
       permissions: ['DEVIS_GERER'],
     });
 
-    serve(entities);
     expect((await pullForUser(shop.businessId, 'seller')).sinceUsed).toMatch('2026');
+    serve(entities);
     await saveSession('token', '+22890112233');
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
     expect(await columnOf('sales', 'id')).toEqual(['own', 'theirs']);
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
   });
 
-  test('widened rights bring the older records with the next pull', async () => {
+  test('widened rights bring the older records', async () => {
     const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
     const sinceWith = async (...permissions: string[]) => {
       serve(entities, { isOwner: false, permissions });
       return (await pullForUser(shop.businessId, shop.userId)).sinceUsed;
     };
     expect(await sinceWith()).toMatch('complet');
-    expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
+    expect(await sinceWith()).toMatch('2026');
     expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('complet');
     expect(await sinceWith('TRANSACTIONS_VOIR_TOUTES')).toMatch('2026');
   });
 
-  test('widened rights bring the older records also when another pull ends later', async () => {
+  test('an owner receives what the service kept from the employee before, also without having removed it', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
     serve({}, { isOwner: false, permissions: [] });
-    await pullForUser(shop.businessId, shop.userId);
-    serve({}, { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] });
-    const { answer } = server;
-    let quick: Promise<unknown> | undefined;
-    server.answer = async (request: ReceivedRequest) => {
-      if (!quick) {
-        quick = pullForUser(shop.businessId, shop.userId);
-        await quick;
-      }
-      return answer(request);
-    };
-    await pullFromServer(shop.businessId);
+    await forceFullResync(shop.businessId);
+    await saveSession('token', '+22890112233');
+    serve({ SALE: [sale('kept back')] });
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+    await saveSession('of the seller', '+2');
+    expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('2026');
+  });
+
+  test('rights that could not be read are none, until a pull reads them', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    serve({ SALE: [sale('theirs')] }, { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] });
+    const { answer } = server;
+    server.answer = (request) =>
+      request.path.startsWith('/businesses/') ? { status: 500, body: {} } : answer(request);
+    expect(await pullForUser(shop.businessId, seller)).toMatchObject({ success: true });
+    expect(await columnOf('sales', 'id')).toEqual([]);
+    server.answer = answer;
+    await pullForUser(shop.businessId, seller);
+    expect(await columnOf('sales', 'id')).toEqual(['theirs']);
+
+    server.answer = (request) => (request.path.startsWith('/businesses/') ? null : answer(request));
+    await saveSession('token', '+22890112233');
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await columnOf('sales', 'id')).toEqual(['theirs']);
   });
 
   test('who is taken back receives what was removed from the phone before', async () => {
@@ -391,19 +407,91 @@ describe('rights', () => {
   });
 
   test.each([
-    ['before the rows came', '/sync/pull', 0],
-    ['before the rights came', '/businesses/', 1],
-  ])('somebody else signing in %s ends the pull', async (_when, path, stored) => {
+    ['before the rights came', '/businesses/'],
+    ['before the rows came', '/sync/pull'],
+  ])('somebody else signing in %s ends the pull', async (_when, path) => {
     serve({ SALE: [sale('theirs', { created_by_user_id: 'x' })] }, { isOwner: false, permissions: [] });
     const answer = server.answer;
     server.answer = async (request: ReceivedRequest) => {
       if (request.path.startsWith(path)) await saveSession('another', '+2');
       return answer(request);
     };
-    await pullForUser(shop.businessId, shop.userId);
-    expect(await columnOf('sales', 'id')).toHaveLength(stored);
-    expect(await getCachedBusinessPermissions(shop.businessId)).toBeNull();
+    expect(await pullForUser(shop.businessId, shop.userId)).toMatchObject({ success: false });
+    expect(await columnOf('sales', 'id')).toEqual([]);
   });
+});
+
+describe('what is decided together', () => {
+  const business = (changes: object) => ({
+    id: shop.businessId,
+    owner_user_id: shop.userId,
+    business_name: 'Du service',
+    business_type: 'Commerce',
+    ...times(OLD),
+    ...changes,
+  });
+  const myBusiness = () => db.first<Columns>('SELECT * FROM businesses WHERE id = ?', [shop.businessId]);
+  const me = () => db.first<Columns>('SELECT * FROM users WHERE id = ?', [shop.userId]);
+
+  test('a phone whose date is ahead learns what the service decides, and keeps the rest', async () => {
+    await pull({ BUSINESS: [business({ certification_status: 'APPROVED', boutique_active: true })] });
+    expect(await myBusiness()).toMatchObject({
+      business_name: 'Chez Awa',
+      certification_status: 'APPROVED',
+      boutique_active: 1,
+    });
+    await pull({ USER: [{ id: shop.userId, first_name: 'X', payout_phone_number: '+5', ...times(OLD) }] });
+    expect(await me()).toMatchObject({ first_name: 'Awa', payout_phone_number: '+5' });
+  });
+
+  test.each([
+    ['older', OLD],
+    ['newer', NEW],
+  ])('a request that the service has not received outlives its %s row', async (_age, age) => {
+    await requestCertificationLocally(shop.businessId, shop.userId, '1');
+    const rejected = { certification_status: 'REJECTED', certification_requested_at: null, ...times(age) };
+    await pull({ BUSINESS: [business(rejected)] });
+    expect(await myBusiness()).toMatchObject({ certification_status: 'PENDING', charter_version: '1' });
+    expect((await myBusiness())?.certification_requested_at).not.toBeNull();
+    await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+    await pull({ BUSINESS: [business(rejected)] });
+    expect(await myBusiness()).toMatchObject({ certification_status: 'REJECTED' });
+  });
+
+  test('a nameless row of the service takes no name and no city away, but learns them', async () => {
+    await db.run(`UPDATE users SET city = 'Lomé'`);
+    const row = { id: shop.userId, first_name: '', city: null, phone_number: '+22890112233', ...times() };
+    await pull({ USER: [row] });
+    expect(await me()).toMatchObject({ first_name: 'Awa', city: 'Lomé' });
+    expect(String((await me())?.updated_at) > NEW).toBe(true);
+    await runSyncCycle(httpTransport);
+    expect(server.requests.at(-1)?.body).toMatchObject({ payload: { first_name: 'Awa', city: 'Lomé' } });
+
+    // A person can remove the city.
+    await pull({ USER: [{ ...row, first_name: 'Awa', updated_at: '2100-01-01T00:00:00.000Z' }] });
+    expect(await me()).toMatchObject({ first_name: 'Awa', city: null });
+  });
+
+  test('that a password is missing in a row does not mean that there is none', async () => {
+    await markPasswordSet(shop.userId);
+    await pull({ USER: [{ id: shop.userId, first_name: 'Awa', password_hash: null, ...times() }] });
+    expect(await me()).toMatchObject({ password_hash: 'SET_LOCALLY' });
+  });
+});
+
+test('a clock of the service that was set right hides nothing', async () => {
+  await setLastPullTime(shop.businessId, '2026-03-02T12:00:00.000Z');
+  await pull({});
+  expect((await pull({})).sinceUsed).toMatch('complet');
+  expect((await pull({})).sinceUsed).toMatch('2026-03-01');
+});
+
+test('what is no row with an id is named, and the rest stored', async () => {
+  const rows = [null, sale('sold'), { sale_number: 'x' }, 5] as unknown as PulledEntities[string];
+  const { rowFailures, entitiesReceived } = await pull({ SALE: rows, ARTICLE: [article('rice')] });
+  expect(entitiesReceived).toBe(2);
+  expect(rowFailures).toHaveLength(3);
+  expect(await columnOf('sales', 'id')).toEqual(['sold']);
 });
 
 test('the server’s list of businesses, or none', async () => {

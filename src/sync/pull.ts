@@ -1,11 +1,9 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
-import { getMyPermissions } from '@/api/team';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
-  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
   hasGrantedPermission,
@@ -15,9 +13,10 @@ import { once, whenOver } from '@/services/once';
 import { applyPulledRows, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { bringOwedIntoLine } from './owedInLine';
-import { purgeOutOfScopeLocalData, seesMore } from './purge';
-import { forgetPurge, getPurgedFor } from './purgeNote';
+import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { requestSync, UNREACHABLE } from './request';
+import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
+import { findSender } from './sender';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -40,11 +39,6 @@ export interface PullResult {
  */
 export async function pullForUser(businessId: string, userId: string): Promise<PullResult> {
   if (await isSomeoneElseSignedIn(userId)) return { success: false, errorMessage: NO_SESSION };
-  const purgedFor = await getPurgedFor(businessId);
-  if (purgedFor && purgedFor !== userId) {
-    await clearLastPullTime(businessId);
-    await forgetPurge(businessId);
-  }
   return pullFromServer(businessId, userId);
 }
 
@@ -83,10 +77,16 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
-  const since = await getLastPullTime(businessId);
-  const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
-  if (!reply) return { success: false, errorMessage: UNREACHABLE };
   try {
+    const asked = userId ? await askRights(businessId) : null;
+    await check();
+    const puller = userId ?? (await findSender()) ?? '';
+    let rights = asked ?? (await getKnownRights(businessId, puller));
+    if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
+
+    const since = await getLastPullTime(businessId);
+    const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
+    if (!reply) return { success: false, errorMessage: UNREACHABLE };
     await check();
     if (!reply.accepted) {
       // Any box on the way can say 403; only the service says it in its own form.
@@ -94,12 +94,16 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       return { success: false, errorMessage: reply.refusal };
     }
     const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
-    const { received, failures } = await applyPulledRows(entities, check);
-    const next = new Date(Date.parse(serverTime) - OVERLAP_MS).toISOString();
+    const { received, failures } = await applyPulledRows(entities, puller, check);
+    // A first pull has brought the business, which the stored rights name, and with it who owns it.
+    if (asked) await cacheBusinessPermissions(businessId, puller, asked);
+    else rights = (await getOwnersRights(businessId, puller)) ?? rights;
     // Another pull may have found meanwhile that everything has to come again.
-    if ((await getLastPullTime(businessId)) === since) await setLastPullTime(businessId, next);
+    const isLast = (await getLastPullTime(businessId)) === since;
+    if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
+    if (isLast) await keepPullTime(businessId, since, serverTime);
     if (userId) {
-      await refreshRights(businessId, userId, { isFull: !since, check });
+      await purge(businessId, userId, rights, check);
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
     }
     return {
@@ -115,6 +119,22 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   }
 }
 
+/** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
+async function keepPullTime(businessId: string, since: string | null, serverTime: string): Promise<void> {
+  const answered = Date.parse(serverTime);
+  if (since && answered < Date.parse(since)) await clearLastPullTime(businessId);
+  else await setLastPullTime(businessId, new Date(answered - OVERLAP_MS).toISOString());
+}
+
+/** The rows are there whatever becomes of this; the next pull tries again. */
+async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<void> {
+  try {
+    await purgeOutOfScopeLocalData(...wanted);
+  } catch (error) {
+    console.warn('[pullSync] echec rafraichissement permissions', error);
+  }
+}
+
 /** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
   if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
@@ -124,26 +144,6 @@ async function endMembership(businessId: string, userId: string): Promise<void> 
 
 const pullPath = (businessId: string, since: string | null): string =>
   `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
-
-/** The rows are there whatever becomes of this. */
-async function refreshRights(
-  businessId: string,
-  userId: string,
-  { isFull, check }: { isFull: boolean; check: () => Promise<void> },
-): Promise<void> {
-  try {
-    const granted = await getMyPermissions(businessId);
-    await check();
-    // A stored copy may be of rights that have changed since.
-    if (!granted.success || !granted.data || granted.offline) return;
-    // What the user may see from now on is older than this pull: the next one brings it.
-    if (!isFull && (await seesMoreThanBefore(businessId, granted.data))) await clearLastPullTime(businessId);
-    await cacheBusinessPermissions(businessId, userId, granted.data);
-    await purgeOutOfScopeLocalData(businessId, userId, granted.data, check);
-  } catch (error) {
-    console.warn('[pullSync] echec rafraichissement permissions', error);
-  }
-}
 
 /** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
 const broughtIntoLine = new Set<string>();
@@ -158,13 +158,6 @@ async function settleOwed(businessId: string, check: () => Promise<void>): Promi
     broughtIntoLine.delete(businessId);
     console.warn('[pullSync] dettes et monnaies non mises à jour', error);
   }
-}
-
-async function seesMoreThanBefore(businessId: string, granted: EffectivePermissions): Promise<boolean> {
-  const before = await getCachedBusinessPermissions(businessId);
-  if (before) return seesMore(granted, before);
-  // The end of a membership, or somebody else's sign-in, forgets the rights but not what was removed for want of them.
-  return (await getPurgedFor(businessId)) !== null && seesMore(granted, { isOwner: false, permissions: [] });
 }
 
 /** A business as the server lists it for the signed-in user, with that user's membership. */

@@ -6,7 +6,6 @@ import { type Columns, insertRow } from '@/db/writeRow';
 import { createUser } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { purgeOutOfScopeLocalData } from './purge';
-import { getPurgedFor } from './purgeNote';
 
 let db: Database;
 let shop: Shop;
@@ -180,7 +179,7 @@ test('what others recorded on the user’s own sale stays', async () => {
   );
 });
 
-test('numbers given on this phone do not come back, and the next person is known to lack records', async () => {
+test('numbers given on this phone do not come back', async () => {
   const number = () => db.transaction((tx) => nextReadableNumber(tx, shop.businessId, 'V', 'sales', true));
   const given: string[] = [];
   for (const creator of ['other', 'me', 'other']) {
@@ -190,7 +189,6 @@ test('numbers given on this phone do not come back, and the next person is known
   }
   await purge();
   expect(given).not.toContain(await number());
-  expect(await getPurgedFor(shop.businessId)).toBe('me');
 });
 
 test('a long purge leaves turns for the sales made meanwhile', async () => {

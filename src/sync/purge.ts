@@ -2,7 +2,6 @@ import type { Tx } from '@/db/connection';
 import { keepHighestCounters } from '@/db/readableNumbers';
 import { IS_UNSENT } from '@/db/syncQueue';
 import type { EffectivePermissions } from '@/services/accounts/permissions';
-import { notePurge } from './purgeNote';
 import { inShortTurns, type Step } from './shortTurns';
 import { PARTLY_UNSENT_SALES } from './unsentSales';
 
@@ -100,12 +99,9 @@ const SCOPES = {
 
 type Right = keyof typeof SCOPES;
 
-const missingRights = ({ isOwner, permissions }: EffectivePermissions): Right[] =>
+/** The rights for want of which the user doesn't see what others recorded. */
+export const missingRights = ({ isOwner, permissions }: EffectivePermissions): Right[] =>
   isOwner ? [] : (Object.keys(SCOPES) as Right[]).filter((right) => !permissions.includes(right));
-
-/** Whether the user may now see records that were kept from them before. */
-export const seesMore = (now: EffectivePermissions, before: EffectivePermissions): boolean =>
-  missingRights(before).some((right) => !missingRights(now).includes(right));
 
 const ROWS_PER_STEP = 50;
 
@@ -125,7 +121,6 @@ export async function purgeOutOfScopeLocalData(
 }
 
 function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Generator<Step> {
-  let noted = false;
   for (const scope of scopes) {
     let reached: number | null = 0;
     while (reached !== null) {
@@ -135,10 +130,6 @@ function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Gener
         reached = rows.at(-1)?.place ?? null;
         if (rows.length === 0) return;
         await keepHighestCounters(tx, businessId);
-        if (!noted) {
-          await notePurge(tx, businessId, userId);
-          noted = true;
-        }
         await remove(tx, scope, userId, JSON.stringify(rows.map((row) => row.id)));
       };
     }

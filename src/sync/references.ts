@@ -1,32 +1,11 @@
 import type { Tx } from '@/db/connection';
 import { ensureBusiness, ensureUsers } from '@/db/placeholders';
-
-/** The columns of each table that name a user. */
-export const USER_REFERENCES_BY_TABLE: Readonly<Record<string, readonly string[]>> = {
-  businesses: ['owner_user_id'],
-  business_users: ['user_id'],
-  user_devices: ['user_id'],
-  audit_log: ['user_id'],
-  articles: ['created_by_user_id'],
-  sales: ['created_by_user_id'],
-  sale_payments: ['created_by_user_id'],
-  customers: ['created_by_user_id'],
-  customer_debts: ['created_by_user_id'],
-  customer_notes: ['created_by_user_id'],
-  change_dues: ['created_by_user_id'],
-  change_returns: ['created_by_user_id'],
-  expenses: ['created_by_user_id'],
-  financial_movements: ['created_by_user_id'],
-  stock_movements: ['created_by_user_id'],
-  receipts: ['created_by_user_id'],
-  quotes: ['created_by_user_id'],
-  opportunities: ['created_by_user_id'],
-};
+import { type Tables, USER_COLUMNS } from '@/db/rows';
 
 export type PulledRow = Record<string, unknown>;
 
 export const referencedUserIds = (table: string, row: PulledRow): string[] =>
-  namesIn(row, USER_REFERENCES_BY_TABLE[table] ?? []);
+  namesIn(row, USER_COLUMNS[table as keyof Tables] ?? []);
 
 export const ensureReferencedUsers = (tx: Tx, table: string, row: PulledRow): Promise<void> =>
   ensureUsers(tx, referencedUserIds(table, row));

@@ -92,7 +92,7 @@ export const dayKey = (day: Date): string =>
 
 function Arrow({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
   return (
-    <Press label={label} onPress={onPress} style={styles.arrow}>
+    <Press repeats label={label} onPress={onPress} style={styles.arrow}>
       <AText w={600} allowFontScaling={false} style={{ fontSize: 26, lineHeight: 30, color: GREEN }}>
         {sign}
       </AText>

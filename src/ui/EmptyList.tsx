@@ -1,3 +1,4 @@
+import { useTranslation } from '@/i18n/I18nProvider';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -18,4 +19,10 @@ export function EmptyList({ children }: { children: string }) {
       {children}
     </AText>
   );
+}
+
+/** What a search says that found nothing. */
+export function NoResults({ query }: { query: string }) {
+  const { t } = useTranslation();
+  return <EmptyList>{t('common.noResults', { query: query.trim() })}</EmptyList>;
 }

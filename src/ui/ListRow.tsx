@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
+import type { AubePalette } from './palettes';
 import { Press } from './press';
 import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
 import { AText, ItemName } from './text';
 import { useAube } from './theme';
-import { textSize } from './tokens';
 
 interface ListRowProps {
   /** An icon badge, an avatar, a photo. */
@@ -35,52 +35,25 @@ interface ListRowProps {
 }
 
 /** One thing in a list: a customer, a sale, a debt, a way to another screen. */
-export function ListRow({ label, card = false, selected, disabled, onPress, ...shown }: ListRowProps) {
-  const { title, subtitle, amount, note, tags = [] } = shown;
-  const texts = [title, subtitle, amount, note, ...tags.map((tag) => tag.label)];
-  return (
-    <Press
-      label={label ?? texts.filter(Boolean).join(', ')}
-      selected={selected}
-      disabled={disabled}
-      onPress={onPress}
-      style={!card && styles.inCard}
-    >
-      {card ? (
-        <GlassCard pad={shown.picture ? [12, 14] : [14, 16]} mt={10} style={styles.card}>
-          <Content {...shown} />
-        </GlassCard>
-      ) : (
-        <Content {...shown} />
-      )}
-    </Press>
-  );
-}
-
-type ContentProps = Omit<ListRowProps, 'label' | 'card' | 'selected' | 'disabled' | 'onPress'>;
-
-function Content({ picture, title, subtitle, tags, children, wraps, ...right }: ContentProps) {
+export function ListRow(row: ListRowProps) {
+  const { picture, title, subtitle, tags = [], children, amount, note, card, wraps } = row;
   const { palette } = useAube();
-  return (
+  const texts = [title, subtitle, amount, note, ...tags.map((tag) => tag.label)];
+  const Title = wraps ? AText : ItemName;
+  const content = (
     <>
       {picture}
       <View style={styles.texts}>
-        {wraps ? (
-          <AText w={600} style={styles.title}>
-            {title}
-          </AText>
-        ) : (
-          <ItemName w={600} style={styles.title}>
-            {title}
-          </ItemName>
-        )}
+        <Title w={600} size="item">
+          {title}
+        </Title>
         {subtitle ? (
-          <AText numberOfLines={wraps ? undefined : 1} style={[styles.subtitle, { color: palette.muted }]}>
+          <AText numberOfLines={wraps ? undefined : 1} size="detail" style={{ color: palette.muted }}>
             {subtitle}
           </AText>
         ) : null}
         {children}
-        {tags && (
+        {tags.length > 0 && (
           <View style={styles.tags}>
             {tags.map((tag) => (
               <Tag key={tag.label} {...tag} />
@@ -88,18 +61,29 @@ function Content({ picture, title, subtitle, tags, children, wraps, ...right }: 
           </View>
         )}
       </View>
-      <End {...right} />
+      {rowEnd(row, palette)}
     </>
+  );
+  return (
+    <Press
+      label={row.label ?? texts.filter(Boolean).join(', ')}
+      selected={row.selected}
+      disabled={row.disabled}
+      onPress={row.onPress}
+      style={!card && styles.inCard}
+    >
+      {card ? (
+        <GlassCard pad={picture ? [12, 14] : [14, 16]} mt={10} style={styles.card}>
+          {content}
+        </GlassCard>
+      ) : (
+        content
+      )}
+    </Press>
   );
 }
 
-function End({
-  amount,
-  amountStyle,
-  note,
-  end,
-}: Pick<ListRowProps, 'amount' | 'amountStyle' | 'note' | 'end'>) {
-  const { palette } = useAube();
+function rowEnd({ end, amount, amountStyle, note }: ListRowProps, palette: AubePalette): ReactNode {
   if (!end && !amount && !note) {
     return end === undefined ? <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} /> : null;
   }
@@ -107,12 +91,12 @@ function End({
     <View style={styles.end}>
       {end && <View>{end}</View>}
       {amount && (
-        <AText w={700} style={[styles.amount, { color: palette.brand }, amountStyle]}>
+        <AText w={700} size="item" style={[{ color: palette.brand }, amountStyle]}>
           {amount}
         </AText>
       )}
       {note && (
-        <AText numberOfLines={1} style={[styles.note, { color: palette.muted }]}>
+        <AText numberOfLines={1} size="caption" style={{ color: palette.muted }}>
           {note}
         </AText>
       )}
@@ -124,10 +108,6 @@ const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: textSize.item },
-  subtitle: { fontSize: textSize.detail },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
-  amount: { fontSize: textSize.item },
-  note: { fontSize: textSize.caption },
 });

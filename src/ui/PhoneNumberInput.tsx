@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { NoResults } from './EmptyList';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
 import { Icon } from './icon';
@@ -12,8 +13,11 @@ import { Press } from './press';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
+import type { useNextKey } from './useNextKey';
 
-interface PhoneNumberInputProps {
+type NextKey = ReturnType<ReturnType<typeof useNextKey>>;
+
+interface PhoneNumberInputProps extends Partial<NextKey> {
   /** Read once, when the field is built: mount it when the number is known. Later, only emptying it is noticed. */
   value: string;
   /** Called with "+", the dial code and the digits, or with nothing when no digit is left. */
@@ -30,6 +34,7 @@ export function PhoneNumberInput({
   style,
   placeholder,
   autoFocus,
+  ...nextKey
 }: PhoneNumberInputProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
@@ -66,6 +71,7 @@ export function PhoneNumberInput({
       </Press>
       <View style={styles.number}>
         <FieldInput
+          {...nextKey}
           aria-label={t('phoneInput.number')}
           keyboardType="phone-pad"
           autoComplete="off"
@@ -121,6 +127,7 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
       <AboveKeyboard>
         <LongList
           data={searchPhoneCountries(query)}
+          ListEmptyComponent={<NoResults query={query} />}
           keyExtractor={(country) => country.iso2}
           contentContainerStyle={[styles.list, { paddingBottom: useScrollEnd() }]}
           renderItem={({ item }) => (

@@ -53,6 +53,14 @@ test('a request that another one replaces is answered with no', async () => {
   expect(await second).toBe(true);
 });
 
+test('what must be read is closed by its button alone', async () => {
+  const read = ask({ title: 'Accès retiré', confirmLabel: 'OK', mustBeRead: true });
+  fireEvent(screen.getByText('Accès retiré'), 'requestClose');
+  expect(await ask(deletion)).toBe(false);
+  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  expect(await read).toBe(true);
+});
+
 test('a double tap answers one question, not the next', async () => {
   const deleted = ask(deletion);
   fireEvent.press(screen.getByRole('button', { name: 'Supprimer' }));

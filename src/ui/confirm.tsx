@@ -5,7 +5,7 @@ import { DialogFrame, DialogTitle } from './dialogs';
 import { Glyph, type GlyphName } from './glyph';
 import { Press } from './press';
 import { AText } from './text';
-import { useAube } from './theme';
+import { LightTheme, useAube } from './theme';
 import { swatch, textSize } from './tokens';
 
 export interface ConfirmRequest {
@@ -16,6 +16,8 @@ export interface ConfirmRequest {
   confirmLabel: string;
   /** Without it the dialog is an alert with a single button. */
   cancelLabel?: string;
+  /** Closed by its button alone; until then every other request is answered with no. */
+  mustBeRead?: boolean;
 }
 
 type Confirm = (request: ConfirmRequest) => Promise<boolean>;
@@ -38,11 +40,11 @@ const DOUBLE_TAP_MS = 250;
 export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   const [request, setRequest] = useState<ConfirmRequest | null>(null);
   const [visible, setVisible] = useState(false);
-  const pending = useRef<(answer: boolean) => void>(null);
+  const pending = useRef<{ resolve: (answer: boolean) => void; mustBeRead?: boolean }>(null);
 
   const answer = (confirmed: boolean) => {
     setVisible(false);
-    pending.current?.(confirmed);
+    pending.current?.resolve(confirmed);
     pending.current = null;
   };
 
@@ -55,9 +57,10 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
 
   const confirm: Confirm = (next) =>
     new Promise((resolve) => {
+      if (pending.current?.mustBeRead) return resolve(false);
       // A request that this one replaces was not confirmed; its screen still waits for an answer.
       answer(false);
-      pending.current = resolve;
+      pending.current = { resolve, mustBeRead: next.mustBeRead };
       setRequest(next);
       setVisible(true);
     });
@@ -65,9 +68,11 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   return (
     <ConfirmContext value={confirm}>
       {children}
-      <DialogFrame visible={visible} onBack={() => answer(false)} maxWidth={340}>
-        {request && <ConfirmPanel request={request} onAnswer={press} />}
-      </DialogFrame>
+      <LightTheme>
+        <DialogFrame visible={visible} onBack={() => !request?.mustBeRead && answer(false)} maxWidth={340}>
+          {request && <ConfirmPanel request={request} onAnswer={press} />}
+        </DialogFrame>
+      </LightTheme>
     </ConfirmContext>
   );
 }

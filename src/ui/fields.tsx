@@ -15,7 +15,8 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   return (
     <TextInput
       maxFontSizeMultiplier={MAX_FONT_SCALE}
-      placeholderTextColor={palette.placeholder}
+      // What names a field has to be readable in the sun.
+      placeholderTextColor={input['aria-label'] === input.placeholder ? palette.muted : palette.placeholder}
       {...input}
       style={[styles.bare, { color: palette.ink }, style]}
     />
@@ -42,7 +43,7 @@ export function Field({ label, style, ...input }: FieldProps) {
       <AText size="detail" style={{ color: palette.muted, marginBottom: 5 }}>
         {label}
       </AText>
-      <FieldInput aria-label={label} {...input} />
+      <FieldInput aria-label={label} placeholderTextColor={palette.placeholder} {...input} />
     </View>
   );
 }

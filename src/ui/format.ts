@@ -25,7 +25,7 @@ export function formatAmount(value: unknown, currency: string, language: Languag
   const amount = Number.isFinite(Number(value)) ? Number(value) : 0;
   const cents = Math.round(amount * 100);
   // An amount that rounds to nothing would otherwise keep its sign: "-0 F".
-  const number = numberFormat(language, cents % 100 === 0 ? 0 : 2).format(cents === 0 ? 0 : amount);
+  const number = numberFormat(language, cents % 100 === 0 ? 0 : 2).format(cents === 0 ? 0 : cents / 100);
   const symbol = SYMBOLS[currency] ?? currency;
   return SYMBOL_FIRST.includes(currency) ? `${symbol}${number}` : `${number} ${symbol}`;
 }

@@ -7,6 +7,8 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   label: string;
   role?: PressableProps['accessibilityRole'];
   selected?: boolean;
+  /** Made to be pressed several times in a row. Any other button takes no second press at the same place at once. */
+  repeats?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
@@ -17,6 +19,7 @@ export function Press({
   role = 'button',
   selected,
   disabled,
+  repeats,
   style,
   children,
   onPress,
@@ -32,7 +35,7 @@ export function Press({
       onPress={
         onPress &&
         ((event) => {
-          if (!isStrayTap(label, event)) onPress(event);
+          if (!isStrayTap(label, event, repeats)) onPress(event);
         })
       }
       {...rest}

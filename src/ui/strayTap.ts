@@ -4,13 +4,14 @@ import type { GestureResponderEvent } from 'react-native';
 const LONGEST_PAUSE = 300;
 const LONGEST_WAY = 24;
 
-let last = { label: '', x: 0, y: 0, time: 0 };
+let last = { label: '', repeats: false, x: 0, y: 0, time: 0 };
 
 /**
- * Whether a press is the second half of a double tap and falls on another button than the first half, which has just
- * changed the screen. Nobody has read that button yet: it could take an article out of the cart, or record a sale.
+ * Whether a press is the second half of a double tap. The first half has often changed the screen, and nobody has read
+ * yet what stands under the finger now: another "Back" would leave the sale, another "Remove" takes the next payment.
+ * A button that `repeats` is made to be pressed again at once, such as "+".
  */
-export function isStrayTap(label: string, event?: GestureResponderEvent): boolean {
+export function isStrayTap(label: string, event?: GestureResponderEvent, repeats = false): boolean {
   const touch = event?.nativeEvent as
     | (GestureResponderEvent['nativeEvent'] & { pointerType?: string })
     | undefined;
@@ -18,9 +19,9 @@ export function isStrayTap(label: string, event?: GestureResponderEvent): boolea
   if (!event || !touch?.pageX || touch.pointerType === 'mouse') return false;
   const { pageX: x, pageY: y, timestamp: time = event.timeStamp } = touch;
   const isStray =
-    label !== last.label &&
+    !(repeats && last.repeats && label === last.label) &&
     Math.abs(time - last.time) < LONGEST_PAUSE &&
     Math.hypot(x - last.x, y - last.y) < LONGEST_WAY;
-  last = { label: isStray ? last.label : label, x, y, time };
+  last = isStray ? { ...last, x, y, time } : { label, repeats, x, y, time };
   return isStray;
 }

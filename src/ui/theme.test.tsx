@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { useColorScheme } from 'react-native';
+import { AccessibilityInfo, useColorScheme } from 'react-native';
 import { deleteItem, readItem, writeItem } from '@/platform/storage';
 import { AubeThemeProvider, useAube } from './theme';
 
@@ -27,6 +27,12 @@ test.each([
   await act(async () => {});
   expect(result.current.mode).toBe(shown);
   expect(result.current.palette.mode).toBe(shown);
+});
+
+test('who asked the phone for less motion gets it in every theme', async () => {
+  jest.spyOn(AccessibilityInfo, 'isReduceMotionEnabled').mockResolvedValue(true);
+  const { result } = theme();
+  await waitFor(() => expect(result.current.palette).toMatchObject({ mode: 'clair', animations: false }));
 });
 
 test('two changes in one go are both kept, on screen and for the next start', async () => {

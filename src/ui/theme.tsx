@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react';
-import { useColorScheme } from 'react-native';
+import { AccessibilityInfo, useColorScheme } from 'react-native';
 import { readItem, writeItem } from '@/platform/storage';
 import { type AubePalette, palettes, type ThemeMode } from './palettes';
 
@@ -23,13 +23,15 @@ export interface AubeTheme {
 const defaultChoice: ThemeChoice = { mode: 'clair', followSystem: false };
 const nothing = () => {};
 
-const ThemeContext = createContext<AubeTheme>({
+const lightTheme: AubeTheme = {
   ...defaultChoice,
   palette: palettes.clair,
   setMode: nothing,
   setFollowSystem: nothing,
   apply: nothing,
-});
+};
+
+const ThemeContext = createContext(lightTheme);
 
 export const useAube = (): AubeTheme => useContext(ThemeContext);
 
@@ -58,10 +60,11 @@ export function AubeThemeProvider({ children }: { children: ReactNode }) {
   };
 
   const mode = effectiveMode(choice, phoneScheme === 'dark');
+  const palette = useStillIfAsked(palettes[mode]);
   return (
     <ThemeContext
       value={{
-        palette: palettes[mode],
+        palette,
         mode,
         followSystem: choice.followSystem,
         setMode: (next) => change({ mode: next }),
@@ -72,6 +75,26 @@ export function AubeThemeProvider({ children }: { children: ReactNode }) {
       {children}
     </ThemeContext>
   );
+}
+
+/** The light theme, for what stands outside of the chosen one. */
+export function LightTheme({ children }: { children: ReactNode }) {
+  return (
+    <ThemeContext value={{ ...lightTheme, palette: useStillIfAsked(palettes.clair) }}>
+      {children}
+    </ThemeContext>
+  );
+}
+
+/** The palette without its animations when the person has asked the phone for less motion. */
+function useStillIfAsked(palette: AubePalette): AubePalette {
+  const [asked, setAsked] = useState(false);
+  useEffect(() => {
+    AccessibilityInfo.isReduceMotionEnabled().then(setAsked).catch(nothing);
+    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setAsked);
+    return () => changes.remove();
+  }, []);
+  return asked ? { ...palette, animations: false } : palette;
 }
 
 function effectiveMode({ mode, followSystem }: ThemeChoice, phoneIsDark: boolean): ThemeMode {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { listRecords, saveRecord } from '../../local-service/records';
+import { saveRecord } from '../../local-service/records';
 import { addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
@@ -127,9 +127,7 @@ test('what is changed without a connection reaches the other phone later', async
   await button(first, 'Enregistrer').click();
   await first.page.getByText(/^650\sF$/).waitFor();
   await first.setOnline(true);
-  const { db } = await openService();
-  // Only the home screen tells whether something is still being sent.
-  while (listRecords(db, 'ARTICLE', shop.businessId)[0]!.selling_price !== 650) await syncNow(first);
+  await syncNow(first);
 
   const second = await openShop(shop.identifier);
   await openRoute(second, 'Catalogue');

@@ -50,11 +50,10 @@ const recordsOf = async (entityType: EntityType): Promise<RecordRow[]> => {
   return listRecords(db, entityType, business);
 };
 
-/** Leaves the receipt and tells what the service holds of the sale, the given one of the day. */
-async function sentSale(position: number) {
+/** Leaves the receipt and tells what the service holds of the sale. */
+async function sentSale() {
   await press('Nouvelle vente');
-  // What is written while the app is sending waits until it sends again.
-  while ((await recordsOf('RECEIPT')).length < position) await syncNow(phone);
+  await syncNow(phone);
   const sales = await recordsOf('SALE');
   const sale = sales.at(-1)!;
   const ofSale = async (entityType: EntityType) =>
@@ -74,7 +73,7 @@ test('a payment split over two means', async () => {
   await page.getByRole('link', { name: /^\+ Ajouter un autre/ }).click();
   await press('Mobile Money');
   await pay('2000');
-  expect(await sentSale(2)).toEqual({
+  expect(await sentSale()).toEqual({
     sales: 2,
     status: 'PAID',
     payments: ['1000 CASH', '2000 MOBILE_MONEY'],
@@ -98,7 +97,7 @@ test('too little money from a new customer, who will pay the rest', async () => 
   expect(await unfitControls(page)).toEqual([]);
   await pressTwice('Continuer');
   await read('Dette client créée — 2 000 F restant dû');
-  expect(await sentSale(3)).toMatchObject({
+  expect(await sentSale()).toMatchObject({
     sales: 3,
     status: 'PARTIALLY_PAID',
     payments: ['1000 CASH'],
@@ -114,7 +113,7 @@ test('too much money, and the change given back', async () => {
   await read('Monnaie à rendre : 2 000 F');
   await pressTwice('Monnaie rendue');
   await read('Paiement complet');
-  expect(await sentSale(4)).toMatchObject({ sales: 4, payments: ['3000 CASH'], changeDue: [] });
+  expect(await sentSale()).toMatchObject({ sales: 4, payments: ['3000 CASH'], changeDue: [] });
 });
 
 test('too much money from a known customer, who gets the change later', async () => {
@@ -125,7 +124,7 @@ test('too much money from a known customer, who gets the change later', async ()
   await page.getByPlaceholder(/^Nom, surnom/).fill('0112');
   await pressTwice(/^Kofi/);
   await read('Monnaie restant à rendre — 2 000 F');
-  expect(await sentSale(5)).toMatchObject({ sales: 5, payments: ['5000 CASH'], changeDue: [2000] });
+  expect(await sentSale()).toMatchObject({ sales: 5, payments: ['5000 CASH'], changeDue: [2000] });
 });
 
 test("a new customer with another customer's number", async () => {
@@ -139,7 +138,7 @@ test("a new customer with another customer's number", async () => {
   await read('Ce numéro est déjà associé à Kofi.');
   await pressTwice('Utiliser Kofi');
   await read('Paiement complet');
-  expect(await sentSale(6)).toMatchObject({ sales: 6, status: 'PAID' });
+  expect(await sentSale()).toMatchObject({ sales: 6, status: 'PAID' });
   expect(await recordsOf('CUSTOMER')).toHaveLength(1);
 });
 
@@ -149,7 +148,7 @@ test('a sale without a network reaches the service later, parents first', async 
   await pay('3000');
   expect(await recordsOf('SALE')).toHaveLength(6);
   await phone.setOnline(true);
-  expect(await sentSale(7)).toMatchObject({ sales: 7, payments: ['3000 CASH'] });
+  expect(await sentSale()).toMatchObject({ sales: 7, payments: ['3000 CASH'] });
   const { db } = await openService();
   const received = db.prepare('SELECT type FROM records ORDER BY rowid DESC LIMIT 6').pluck().all();
   expect(received.reverse()).toEqual([

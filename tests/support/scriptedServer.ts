@@ -9,8 +9,11 @@ export interface ReceivedRequest {
   body: unknown;
 }
 
-/** A status with a body, or nothing at all: the line is cut. */
-export type ScriptedReply = { status?: number; body: unknown } | null;
+/** A status with a body, at once or part by part, or nothing at all: the line is cut. */
+export type ScriptedReply = { status?: number; body: unknown | AsyncGenerator<string> } | null;
+
+const isInParts = (body: unknown): body is AsyncGenerator<string> =>
+  typeof body === 'object' && body !== null && Symbol.asyncIterator in body;
 
 export interface ScriptedServer {
   requests: ReceivedRequest[];
@@ -41,6 +44,11 @@ export function withScriptedServer(): ScriptedServer {
       return;
     }
     response.statusCode = reply.status ?? 200;
+    if (isInParts(reply.body)) {
+      for await (const part of reply.body) response.write(part);
+      response.end();
+      return;
+    }
     response.end(typeof reply.body === 'string' ? reply.body : JSON.stringify(reply.body));
   });
   beforeEach(() => {

@@ -81,7 +81,7 @@ export async function signIn({ app }: Phone, { login }: Person): Promise<void> {
 }
 
 /** Who works on the phone, as the app finds out at its start. */
-async function whoWorks({ app }: Phone): Promise<Actor | null> {
+export async function whoWorks({ app }: Phone): Promise<Actor | null> {
   const session = await app.loadSession();
   const user = session && (await app.getSignedInUser(session));
   const [business] = user ? await app.getBusinessesForUser(user.id) : [];

@@ -1,3 +1,4 @@
+import type { SqlValue } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
@@ -49,7 +50,9 @@ export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights
   return SHOWN_BY.flatMap(([type, right]) => {
     const here = new Map(tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).map((row) => [row.id, row]));
     const wrong = rowsIn<Columns>(server, type).filter((row) => {
-      // Who cancelled a sale that somebody else cancelled too is named as the phone has it.
+      // Who cancelled a sale that somebody else cancelled too is named as the phone has it, and as it had it before
+      // that person's work was removed.
+      if (!here.has(row.id!) && shop.phones.every((each) => hasAdded(each, row.id!))) return false;
       const { created_by_user_id: creator } = here.get(row.id!) ?? row;
       return here.has(row.id!) !== (rights.includes(right) || creator === userId);
     });
@@ -59,6 +62,12 @@ export function findWrongSights(phone: Phone, shop: Shop, userId: string, rights
     );
   });
 }
+
+const hasAdded = (phone: Phone, id: SqlValue): boolean =>
+  phone.files
+    .get('sorimo.db')!
+    .prepare(`SELECT 1 FROM sync_queue WHERE entity_id = ? AND operation_type = 'CREATE'`)
+    .get(id) !== undefined;
 
 /** A phone keeps its own id for these. */
 const KEYS: Partial<Record<EntityType, string>> = {

@@ -8,6 +8,7 @@ export const commonTexts = {
   'common.save': { fr: 'Enregistrer', en: 'Save' },
   'common.delete': { fr: 'Supprimer', en: 'Delete' },
   'common.confirm': { fr: 'Confirmer', en: 'Confirm' },
+  'common.noResults': { fr: 'Aucun résultat pour « {query} »', en: 'No results for “{query}”' },
   'common.back': { fr: 'Retour', en: 'Back' },
   'common.error': { fr: 'Une erreur est survenue.', en: 'An error occurred.' },
   'common.edit': { fr: 'Modifier', en: 'Edit' },

@@ -233,6 +233,23 @@ test('a double tap on an article found takes nothing out of the cart that comes 
   expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
 });
 
+test('a typed quantity stays as typed until its field is left, and counts in whole pieces', async () => {
+  openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
+  const quantity = () => screen.getByLabelText('Quantité de Riz');
+  const type = (text: string) => fireEvent.changeText(quantity(), text);
+  for (const text of ['', '1', '1,', '1,5']) {
+    type(text);
+    expect(quantity()).toHaveProp('value', text);
+  }
+  fireEvent(quantity(), 'blur');
+  expect(quantity()).toHaveProp('value', '1');
+  expect(screen.getByText('Sous-total : 1 000 F')).toBeTruthy();
+  type('');
+  expect(screen.getByRole('button', { name: 'Valider la vente' })).toBeDisabled();
+  fireEvent(quantity(), 'blur');
+  expect(await screen.findByText('Ajoutez un article pour commencer')).toBeTruthy();
+});
+
 describe('an article created during a sale', () => {
   const openForm = async () => {
     openScreen('Vente', VenteScreen, { session: shop, params: shop });

@@ -1,6 +1,8 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { type EntityType, enqueueSync } from '@/db/syncQueue';
+import { addRecord } from '@/db/syncedRecords';
+import type { EntityType } from '@/db/syncQueue';
+import { insertRow } from '@/db/writeRow';
 
 export type AuditAction = 'CREATE' | 'UPDATE' | 'CANCEL' | 'ARCHIVE';
 
@@ -37,31 +39,24 @@ export type EntityAuditEntry = Pick<
 
 /** Records who did what. Runs on the caller's handle, so that it stands or falls with the rows. */
 export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
-  const id = generateId();
   const now = nowISO();
   const businessId = event.businessId || null;
-  await tx.run(
-    `INSERT INTO audit_log (id, business_id, user_id, entity_type, entity_id, action_type, previous_data, new_data,
-       action_date, device_id, created_at, action_result)
-     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-    [
-      id,
-      businessId,
-      event.userId,
-      event.entityType,
-      event.entityId,
-      event.actionType,
-      event.previousData ? JSON.stringify(event.previousData) : null,
-      event.newData ? JSON.stringify(event.newData) : null,
-      now,
-      event.deviceId ?? null,
-      now,
-      event.actionResult ?? 'SUCCESS',
-    ],
-  );
-  if (businessId) {
-    await enqueueSync(tx, { businessId, entityType: 'AUDIT_LOG', entityId: id, operationType: 'CREATE' });
-  }
+  const row = {
+    id: generateId(),
+    business_id: businessId,
+    user_id: event.userId,
+    entity_type: event.entityType,
+    entity_id: event.entityId,
+    action_type: event.actionType,
+    previous_data: event.previousData ? JSON.stringify(event.previousData) : null,
+    new_data: event.newData ? JSON.stringify(event.newData) : null,
+    action_date: now,
+    device_id: event.deviceId ?? null,
+    created_at: now,
+    action_result: event.actionResult ?? 'SUCCESS',
+  };
+  // What somebody did to their own account stays on the phone.
+  await (businessId ? addRecord(tx, businessId, 'AUDIT_LOG', row) : insertRow(tx, 'audit_log', row));
 }
 
 type StoredData<Entry> = Omit<Entry, 'previous_data' | 'new_data'> & {

@@ -37,7 +37,7 @@ test('a new business comes with its owner and its settings, all queued', async (
     link_expenses_to_cash: 1,
   });
   expect(await isBusinessOwner(business.id, shop.userId)).toBe(true);
-  expect(await queued()).toEqual(['AUDIT_LOG', 'BUSINESS', 'BUSINESS_USER', 'BUSINESS_SETTINGS']);
+  expect(await queued()).toEqual(['BUSINESS', 'BUSINESS_USER', 'BUSINESS_SETTINGS', 'AUDIT_LOG']);
 });
 
 test('ten businesses are the limit, archived ones apart', async () => {

@@ -2,8 +2,8 @@ import { resolveCountryCode } from '@/api/network';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { BusinessRow, BusinessSettingsRow, BusinessUserRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { type Columns, insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
+import { updateRow } from '@/db/writeRow';
 import { currentTimezoneOffsetMinutes } from '@/services/dates';
 import { logAction } from './auditLog';
 
@@ -95,13 +95,13 @@ export async function createBusiness(input: NewBusiness): Promise<CreatedBusines
     if (!(await hasRoomForBusiness(tx, input.ownerUserId))) {
       throw new Error('Limite de 10 commerces atteinte pour ce compte (§3.30.6).');
     }
-    await insertRow(tx, 'businesses', {
+    await addRecord(tx, business.id, 'BUSINESS', {
       ...business,
       timezone_offset_minutes: currentTimezoneOffsetMinutes(),
       link_expenses_to_cash: 1,
     });
-    await insertRow(tx, 'business_users', { ...businessUser });
-    await insertRow(tx, 'business_settings', {
+    await addRecord(tx, business.id, 'BUSINESS_USER', businessUser);
+    await addRecord(tx, business.id, 'BUSINESS_SETTINGS', {
       ...businessSettings,
       allow_custom_sale_price: 1,
       enable_negative_stock: 1,
@@ -116,13 +116,6 @@ export async function createBusiness(input: NewBusiness): Promise<CreatedBusines
       actionType: 'CREATE',
       newData: business,
     });
-    for (const [entityType, entityId] of [
-      ['BUSINESS', business.id],
-      ['BUSINESS_USER', businessUser.id],
-      ['BUSINESS_SETTINGS', businessSettings.id],
-    ] as const) {
-      await enqueueSync(tx, { businessId: business.id, entityType, entityId, operationType: 'CREATE' });
-    }
   });
   return created;
 }
@@ -166,30 +159,26 @@ function newBusinessRecords(input: NewBusiness): CreatedBusiness {
   };
 }
 
-const enqueueUpdate = (tx: Tx, businessId: string) =>
-  enqueueSync(tx, { businessId, entityType: 'BUSINESS', entityId: businessId, operationType: 'UPDATE' });
-
 /** Changes that the activity log doesn't show. */
-async function updateBusiness(businessId: string, changes: Columns): Promise<void> {
+async function updateBusiness(businessId: string, changes: Partial<BusinessRow>): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    await updateRow(tx, 'businesses', businessId, { ...changes, updated_at: nowISO() });
-    await enqueueUpdate(tx, businessId);
-  });
+  await db.transaction((tx) =>
+    changeRecord(tx, businessId, 'BUSINESS', businessId, { ...changes, updated_at: nowISO() }),
+  );
 }
 
 /** Changes that the activity log shows; `shown` holds the columns it compares. */
 async function updateBusinessLogged(
   businessId: string,
   userId: string,
-  changes: Columns,
+  changes: Partial<BusinessRow>,
   shown = changes,
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     const previous = await tx.first<BusinessRow>('SELECT * FROM businesses WHERE id = ?', [businessId]);
     if (!previous) throw new Error('Commerce introuvable.');
-    await updateRow(tx, 'businesses', businessId, { updated_at: nowISO(), ...changes });
+    await changeRecord(tx, businessId, 'BUSINESS', businessId, { updated_at: nowISO(), ...changes });
     await logAction(tx, {
       businessId,
       userId,
@@ -199,7 +188,6 @@ async function updateBusinessLogged(
       previousData: previous,
       newData: { ...previous, ...shown },
     });
-    await enqueueUpdate(tx, businessId);
   });
 }
 
@@ -264,7 +252,7 @@ export async function updateBusinessProfile(
   userId: string,
   fields: BusinessProfile,
 ): Promise<void> {
-  const shown: Columns = {
+  const shown: Partial<BusinessRow> = {
     business_name: fields.businessName,
     ...givenColumns(PROFILE_COLUMNS, fields),
     updated_at: nowISO(),
@@ -274,8 +262,11 @@ export async function updateBusinessProfile(
   await updateBusinessLogged(businessId, userId, { ...shown, ...givenColumns(SHOP_COLUMNS, fields) }, shown);
 }
 
-function givenColumns<Map extends Record<string, string>>(columns: Map, fields: OptionalText<Map>): Columns {
-  const given: Columns = {};
+function givenColumns<Map extends Record<string, string>>(
+  columns: Map,
+  fields: OptionalText<Map>,
+): Partial<BusinessRow> {
+  const given: Record<string, string | null> = {};
   for (const [field, column] of Object.entries(columns)) {
     const value = fields[field];
     if (value !== undefined) given[column] = value;

@@ -9,6 +9,7 @@ test('one row for each person on a phone, refreshed and sent at each registratio
   await db.run('DELETE FROM sync_queue');
 
   await registerDevice('awa', 'server-device');
+  await db.run(`UPDATE user_devices SET last_seen_at = '2026-01-01T00:00:00.000Z'`);
   await registerDevice('awa', 'another-id');
   await registerDevice('kofi');
 

@@ -2,8 +2,7 @@ import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import type { UserDeviceRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertRow, updateRow } from '@/db/writeRow';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { phoneBrand, phoneModel } from '@/platform/device';
 
 /** The version that sign-in and device registration tell the server; not the app's own. */
@@ -19,32 +18,22 @@ export async function registerDevice(userId: string, serverDeviceId?: string): P
       device_brand: phoneBrand,
       device_model: phoneModel,
       last_seen_at: now,
-      status: 'ACTIVE',
+      status: 'ACTIVE' as const,
       updated_at: now,
     };
     const known = await tx.first<Pick<UserDeviceRow, 'id'>>(
       'SELECT id FROM user_devices WHERE user_id = ? AND device_identifier = ?',
       [userId, deviceIdentifier],
     );
-    const id = known?.id ?? serverDeviceId ?? generateId();
-    if (known) {
-      await updateRow(tx, 'user_devices', id, seen);
-    } else {
-      await insertRow(tx, 'user_devices', {
-        id,
-        user_id: userId,
-        device_identifier: deviceIdentifier,
-        platform: 'ANDROID',
-        app_version: REGISTERED_VERSION,
-        created_at: now,
-        ...seen,
-      });
-    }
-    await enqueueSync(tx, {
-      businessId: userId,
-      entityType: 'USER_DEVICE',
-      entityId: id,
-      operationType: known ? 'UPDATE' : 'CREATE',
+    if (known) return changeRecord(tx, userId, 'USER_DEVICE', known.id, seen);
+    await addRecord(tx, userId, 'USER_DEVICE', {
+      id: serverDeviceId ?? generateId(),
+      user_id: userId,
+      device_identifier: deviceIdentifier,
+      platform: 'ANDROID',
+      app_version: REGISTERED_VERSION,
+      created_at: now,
+      ...seen,
     });
   });
 }

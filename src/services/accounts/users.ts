@@ -1,7 +1,8 @@
 import { loadSession } from '@/api/sessionStorage';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import type { UserRow } from '@/db/rows';
+import { USER_COLUMNS, type UserRow } from '@/db/rows';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow, setColumns, updateRow } from '@/db/writeRow';
 import { logAction } from './auditLog';
@@ -96,7 +97,7 @@ export async function createUser(fields: UserFields): Promise<NewUser> {
   };
   const db = await getDatabase();
   await db.transaction(async (tx) => {
-    await insertRow(tx, 'users', {
+    await addRecord(tx, user.id, 'USER', {
       ...user,
       identity_verified: Number(user.identity_verified),
       phone_verified: Number(user.phone_verified),
@@ -108,21 +109,15 @@ export async function createUser(fields: UserFields): Promise<NewUser> {
       actionType: 'CREATE',
       newData: user,
     });
-    await enqueueUser(tx, user.id, 'CREATE');
   });
   return user;
 }
 
-/** A user belongs to no business: the entry carries the user's own id instead. */
-const enqueueUser = (tx: Tx, userId: string, operationType: 'CREATE' | 'UPDATE') =>
-  enqueueSync(tx, { businessId: userId, entityType: 'USER', entityId: userId, operationType });
-
-async function updateUser(userId: string, changes: Columns): Promise<void> {
+async function updateUser(userId: string, changes: Partial<UserRow>): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    await updateRow(tx, 'users', userId, { ...changes, updated_at: nowISO() });
-    await enqueueUser(tx, userId, 'UPDATE');
-  });
+  await db.transaction((tx) =>
+    changeRecord(tx, userId, 'USER', userId, { ...changes, updated_at: nowISO() }),
+  );
 }
 
 export const updateUserLanguage = (userId: string, language: string): Promise<void> =>
@@ -149,7 +144,13 @@ export async function markPhoneVerified(userId: string): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     await setColumns(tx, 'users', userId, { phone_verified: 1 });
-    await enqueueUser(tx, userId, 'UPDATE');
+    // Sent also when nothing changes: the service knows someone who has just signed in by their number alone.
+    await enqueueSync(tx, {
+      businessId: userId,
+      entityType: 'USER',
+      entityId: userId,
+      operationType: 'UPDATE',
+    });
   });
 }
 
@@ -209,7 +210,7 @@ export async function updateUserPhoneNumber(userId: string, phoneNumber: string)
       userId,
     ]);
     if (holder) throw new Error('Ce numéro est déjà associé à un autre compte SORIMO.');
-    await updateRow(tx, 'users', userId, { phone_number: phoneNumber, updated_at: nowISO() });
+    await changeRecord(tx, userId, 'USER', userId, { phone_number: phoneNumber, updated_at: nowISO() });
     await logAction(tx, {
       userId,
       entityType: 'USER',
@@ -218,35 +219,15 @@ export async function updateUserPhoneNumber(userId: string, phoneNumber: string)
       previousData: previous,
       newData: { ...previous, phone_number: phoneNumber },
     });
-    await enqueueUser(tx, userId, 'UPDATE');
   });
 }
 
-/** Every column that names a user. */
-const USER_COLUMNS = [
-  ['businesses', 'owner_user_id'],
-  ['business_users', 'user_id'],
-  ['articles', 'created_by_user_id'],
-  ['sales', 'created_by_user_id'],
-  ['sale_payments', 'created_by_user_id'],
-  ['customers', 'created_by_user_id'],
-  ['customer_debts', 'created_by_user_id'],
-  ['change_dues', 'created_by_user_id'],
-  ['change_returns', 'created_by_user_id'],
-  ['expenses', 'created_by_user_id'],
-  ['financial_movements', 'created_by_user_id'],
-  ['stock_movements', 'created_by_user_id'],
-  ['receipts', 'created_by_user_id'],
-  ['user_devices', 'user_id'],
-  ['audit_log', 'user_id'],
-  ['notifications', 'user_id'],
-  ['customer_notes', 'created_by_user_id'],
-  ['quotes', 'created_by_user_id'],
-  ['opportunities', 'created_by_user_id'],
-  ['business_permissions_cache', 'user_id'],
+/** Every column that names a user, also under another name. */
+const NAMING_COLUMNS = [
+  ...Object.entries(USER_COLUMNS).flatMap(([table, columns]) => columns.map((column) => [table, column])),
   ['favorites', 'owner_id'],
   ['sync_queue', 'business_id'],
-] as const;
+];
 
 /** Moves an account made on the phone, with all that names it, to the id the server gave the person. */
 export async function reconcileUserId(
@@ -262,7 +243,7 @@ export async function reconcileUserId(
     if (!(await tx.first('SELECT id FROM users WHERE id = ?', [serverId]))) {
       await insertRow(tx, 'users', { ...accountUnderServerId(local, serverId), updated_at: updatedAt });
     }
-    for (const [table, column] of USER_COLUMNS) {
+    for (const [table, column] of NAMING_COLUMNS) {
       await tx.run(`UPDATE OR IGNORE ${table} SET ${column} = ? WHERE ${column} = ?`, [serverId, localId]);
     }
     // What the person already has under the server's id (a membership, a favourite) stays there once.

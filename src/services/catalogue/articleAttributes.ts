@@ -1,5 +1,4 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { nowISO } from '@/db/ids';
 import { enqueueSyncOfAll } from '@/db/syncQueue';
 import { SET_NEWER } from '@/db/writeRow';
 import type { Article, ArticleType } from './articles';
@@ -97,13 +96,15 @@ async function replaceValue(
   from: string,
   to: string,
 ): Promise<void> {
+  // Thousands of articles can share a unit: two statements for all of them, not two for each.
   const articles = await tx.all<Pick<Article, 'id'>>(
     `SELECT id FROM articles WHERE business_id = ? AND ${column} = ?`,
     [businessId, from],
   );
+  // Just newer than it was, not as new as now: a price that another phone has changed meanwhile wins over the new name.
   await tx.run(`UPDATE articles SET ${column} = ?, ${SET_NEWER} WHERE business_id = ? AND ${column} = ?`, [
     to,
-    nowISO(),
+    '',
     businessId,
     from,
   ]);

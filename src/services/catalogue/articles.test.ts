@@ -99,16 +99,20 @@ describe('editing an article', () => {
     });
   });
 
-  test('each call keeps the values before it, also when nothing changes', async () => {
+  test('each change keeps the values before it; what is stored already is not written again', async () => {
     const { id } = await newArticle();
     await updateArticle(id, { name: 'Riz', sellingPrice: 1600 }, shop.userId);
-    await updateArticle(id, { name: 'Riz', sellingPrice: 1600 }, shop.userId);
+    await updateArticle(id, { sellingPrice: 1700 }, shop.userId);
+    await updateArticle(id, { name: 'Riz', sellingPrice: 1700, description: null }, shop.userId);
     const history = await db.all('SELECT name, selling_price FROM article_history ORDER BY rowid');
     expect(history).toEqual([
       { name: 'Sac de riz', selling_price: 1500 },
       { name: 'Riz', selling_price: 1600 },
     ]);
-    expect((await queued()).slice(-3)).toEqual([
+    expect((await queued()).slice(-6)).toEqual([
+      'ARTICLE_HISTORY CREATE',
+      'ARTICLE UPDATE',
+      'AUDIT_LOG CREATE',
       'ARTICLE_HISTORY CREATE',
       'ARTICLE UPDATE',
       'AUDIT_LOG CREATE',

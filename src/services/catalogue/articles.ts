@@ -2,10 +2,10 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ArticleRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
-import type { Columns } from '@/db/writeRow';
 import { logAction } from '@/services/accounts/auditLog';
 import { refreshQuoteLivePricesForArticle } from '@/services/quotes/quotePrices';
-import { addStockMovement, getStockBalance } from './stockLedger';
+import { changeCommaList, type ListChange } from './commaList';
+import { addStockMovement, getStockBalance, initialStockId } from './stockLedger';
 
 /** An article without its photo, which can weigh over a megabyte: lists read photos with `getArticlePhotos`. */
 export type Article = Omit<ArticleRow, 'photo_uri'>;
@@ -78,8 +78,8 @@ export interface ArticleChanges extends Requests {
   description?: string | null;
   unitOfMeasure?: string | null;
   lowStockThreshold?: number | null;
-  availableColors?: string | null;
-  availableSizes?: string | null;
+  availableColors?: string | null | ListChange;
+  availableSizes?: string | null | ListChange;
   categoryId?: string | null;
 }
 
@@ -204,6 +204,7 @@ async function addInitialStock(
   quantity: number,
 ): Promise<void> {
   const movementId = await addStockMovement(tx, {
+    id: initialStockId(article.id, quantity),
     businessId: article.business_id,
     articleId: article.id,
     type: 'INITIAL_STOCK',
@@ -222,7 +223,10 @@ async function addInitialStock(
   });
 }
 
-/** Edits an article and keeps what it was before. Open quotes follow a new price. */
+/**
+ * Edits an article and keeps what it was before. Open quotes follow a new price. Where all is stored already, nothing
+ * is written: the row would travel whole, and bring back what another phone has changed meanwhile.
+ */
 export async function updateArticle(
   articleId: string,
   changes: ArticleChanges,
@@ -231,9 +235,11 @@ export async function updateArticle(
   const db = await getDatabase();
   const priceChanged = await db.transaction(async (tx) => {
     const stored = await requireArticle(tx, articleId);
+    const changed = changedColumns(stored, changes);
+    if (Object.keys(changed).length === 0) return false;
     const now = nowISO();
     await keepHistory(tx, stored, userId, now);
-    const written = { ...changedColumns(stored, changes), updated_at: now };
+    const written = { ...changed, updated_at: now };
     await changeRecord(tx, stored.business_id, 'ARTICLE', articleId, written);
     await logAction(tx, {
       businessId: stored.business_id,
@@ -244,31 +250,36 @@ export async function updateArticle(
       previousData: stored,
       newData: { ...stored, ...written },
     });
-    return written.selling_price !== stored.selling_price;
+    return written.selling_price !== undefined;
   });
   if (priceChanged) await refreshQuoteLivePricesForArticle(articleId, userId);
 }
 
-const changedColumns = (stored: Article, changes: ArticleChanges) => {
-  const flag = (given: boolean | undefined, kept: number) => (given === undefined ? kept : Number(given));
-  const value = <Value>(given: Value | undefined, kept: Value) => (given === undefined ? kept : given);
-  return {
-    name: changes.name ?? stored.name,
-    selling_price: changes.sellingPrice ?? stored.selling_price,
-    description: value(changes.description, stored.description),
-    unit_of_measure: changes.unitOfMeasure ?? stored.unit_of_measure,
-    low_stock_threshold: value(changes.lowStockThreshold, stored.low_stock_threshold),
-    requires_date: flag(changes.requiresDate, stored.requires_date),
-    requires_time: flag(changes.requiresTime, stored.requires_time),
-    requires_gps: flag(changes.requiresGps, stored.requires_gps),
-    requires_people_count: flag(changes.requiresPeopleCount, stored.requires_people_count),
-    requires_duration: flag(changes.requiresDuration, stored.requires_duration),
-    requires_comment: flag(changes.requiresComment, stored.requires_comment),
-    available_colors: value(changes.availableColors, stored.available_colors),
-    available_sizes: value(changes.availableSizes, stored.available_sizes),
-    category_id: value(changes.categoryId, stored.category_id),
+/** The columns that the changes give another value. */
+function changedColumns(stored: Article, changes: ArticleChanges): Partial<Article> {
+  const flag = (given?: boolean) => (given === undefined ? undefined : Number(given));
+  const list = (given: ArticleChanges['availableColors'], kept: string | null) =>
+    typeof given === 'object' && given ? changeCommaList(kept, given) : given;
+  const given: Partial<Article> = {
+    name: changes.name,
+    selling_price: changes.sellingPrice,
+    description: changes.description,
+    unit_of_measure: changes.unitOfMeasure ?? undefined,
+    low_stock_threshold: changes.lowStockThreshold,
+    requires_date: flag(changes.requiresDate),
+    requires_time: flag(changes.requiresTime),
+    requires_gps: flag(changes.requiresGps),
+    requires_people_count: flag(changes.requiresPeopleCount),
+    requires_duration: flag(changes.requiresDuration),
+    requires_comment: flag(changes.requiresComment),
+    available_colors: list(changes.availableColors, stored.available_colors),
+    available_sizes: list(changes.availableSizes, stored.available_sizes),
+    category_id: changes.categoryId,
   };
-};
+  const isChanged = ([column, value]: [string, unknown]) =>
+    value !== undefined && value !== stored[column as keyof Article];
+  return Object.fromEntries(Object.entries(given).filter(isChanged));
+}
 
 async function keepHistory(tx: Tx, stored: Article, userId: string, now: string): Promise<void> {
   await addRecord(tx, stored.business_id, 'ARTICLE_HISTORY', {
@@ -300,12 +311,12 @@ export async function setArticleColumns(
   tx: Tx,
   businessId: string,
   articleId: string,
-  columns: Columns,
+  columns: Partial<ArticleRow>,
 ): Promise<void> {
   await changeRecord(tx, businessId, 'ARTICLE', articleId, { ...columns, updated_at: nowISO() });
 }
 
-async function setColumnsOfExistingArticle(articleId: string, columns: Columns): Promise<void> {
+async function setColumnsOfExistingArticle(articleId: string, columns: Partial<ArticleRow>): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     const article = await tx.first<Pick<Article, 'business_id'>>(

@@ -5,7 +5,15 @@ import { logAction } from '@/services/accounts/auditLog';
 import { matches } from '@/services/search';
 import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
 import { getStockTotals } from './articleTotals';
-import { addStockMovement, getStockBalance, IS_TRACKED, roundQuantity, signedQuantity } from './stockLedger';
+import {
+  addStockMovement,
+  getStockBalance,
+  IS_TRACKED,
+  initialStockId,
+  isStockTracked,
+  roundQuantity,
+  signedQuantity,
+} from './stockLedger';
 
 export type StockState = 'NORMAL' | 'LOW' | 'OUT';
 
@@ -117,7 +125,8 @@ export async function getStockCardDetail(articleId: string): Promise<StockCardDe
 export interface StockIntegration {
   articleId: string;
   initialQuantity: number;
-  unitOfMeasure: string;
+  /** Without it the article keeps its unit. */
+  unitOfMeasure?: string;
   lowStockThreshold?: number | null;
   actingUserId: string;
 }
@@ -132,16 +141,18 @@ export async function integrateIntoStock(integration: StockIntegration): Promise
       throw new Error('Seul un produit peut être intégré au stock (§3.24.6 — jamais un service).');
     }
     const written = {
-      unit_of_measure: integration.unitOfMeasure,
+      unit_of_measure: integration.unitOfMeasure ?? article.unit_of_measure,
       low_stock_threshold: integration.lowStockThreshold ?? null,
     };
     await setArticleColumns(tx, article.business_id, articleId, written);
+    const quantity = integration.initialQuantity;
     await addStockMovement(tx, {
+      id: (await isStockTracked(tx, articleId)) ? undefined : initialStockId(articleId, quantity),
       businessId: article.business_id,
       articleId,
       type: 'INITIAL_STOCK',
       direction: 'IN',
-      quantity: integration.initialQuantity,
+      quantity,
       userId,
       at: nowISO(),
     });

@@ -1,8 +1,7 @@
 import type { Tx } from '@/db/connection';
-import { generateId } from '@/db/ids';
+import { generateId, idFor } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertOnce } from '@/db/writeRow';
+import { addRecordOnce } from '@/db/syncedRecords';
 
 // The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -40,10 +39,14 @@ export interface StockMovement {
   at: string;
 }
 
+/** The movement that puts a product under stock control: two phones that count the same write it once. */
+export const initialStockId = (articleId: string, quantity: number): string =>
+  idFor('initial stock', articleId, String(quantity));
+
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
   const { id = generateId() } = movement;
-  await insertOnce(tx, 'stock_movements', {
+  await addRecordOnce(tx, movement.businessId, 'STOCK_MOVEMENT', {
     id,
     business_id: movement.businessId,
     article_id: movement.articleId,
@@ -56,12 +59,6 @@ export async function addStockMovement(tx: Tx, movement: StockMovement): Promise
     movement_status: 'ACTIVE',
     created_by_user_id: movement.userId,
     created_at: movement.at,
-  });
-  await enqueueSync(tx, {
-    businessId: movement.businessId,
-    entityType: 'STOCK_MOVEMENT',
-    entityId: id,
-    operationType: 'CREATE',
   });
   return id;
 }

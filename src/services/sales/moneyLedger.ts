@@ -1,8 +1,7 @@
 import type { Tx } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import type { FinancialMovementRow } from '@/db/rows';
-import { enqueueSync } from '@/db/syncQueue';
-import { insertOnce } from '@/db/writeRow';
+import { addRecordOnce } from '@/db/syncedRecords';
 
 // The money of a business is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -23,7 +22,7 @@ export interface MoneyMovement {
 /** Appends a movement and queues it. */
 export async function addMoneyMovement(tx: Tx, movement: MoneyMovement): Promise<void> {
   const { id = generateId(), businessId } = movement;
-  await insertOnce(tx, 'financial_movements', {
+  await addRecordOnce(tx, businessId, 'FINANCIAL_MOVEMENT', {
     id,
     business_id: businessId,
     movement_date: movement.at,
@@ -35,11 +34,5 @@ export async function addMoneyMovement(tx: Tx, movement: MoneyMovement): Promise
     movement_status: 'ACTIVE',
     created_by_user_id: movement.userId,
     created_at: movement.at,
-  });
-  await enqueueSync(tx, {
-    businessId,
-    entityType: 'FINANCIAL_MOVEMENT',
-    entityId: id,
-    operationType: 'CREATE',
   });
 }

@@ -40,6 +40,13 @@ test.each<{
     kept: [6.6],
   },
   {
+    name: 'half a cent, paid as it is shown',
+    total: 3 * 0.125,
+    received: [cash(0.38)],
+    expected: { paid: 0.38, debt: 0, changeDue: 0 },
+    kept: [0.38],
+  },
+  {
     name: 'cents split over payments',
     total: 0.3,
     received: [cash(0.1), mobile(0.2)],

@@ -11,7 +11,7 @@ export interface Encaissement {
 /** Whether the excess was handed back at once or is owed to the customer. */
 export type ChangeHandling = 'RETURNED_IMMEDIATELY' | 'TO_RETURN_LATER';
 
-/** Sums of decimals carry the machine's rounding: amounts are compared and stored without it. */
+/** What is shown is what is owed: sums of decimals carry the machine's rounding, and prices can have more decimals. */
 export const roundToCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 export const sumOf = (amounts: readonly number[]): number => amounts.reduce((sum, amount) => sum + amount, 0);
@@ -23,7 +23,8 @@ export const sumReceived = (payments: readonly Encaissement[]): number =>
  * Received less total: what is missing when below 0, the change when above. Sums of decimals carry the machine's
  * rounding; without cents cut off here, 3 × 2.20 paid with 6.60 would leave a debt.
  */
-export const getDifference = (received: number, total: number): number => roundToCents(received - total);
+export const getDifference = (received: number, total: number): number =>
+  roundToCents(received - roundToCents(total));
 
 export interface Settlement {
   /** The part of the money received that pays the sale. */

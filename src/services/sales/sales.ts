@@ -8,7 +8,7 @@ import { addStockMovement, isStockTracked } from '@/services/catalogue/stockLedg
 import { addMoneyMovement } from './moneyLedger';
 import { addReceipt } from './receipts';
 import { type Cancellation, closeOwed, reverseMoney } from './reversals';
-import { type ChangeHandling, type Encaissement, settle, sumOf } from './saleMoney';
+import { type ChangeHandling, type Encaissement, roundToCents, settle, sumOf } from './saleMoney';
 
 export interface SaleItemInput {
   article: Pick<ArticleRow, 'id' | 'name' | 'article_type' | 'selling_price'>;
@@ -56,7 +56,7 @@ export interface CancelSaleResult {
 export async function createSale(input: CreateSaleInput): Promise<CreateSaleResult> {
   if (input.items.length === 0) throw new Error('Une vente doit contenir au moins un article (§510.1).');
   const lines = input.items.map(toLine);
-  const total = sumOf(lines.map((line) => line.line_total));
+  const total = roundToCents(sumOf(lines.map((line) => line.line_total)));
   const { paid, debt, changeDue, kept } = settle(total, input.encaissements, input.changeHandling);
   const customerId = input.customerId ?? null;
   if ((debt > 0 || changeDue > 0) && !customerId) {

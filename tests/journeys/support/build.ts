@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
+import { provideChromium } from '../../../scripts/chromium';
 
 const root = join(__dirname, '../../..');
 
@@ -9,14 +10,21 @@ export const appFolder = join(root, '.local/web-app');
 /** Stands in the built app for the service's address, which differs from run to run. */
 export const SERVICE_PLACEHOLDER = 'http://service.placeholder.invalid';
 
-/** Builds the app for the browser, unless the last build is newer than everything it is made of. */
-export default function buildWebApp(): void {
+/** Runs once, before the test files share the work: a browser, and the app built for it. */
+export default function prepareJourneys(): void {
+  provideChromium();
+  buildWebApp();
+}
+
+/** Does nothing when the last build is newer than everything it is made of. */
+function buildWebApp(): void {
   const builtAt = existsSync(join(appFolder, 'index.html'))
     ? statSync(join(appFolder, 'index.html')).mtimeMs
     : 0;
   const sources = [
     'src',
     'assets',
+    'public',
     'app.json',
     'index.ts',
     'package-lock.json',

@@ -4,7 +4,6 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
-import { findChromium } from '../../../scripts/chromium';
 import { type PageServer, servePages } from './pageServer';
 
 /** One phone in a test: a browser page of its own, with its own storage and database. */
@@ -40,7 +39,7 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   // A profile on disk: in a private window each access to the database would go through another process.
   const profile = mkdtempSync(join(tmpdir(), 'sorimo-phone-'));
   const context = await chromium.launchPersistentContext(profile, {
-    executablePath: findChromium(),
+    executablePath: process.env.CHROMIUM_PATH,
     args: [
       '--disable-gpu',
       '--disable-quic',
@@ -88,28 +87,29 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
 
 /** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
 export async function syncNow({ page }: Phone): Promise<void> {
-  const waiting = page.getByText(/^Envoi de|^Synchronisation|en attente/);
-  do {
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-    // What was written while the app was sending waits until it sends again.
-    await waiting.waitFor({ state: 'hidden', timeout: 1000 }).catch(() => {});
-  } while (await waiting.isVisible());
+  const sendAndCount = () => {
+    document.dispatchEvent(new Event('visibilitychange'));
+    return (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
+  };
+  while ((await page.evaluate(sendAndCount)) > 0) await page.waitForTimeout(100);
 }
 
-interface Navigation {
+/** What the app lets its journeys reach. */
+interface AppHandle {
   isReady(): boolean;
   getCurrentRoute(): { name: string };
   navigate(name: string, params?: object): void;
+  countUnsent(): Promise<number>;
 }
 
 /** Opens a screen directly, as another screen would, once the app has found out who is signed in. */
 export async function openRoute({ page }: Phone, name: string, params?: object): Promise<void> {
   await page.waitForFunction(() => {
-    const { sorimo } = globalThis as unknown as { sorimo?: Navigation };
+    const { sorimo } = globalThis as unknown as { sorimo?: AppHandle };
     return sorimo?.isReady() && sorimo.getCurrentRoute().name !== 'Bootstrap';
   });
   await page.evaluate(
-    ([route, given]) => (globalThis as unknown as { sorimo: Navigation }).sorimo.navigate(route, given),
+    ([route, given]) => (globalThis as unknown as { sorimo: AppHandle }).sorimo.navigate(route, given),
     [name, params] as const,
   );
 }

@@ -1,13 +1,18 @@
-import type { ArticleRow } from '@/db/rows';
+import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Area, type Deed, read } from '../area';
+import { type Records, rowsIn } from '../serverRecords';
 
 export const loadCatalogue = () => ({
   ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
+  ...(require('@/services/catalogue/articleAttributes') as typeof import('@/services/catalogue/articleAttributes')),
   ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
 });
 
 const price = (random: Random): number => 50 * (5 + random.upTo(40));
+
+/** Units and colours that are now called this, now that. */
+const RENAMED = ['Doré', 'Or'];
 
 const addArticle: Deed = ({ app, userId, businessId }, random) =>
   app.createArticle({
@@ -16,7 +21,9 @@ const addArticle: Deed = ({ app, userId, businessId }, random) =>
     articleType: random.chance(0.8) ? 'PRODUCT' : 'SERVICE',
     name: `Article ${random.upTo(1000)}`,
     sellingPrice: price(random),
-    initialStock: random.upTo(20),
+    initialStock: random.chance(0.7) ? random.upTo(20) : 0,
+    unitOfMeasure: random.pick(RENAMED),
+    availableColors: `${random.pick(RENAMED)}, Bleu`,
   });
 
 const changePrice: Deed = async (actor, random) => {
@@ -29,10 +36,36 @@ const countStock: Deed = async (actor, random) => {
   if (article) await actor.app.correctStock(article.id, random.upTo(50), actor.userId);
 };
 
+const takeIntoStock: Deed = async (actor, random) => {
+  const { app, userId: actingUserId } = actor;
+  const article = random.pick(await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`));
+  if (!article || (await app.isArticleStockTracked(article.id))) return;
+  await app.integrateIntoStock({ articleId: article.id, initialQuantity: 10 * random.upTo(2), actingUserId });
+};
+
+const renameUnitOrColour: Deed = async ({ app, businessId }, random) => {
+  const rename = random.chance(0.5) ? app.renameKnownUnit : app.renameKnownColor;
+  const [from, to] = random.chance(0.5) ? RENAMED : [...RENAMED].reverse();
+  await rename(businessId, from!, to!);
+};
+
+/** Two phones that take a product into stock with the same quantity have counted the same shelf. */
+function countedTwice(server: Records): string[] {
+  const counts = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT')
+    .filter((movement) => movement.movement_type === 'INITIAL_STOCK')
+    .map((movement) => `${movement.quantity} of article ${movement.article_id}`);
+  return counts
+    .filter((count, index) => counts.indexOf(count) !== index)
+    .map((count) => `${count} were counted twice`);
+}
+
 export const catalogue: Area = {
+  findFaults: countedTwice,
   deeds: {
     'add an article': [2, addArticle],
     'change a price': [3, changePrice],
     'count the stock': [1, countStock],
+    'take into stock': [2, takeIntoStock],
+    'rename a unit or a colour': [2, renameUnitOrColour],
   },
 };

@@ -6,6 +6,7 @@ import { SorimoWord } from '@/ui/brand';
 import { IdentifiantCreeDialog } from '@/ui/dialogs';
 import { Field } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
+import { useNextKey } from '@/ui/useNextKey';
 import { completeLoginPseudo } from './completeLogin';
 import { Hint, QuestionLink } from './pieces';
 import { SignInFrame } from './SignInFrame';
@@ -39,6 +40,8 @@ export function EntreeSorimoScreen() {
       await enter(await completeLoginPseudo(account.pseudo, account, splitFullName(name)));
     });
 
+  const canCreate = name.length >= 2 && password !== '' && repeated !== '';
+  const next = useNextKey(['name', 'password', 'repeated'], canCreate && create);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
@@ -47,7 +50,7 @@ export function EntreeSorimoScreen() {
       button={{
         label: 'Creer mon compte',
         onPress: create,
-        disabled: name.length < 2 || !password || !repeated,
+        disabled: !canCreate,
         busy: busy && !identifier.dialog.visible,
       }}
       others={
@@ -60,6 +63,7 @@ export function EntreeSorimoScreen() {
     >
       <GlassCard pad={[6, 16, 18, 16]}>
         <Field
+          {...next('name')}
           label="Nom complet"
           placeholder="Ex. Awa Mensah"
           value={fullName}
@@ -69,6 +73,7 @@ export function EntreeSorimoScreen() {
           autoComplete="name"
         />
         <Field
+          {...next('password')}
           label="Mot de passe"
           placeholder="Mot de passe"
           value={password}
@@ -77,6 +82,7 @@ export function EntreeSorimoScreen() {
           autoComplete="new-password"
         />
         <Field
+          {...next('repeated')}
           label="Confirmez le mot de passe"
           placeholder="Confirmez le mot de passe"
           value={repeated}

@@ -5,6 +5,7 @@ import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
 import { Field } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
+import { useNextKey } from '@/ui/useNextKey';
 import { completeLoginPseudo } from './completeLogin';
 import { QuestionLink } from './pieces';
 import { SignInFrame } from './SignInFrame';
@@ -30,6 +31,8 @@ export function LoginPseudoScreen() {
     });
   const openPhone = () => navigation.navigate('Phone', undefined, { pop: true });
 
+  const canSignIn = pseudo !== '' && password !== '';
+  const next = useNextKey(['pseudo', 'password'], canSignIn && signIn);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
@@ -41,7 +44,7 @@ export function LoginPseudoScreen() {
           <LinkText label="Se connecter avec un numero de telephone" onPress={openPhone} />
         </>
       }
-      button={{ label: 'Se connecter', onPress: signIn, disabled: !pseudo || !password, busy }}
+      button={{ label: 'Se connecter', onPress: signIn, disabled: !canSignIn, busy }}
       others={
         <QuestionLink
           question="Pas encore de compte ?"
@@ -52,6 +55,7 @@ export function LoginPseudoScreen() {
     >
       <GlassCard pad={[6, 16, 18, 16]}>
         <Field
+          {...next('pseudo')}
           label="Identifiant de connexion"
           placeholder="awa.mensah"
           value={typed}
@@ -62,6 +66,7 @@ export function LoginPseudoScreen() {
           autoComplete="username"
         />
         <Field
+          {...next('password')}
           label="Mot de passe"
           placeholder="Mot de passe"
           value={password}

@@ -7,6 +7,7 @@ import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { textSize } from '@/ui/tokens';
+import { useNextKey } from '@/ui/useNextKey';
 import { completeLocalLogin } from './completeLogin';
 import { LoneInput } from './pieces';
 import { RequestCodeLink } from './RequestCodeLink';
@@ -36,6 +37,7 @@ export function OtpScreen() {
       await enter(await completeLocalLogin(phoneNumber, account));
     });
 
+  const next = useNextKey(['code'], signIn);
   return (
     <SignInFrame
       head={
@@ -62,6 +64,7 @@ export function OtpScreen() {
     >
       <GlassCard pad={[18, 16]}>
         <LoneInput
+          {...next('code')}
           aria-label={t('otp.smsCodePlaceholder')}
           placeholder="000000"
           value={typed}

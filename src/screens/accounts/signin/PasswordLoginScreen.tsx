@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { SorimoWord } from '@/ui/brand';
 import { GlassCard } from '@/ui/screen';
+import { useNextKey } from '@/ui/useNextKey';
 import { completeLocalLogin } from './completeLogin';
 import { LoneInput } from './pieces';
 import { RequestCodeLink } from './RequestCodeLink';
@@ -30,6 +31,7 @@ export function PasswordLoginScreen() {
       await enter(await completeLocalLogin(phoneNumber, account, true));
     });
 
+  const next = useNextKey(['password'], password !== '' && signIn);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
@@ -49,6 +51,7 @@ export function PasswordLoginScreen() {
     >
       <GlassCard pad={[18, 16]}>
         <LoneInput
+          {...next('password')}
           placeholder={t('passwordLogin.passwordPlaceholder')}
           value={typed}
           onChangeText={setTyped}

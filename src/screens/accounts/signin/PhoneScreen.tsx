@@ -15,6 +15,7 @@ import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
+import { useNextKey } from '@/ui/useNextKey';
 import { openInstantAccount } from './completeLogin';
 import { LoneInput } from './pieces';
 import { SignInFrame } from './SignInFrame';
@@ -66,6 +67,8 @@ export function PhoneScreen() {
       navigation.navigate('Otp', { phoneNumber });
     });
 
+  const canSignIn = digits.length >= 8;
+  const next = useNextKey(['number'], canSignIn && signIn);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
@@ -77,7 +80,7 @@ export function PhoneScreen() {
           onPress={() => navigation.navigate('LoginPseudo', undefined, { pop: true })}
         />
       }
-      button={{ label: t('phone.receiveCode'), onPress: signIn, disabled: digits.length < 8, busy }}
+      button={{ label: t('phone.receiveCode'), onPress: signIn, disabled: !canSignIn, busy }}
     >
       <GlassCard pad={[18, 16]}>
         <View style={styles.number}>
@@ -92,6 +95,7 @@ export function PhoneScreen() {
             </AText>
           </Press>
           <LoneInput
+            {...next('number')}
             placeholder={t('phone.phonePlaceholder')}
             value={typed}
             onChangeText={setTyped}

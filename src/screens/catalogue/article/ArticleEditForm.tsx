@@ -163,6 +163,7 @@ function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownVa
         onToggle={(name) => state.change({ categoryId: named(name)?.id })}
         onRename={(from, to) => rename(named(from)!.id, to)}
         onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
+        onType={(typedCategory) => state.change({ typedCategory })}
         addPlaceholder={t('boutique.newCategoryPlaceholder')}
       />
       <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
@@ -194,6 +195,7 @@ function Questions({ state }: { state: ShownArticle }) {
         onToggle={(label) => state.removeQuestion(asked(label))}
         onRename={(from, to) => state.renameQuestion(asked(from), to)}
         onAdd={state.addQuestion}
+        onType={(typedQuestion) => state.change({ typedQuestion })}
         addPlaceholder={t('catalogue.customFieldPlaceholder')}
       />
     </SectionCard>

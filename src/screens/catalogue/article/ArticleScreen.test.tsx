@@ -3,6 +3,8 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { pickSquarePicture } from '@/platform/pictures';
 import type { Session } from '@/services/accounts/session';
+import { getArticleCategories } from '@/services/catalogue/articleCategories';
+import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -100,6 +102,41 @@ test('a colour that is typed but not added is saved; one left behind by a cancel
   await press('Enregistrer');
   await screen.findByRole('button', { name: /^Modifier les informations/ });
   expect((await getArticleById(id))?.available_colors).toBe('Rouge');
+});
+
+test('a category and a question that were typed and not confirmed are saved, once', async () => {
+  const id = await openArticle();
+  await edit();
+  const [, , addCategory, , addQuestion] = screen.getAllByRole('button', { name: '+ Ajouter' });
+  fireEvent.press(addQuestion!);
+  fireEvent.press(addCategory!);
+  type('Nouvelle catégorie', 'Fêtes');
+  type('Ex : Numéro de chambre', 'Taille du col');
+  await db.exec(
+    `CREATE TRIGGER full BEFORE INSERT ON article_history BEGIN SELECT RAISE(ABORT, 'Mémoire pleine'); END`,
+  );
+  await press('Enregistrer');
+  await screen.findByText('Mémoire pleine');
+  await db.exec('DROP TRIGGER full');
+  await press('Enregistrer');
+  await screen.findByRole('button', { name: /^Modifier les informations/ });
+  const [category, ...others] = await getArticleCategories(shop.businessId);
+  expect(others).toEqual([]);
+  expect(await getArticleById(id)).toMatchObject({ category_id: category!.id });
+  expect(await getArticleCustomFields(id)).toMatchObject([{ label: 'Taille du col' }]);
+});
+
+test('what was cancelled is not written by the next save', async () => {
+  const id = await openArticle();
+  await edit();
+  type('Prix de vente', '80');
+  await press('Annuler', 'link');
+  await edit();
+  expect(screen.getByLabelText('Prix de vente')).toHaveProp('value', '8 000');
+  type('Nom', 'Robe de fête');
+  await press('Enregistrer');
+  await screen.findByText('Robe de fête');
+  expect((await getArticleById(id))?.selling_price).toBe(8000);
 });
 
 test('a failed save keeps the form and says why', async () => {

@@ -17,10 +17,10 @@ const opened = editOf(stored, 'fr');
 
 test('only what was touched is written', () => {
   const product = { type: 'PRODUCT', tracked: true } as const;
-  const lists = { availableColors: 'Rouge, Bleu', availableSizes: '' };
-  expect(changesOf(opened, opened, product)).toEqual(lists);
-  expect(changesOf({ ...opened, price: '1 600', threshold: '2,5' }, opened, product)).toEqual({
-    ...lists,
+  expect(changesOf({ ...opened, price: '1500,5 F' }, opened, product)).toEqual({});
+  const typed = { price: '1.600', threshold: '2,5', colors: ['Bleu'], typedColors: 'Vert' };
+  expect(changesOf({ ...opened, ...typed }, opened, product)).toEqual({
+    availableColors: { added: ['Vert'], removed: ['Rouge'] },
     sellingPrice: 1600,
     lowStockThreshold: 2.5,
   });

@@ -2,7 +2,7 @@ import type { ArticleRow } from '@/db/rows';
 import type { Language } from '@/i18n/translate';
 import { type ChosenValues, canSaveArticle, nothingTyped, withTyped } from '@/screens/catalogue/articleForm';
 import type { ArticleChanges } from '@/services/catalogue/articles';
-import { joinCommaList, parseCommaList } from '@/services/catalogue/commaList';
+import { listChange, parseCommaList } from '@/services/catalogue/commaList';
 import { readUnsigned } from '@/ui/readNumber';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 
@@ -14,6 +14,9 @@ export interface ArticleEdit extends ChosenValues {
   threshold: string;
   asksPosition: boolean;
   categoryId: string | null;
+  /** Typed as a new one and not confirmed yet, as the unit and the colours can be. */
+  typedCategory: string;
+  typedQuestion: string;
 }
 
 export const editOf = (article: ArticleRow, language: Language): ArticleEdit => ({
@@ -26,6 +29,8 @@ export const editOf = (article: ArticleRow, language: Language): ArticleEdit => 
   colors: parseCommaList(article.available_colors),
   sizes: parseCommaList(article.available_sizes),
   categoryId: article.category_id,
+  typedCategory: '',
+  typedQuestion: '',
   ...nothingTyped,
 });
 
@@ -55,6 +60,9 @@ export function changesOf(
     ...(tracked && { lowStockThreshold: ifTouched('threshold', readUnsigned(edit.threshold)) }),
     ...(type === 'SERVICE'
       ? { requiresGps: ifTouched('asksPosition', edit.asksPosition) }
-      : { availableColors: joinCommaList(colors), availableSizes: joinCommaList(sizes) }),
+      : {
+          availableColors: listChange(opened.colors, colors),
+          availableSizes: listChange(opened.sizes, sizes),
+        }),
   };
 }

@@ -4,6 +4,7 @@ import type { ArticleRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
+import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type ArticleExternalContent,
   addArticleExternalContent,
@@ -96,7 +97,8 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const goTo = (step: Shown['step']) => {
     form.showError(null);
     instant.showError(null);
-    setShown((before) => before && { ...before, step });
+    // Each form begins with what is stored: what was cancelled is gone.
+    setShown((before) => before && { ...before, step, ...newForm(before.article, language) });
   };
 
   const closeSavedForm = async () => {
@@ -104,10 +106,24 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     setShown((before) => before && { ...before, step: 'view', ...newForm(before.article, language) });
   };
 
+  /** Who saves again after a failure, or has just confirmed what is typed, wants it once. Returns the category. */
+  const storeTyped = async (edit: ArticleEdit): Promise<string | null> => {
+    const question = edit.typedQuestion.trim();
+    const questions = await getArticleCustomFields(articleId);
+    if (question && !questions.some(({ label }) => label === question)) {
+      await addArticleCustomField(businessId, articleId, userId, question);
+    }
+    const name = edit.typedCategory.trim();
+    if (!name) return edit.categoryId;
+    const known = (await getArticleCategories(businessId)).find((category) => category.name === name);
+    return (known ?? (await createArticleCategory(businessId, name))).id;
+  };
+
   const save = () =>
     form.submit(async () => {
       const { edit, opened, article, tracked } = shown!;
-      const changes = changesOf(edit, opened, { type: article.article_type, tracked });
+      const categoryId = await storeTyped(edit);
+      const changes = changesOf({ ...edit, categoryId }, opened, { type: article.article_type, tracked });
       await updateArticle(articleId, changes, userId);
       startPush();
       await closeSavedForm();
@@ -115,11 +131,12 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
 
   const integrate = (initialQuantity: number, lowStockThreshold: number) =>
     form.submit(async () => {
-      const { unit: unitOfMeasure } = withTyped(shown!.edit);
+      const { edit, opened } = shown!;
+      const { unit } = withTyped(edit);
       await integrateIntoStock({
         articleId,
         initialQuantity,
-        unitOfMeasure,
+        unitOfMeasure: unit === opened.unit ? undefined : unit,
         lowStockThreshold,
         actingUserId: userId,
       });

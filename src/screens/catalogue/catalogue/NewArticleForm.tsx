@@ -10,6 +10,7 @@ import { GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import type { NewArticle } from './useNewArticle';
 
 const REQUEST_TEXTS = {
@@ -25,6 +26,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { form, change } = article;
+  const next = useNextKey(['name', 'price'], article.canSave && article.save);
   return (
     <>
       <GlassCard pad={[18, 18]} mt={20}>
@@ -35,6 +37,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
           {t('catalogue.addHint')}
         </AText>
         <Field
+          {...next('name')}
           autoFocus
           label={t('catalogue.namePlaceholder')}
           value={form.name}
@@ -55,6 +58,7 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
         <UnitChoice {...article} label={t('catalogue.unitLabel')} />
         {form.type === 'SERVICE' && <RequestChoices article={article} />}
         <AmountField
+          {...next('price')}
           label={t('catalogue.pricePlaceholder')}
           value={form.price}
           onChangeText={(price) => change({ price })}

@@ -65,6 +65,20 @@ test('without a threshold, or with less than nothing, nothing can be saved', asy
   expect(save()).toBeDisabled();
 });
 
+test('a stock below zero can stay as it is while the threshold changes; a cancelled count is gone', async () => {
+  await (await getDatabase()).run(`UPDATE stock_movements SET direction = 'OUT'`);
+  openCard();
+  await press('Ajuster le stock');
+  type('Quantité réellement disponible', '12');
+  await press('Annuler', 'link');
+  await press('Ajuster le stock');
+  expect(screen.getByLabelText('Quantité réellement disponible')).toHaveProp('value', '-7');
+  type("Seuil d'alerte", '5');
+  await press('Enregistrer le stock');
+  await screen.findByText("Seuil d'alerte : 5");
+  expect(await getCurrentStock(articleId)).toBe(-7);
+});
+
 test('an employee sees only what the owner has granted', async () => {
   const db = await getDatabase();
   await db.run(`UPDATE business_users SET role = 'SELLER'`);

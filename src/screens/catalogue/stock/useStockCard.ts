@@ -29,12 +29,15 @@ export function useStockCard(articleId: string, userId: string) {
   const actual = readUnsigned(quantity);
   const lowStockThreshold = readUnsigned(threshold);
 
+  // Left as it was shown, it is no count: it may be below zero, and sales that came in since then stay.
+  const isCounted = form.quantity !== undefined;
+  const canConfirm = lowStockThreshold !== null && !(isCounted && actual === null);
+
   const confirm = () =>
     submit(async () => {
-      if (actual === null || lowStockThreshold === null) return;
-      // Left as it was shown, it is no count: sales that came in since then stay.
-      if (form.quantity !== undefined) await correctStock(articleId, actual, userId);
-      await updateArticle(articleId, { lowStockThreshold }, userId);
+      if (!canConfirm) return;
+      if (isCounted && actual !== null) await correctStock(articleId, actual, userId);
+      if (form.threshold !== undefined) await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();
       setForm(closedForm);
     });
@@ -50,10 +53,10 @@ export function useStockCard(articleId: string, userId: string) {
     threshold,
     setThreshold: (text: string) => change({ threshold: text }),
     thresholdMissing: lowStockThreshold === null,
-    canConfirm: actual !== null && lowStockThreshold !== null,
+    canConfirm,
     setAdjusting: (open: boolean) => {
       showError(null);
-      change({ open });
+      setForm({ open });
     },
     confirm,
   };

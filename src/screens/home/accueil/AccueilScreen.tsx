@@ -7,6 +7,7 @@ import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import type { Article } from '@/services/catalogue/articles';
 import { ArticlePicture } from '@/ui/ArticlePicture';
+import { NoResults } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { formatAmount } from '@/ui/format';
 import { Icon } from '@/ui/icon';
@@ -62,6 +63,7 @@ export function AccueilScreen() {
           <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
         )}
         contentContainerStyle={{ paddingBottom: roomBelow }}
+        ListEmptyComponent={search.foundNothing ? <NoResults query={search.query} /> : null}
         ListHeaderComponent={
           <View ref={header} style={{ paddingBottom: 6 }}>
             <AubeTabHeader />

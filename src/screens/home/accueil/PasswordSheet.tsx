@@ -10,6 +10,7 @@ import { PasswordField, usePasswordMask } from '@/ui/PasswordField';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
+import { useNextKey } from '@/ui/useNextKey';
 import { usePasswordSheet } from './usePasswordSheet';
 
 interface PasswordSheetProps {
@@ -24,6 +25,7 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
   const { t } = useTranslation();
   const sheet = usePasswordSheet({ userId, onClose, onSaved });
   const mask = usePasswordMask();
+  const next = useNextKey(['typed', 'repeated'], sheet.save);
   const close = () => {
     if (!sheet.busy) onClose();
   };
@@ -41,6 +43,7 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
         value={sheet.typed}
         onChangeText={sheet.setTyped}
         autoFocus
+        {...next('typed')}
       />
       <AText style={[styles.hint, { color: palette.muted }]}>{t('accueil.passwordRuleHint')}</AText>
       <PasswordField
@@ -48,7 +51,7 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
         placeholder={t('accueil.passwordConfirmPlaceholder')}
         value={sheet.repeated}
         onChangeText={sheet.setRepeated}
-        onSubmitEditing={sheet.save}
+        {...next('repeated')}
       />
       {sheet.repeated.trim() !== '' && <Comparison matches={sheet.matches} />}
       <FieldError>{sheet.error}</FieldError>

@@ -68,7 +68,8 @@ export function useAccueil() {
   const searching = searchOpen || query !== '';
   // Not when the typing ends: the page would move away under the press that ends it.
   useFocusEffect(useCallback(() => () => setSearchOpen(false), []));
-  const all = useAllArticles(businessId, searching) ?? mostSold;
+  const all = useAllArticles(businessId, searching);
+  const shown = shownArticles(all ?? mostSold, mostSold, { text: query, categoryId });
   return {
     head: head.data,
     reloadHead: head.reload,
@@ -84,11 +85,12 @@ export function useAccueil() {
       open: () => setSearchOpen(true),
       query,
       setQuery,
+      foundNothing: all !== null && query.trim() !== '' && shown.length === 0,
       categories,
       categoryId,
       setCategoryId,
     },
-    shown: shownArticles(all, mostSold, { text: query, categoryId }),
+    shown,
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
     settlePassword: () => setPasswordSettled(true),
     postponePassword: () => {

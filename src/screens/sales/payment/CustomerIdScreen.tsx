@@ -15,6 +15,7 @@ import { Press } from '@/ui/press';
 import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import { type CustomerId, useCustomerId } from './useCustomerId';
 
 const MOTIFS = {
@@ -93,6 +94,7 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
   const { t } = useTranslation();
   const { form, duplicate } = customerId;
   const name = duplicate?.full_name ?? '';
+  const next = useNextKey(['name', 'phone'], customerId.canContinue && customerId.continueWithForm);
   return (
     <>
       <FormStep
@@ -113,6 +115,7 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
       >
         <GlassCard pad={[8, 18, 20, 18]}>
           <Field
+            {...next('name')}
             autoFocus
             label={t('customerId.nameLabel')}
             placeholder={t('customerId.namePlaceholder')}
@@ -120,7 +123,7 @@ function NewCustomer({ customerId }: { customerId: CustomerId }) {
             onChangeText={customerId.setName}
           />
           <FormLabel>{t('customerId.phoneLabel')}</FormLabel>
-          <PhoneNumberInput value={form.phone} onChangeValue={customerId.setPhone} />
+          <PhoneNumberInput {...next('phone')} value={form.phone} onChangeValue={customerId.setPhone} />
         </GlassCard>
       </FormStep>
       <DuplicatePhoneDialog

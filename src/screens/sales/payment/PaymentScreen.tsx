@@ -15,6 +15,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useNextKey } from '@/ui/useNextKey';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
 import { currencySymbol, METHODS, methodLabel } from './payments';
@@ -70,7 +71,7 @@ function EntryStep({ payment }: { payment: Payment }) {
           />
         ))}
       </View>
-      <AmountField typed={money.typed} onChange={payment.setTyped} />
+      <AmountReceived payment={payment} />
       {payment.isShort && payment.hasPayments && (
         <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
       )}
@@ -120,11 +121,13 @@ function AddedPayments({ payment }: { payment: Payment }) {
   );
 }
 
-function AmountField({ typed, onChange }: { typed: string; onChange: (text: string) => void }) {
+function AmountReceived({ payment }: { payment: Payment }) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { currency } = useSession();
   const label = t('payment.amountReceived');
+  const { typed } = payment.money;
+  const next = useNextKey(['amount'], payment.canCharge && payment.charge);
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText size="detail" style={{ color: palette.muted }}>
@@ -132,10 +135,11 @@ function AmountField({ typed, onChange }: { typed: string; onChange: (text: stri
       </AText>
       <View style={styles.amount}>
         <AInput
+          {...next('amount')}
           autoFocus
           aria-label={label}
           placeholder="0"
-          {...useAmountInput({ value: typed, onChangeText: onChange })}
+          {...useAmountInput({ value: typed, onChangeText: payment.setTyped })}
           style={[styles.amountInput, typed.length > 13 && styles.longAmount]}
         />
         <AText w={600} size="amount" style={{ color: palette.muted }}>

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type FlatList, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { EmptyList } from '@/ui/EmptyList';
+import { EmptyList, NoResults } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { LetterTile } from '@/ui/LetterTile';
 import { LongList } from '@/ui/LongList';
@@ -61,7 +61,13 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
           />
         </>
       }
-      ListEmptyComponent={vente.catalogueIsEmpty ? <EmptyList>{t('vente.emptyCatalogue')}</EmptyList> : null}
+      ListEmptyComponent={
+        vente.catalogueIsEmpty ? (
+          <EmptyList>{t('vente.emptyCatalogue')}</EmptyList>
+        ) : query.trim() ? (
+          <NoResults query={query} />
+        ) : null
+      }
     />
   );
 }

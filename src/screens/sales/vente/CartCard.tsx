@@ -1,10 +1,11 @@
+import { useState } from 'react';
 import { PixelRatio, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { ListCard } from '@/ui/ListCard';
-import { Press } from '@/ui/press';
+import { Press, type PressProps } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
@@ -13,17 +14,20 @@ import { type Cart, type CartLine, lineTotal, readQuantity } from './cart';
 
 interface CartCardProps {
   cart: Cart;
-  onChangeQuantity: (position: number, quantity: number) => void;
+  changeQuantity: (position: number, quantity: number) => void;
+  /** The same while it is being typed: a line of nothing stays. */
+  typeQuantity: (position: number, quantity: number) => void;
 }
 
-export const CartCard = ({ cart, onChangeQuantity }: CartCardProps) => (
+export const CartCard = ({ cart, changeQuantity, typeQuantity }: CartCardProps) => (
   <ListCard>
     {cart.map((line, position) => (
       <Line
         key={`${position}:${line.article.id}`}
         line={line}
         position={position}
-        onChangeQuantity={onChangeQuantity}
+        changeQuantity={changeQuantity}
+        typeQuantity={typeQuantity}
       />
     ))}
   </ListCard>
@@ -35,11 +39,17 @@ interface LineProps extends Omit<CartCardProps, 'cart'> {
 }
 
 /** Only the line whose quantity changes is drawn again, so each gets the same function: carts can be long. */
-function Line({ line, position, onChangeQuantity }: LineProps) {
+function Line({ line, position, changeQuantity, typeQuantity }: LineProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
   const { article, quantity } = line;
+  /** What stands in the field until it is left. */
+  const [typed, setTyped] = useState<string | null>(null);
+  const change = (next: number) => {
+    setTyped(null);
+    changeQuantity(position, next);
+  };
   const { name } = article;
   return (
     <View style={styles.line}>
@@ -47,11 +57,7 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
         <AText w={600} numberOfLines={2} style={styles.name}>
           {name}
         </AText>
-        <Press
-          label={t('vente.removeArticle', { name })}
-          onPress={() => onChangeQuantity(position, 0)}
-          hitSlop={14}
-        >
+        <Press label={t('vente.removeArticle', { name })} onPress={() => change(0)} hitSlop={14}>
           <AText w={500} size="detail" style={{ color: palette.red.accent }}>
             {t('inviteEmployee.removeButton')}
           </AText>
@@ -70,20 +76,26 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
           <Step
             d={icons.minus}
             label={t('vente.oneLess', { name })}
-            onPress={() => onChangeQuantity(position, quantity - 1)}
+            repeats={quantity > 1}
+            onPress={() => change(quantity - 1)}
           />
           <AInput
             aria-label={t('vente.quantityOf', { name })}
             keyboardType="number-pad"
             selectTextOnFocus
-            value={String(quantity)}
-            onChangeText={(text) => onChangeQuantity(position, readQuantity(text))}
+            value={typed ?? String(quantity)}
+            onChangeText={(text) => {
+              setTyped(text);
+              typeQuantity(position, readQuantity(text));
+            }}
+            onBlur={() => typed !== null && change(quantity)}
             style={[styles.quantity, { backgroundColor: palette.white, borderColor: palette.border }]}
           />
           <Step
             d={icons.plus}
             label={t('vente.oneMore', { name })}
-            onPress={() => onChangeQuantity(position, quantity + 1)}
+            repeats
+            onPress={() => change(quantity + 1)}
           />
         </View>
       </View>
@@ -91,10 +103,10 @@ function Line({ line, position, onChangeQuantity }: LineProps) {
   );
 }
 
-function Step({ d, label, onPress }: { d: string; label: string; onPress: () => void }) {
+function Step({ d, ...button }: { d: string } & PressProps) {
   const { palette } = useAube();
   return (
-    <Press label={label} onPress={onPress} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
+    <Press {...button} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
       <Icon d={d} color={palette.brand} size={20} stroke={2.4} />
     </Press>
   );

@@ -14,6 +14,7 @@ import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import type { QuickArticle } from './useQuickArticle';
 
 /** The form of an article that is created during a sale. */
@@ -21,6 +22,10 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
   const { t } = useTranslation();
   const scroll = useRef<ScrollView>(null);
   const { form, change } = article;
+  const next = useNextKey(
+    form.type === 'PRODUCT' ? ['name', 'price', 'quantity'] : ['name', 'price'],
+    article.canSave && article.save,
+  );
   return (
     <FormStep
       ref={scroll}
@@ -36,6 +41,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
     >
       <GlassCard pad={[8, 18, 20, 18]}>
         <Field
+          {...next('name')}
           autoFocus
           label={t('vente.name')}
           placeholder={t('vente.name')}
@@ -48,6 +54,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
         </View>
         <View style={styles.pair}>
           <AmountField
+            {...next('price')}
             label={t('vente.sellingPrice')}
             placeholder="0"
             value={form.price}
@@ -56,6 +63,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
           />
           {form.type === 'PRODUCT' && (
             <Field
+              {...next('quantity')}
               label={t('vente.quantityOptional')}
               placeholder="1"
               keyboardType="number-pad"
@@ -135,6 +143,7 @@ function Questions({ article }: { article: QuickArticle }) {
       onToggle={(question) => set(questions.filter((other) => other !== question))}
       onRename={(from, to) => set(questions.map((question) => (question === from ? to : question)))}
       onAdd={(question) => set([...questions, question])}
+      onType={(typedQuestion) => change({ typedQuestion })}
       addPlaceholder={t('catalogue.customFieldPlaceholder')}
     />
   );

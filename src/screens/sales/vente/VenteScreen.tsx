@@ -50,7 +50,7 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
           {t('vente.questionsNotStored', { questions: article.lostQuestions.join(', ') })}
         </Notice>
       )}
-      {!isEmpty && <CartCard cart={vente.cart} onChangeQuantity={vente.changeQuantity} />}
+      {!isEmpty && <CartCard {...vente} />}
     </>
   );
   if (vente.mode === 'search') return <ArticleList vente={vente} above={cart} searching />;
@@ -77,7 +77,11 @@ function Selling({ vente, article }: { vente: Vente; article: QuickArticle }) {
       bar={
         <>
           <Total amount={vente.total} />
-          <HeroButton label={t('vente.validateSale')} onPress={vente.validate} />
+          <HeroButton
+            label={t('vente.validateSale')}
+            onPress={vente.validate}
+            disabled={!vente.canValidate}
+          />
         </>
       }
     >

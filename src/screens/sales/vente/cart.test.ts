@@ -6,6 +6,7 @@ import {
   searchArticles,
   setQuantity,
   startCart,
+  withoutEmptyLines,
 } from './cart';
 
 const article = (id: string, selling_price = 100) => ({
@@ -32,8 +33,8 @@ test('an article has one line, which leaves with its last piece', () => {
   for (const added of [rice, soap, rice]) cart = addToCart(cart, added);
   expect(shown(cart)).toEqual(['2 Riz', '1 Savon']);
   expect(cartTotal(cart)).toBe(2002.5);
-  expect(shown(setQuantity(cart, 1, 0))).toEqual(['2 Riz']);
-  expect(shown(setQuantity(cart, 0, readQuantity('')))).toEqual(['1 Savon']);
+  expect(shown(withoutEmptyLines(setQuantity(cart, 1, 0)))).toEqual(['2 Riz']);
+  expect(cartTotal(setQuantity(cart, 0, readQuantity('')))).toBe(2.5);
 });
 
 test('one piece less of an ordered 2.3 kg leaves 1.3 kg', () => {
@@ -54,6 +55,7 @@ test.each([
   ['', 0],
   ['abc', 0],
   ['3,5', 3],
+  ['1 200', 1200],
   ['-2', 0],
 ])('the quantity "%s" is %d', (text, quantity) => {
   expect(readQuantity(text)).toBe(quantity);

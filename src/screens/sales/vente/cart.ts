@@ -1,7 +1,8 @@
 import type { CartLine, VenteParams } from '@/navigation/params/sales';
 import { roundQuantity } from '@/services/catalogue/stockLedger';
-import { sumOf } from '@/services/sales/saleMoney';
+import { roundToCents, sumOf } from '@/services/sales/saleMoney';
 import { matches } from '@/services/search';
+import { readNumber } from '@/ui/readNumber';
 
 export type { CartLine } from '@/navigation/params/sales';
 
@@ -25,18 +26,18 @@ export function addToCart(cart: Cart, article: CartArticle, quantity = 1): Cart 
   return setQuantity(cart, position, cart[position]!.quantity + quantity);
 }
 
-/** A line of nothing leaves the cart. */
 export const setQuantity = (cart: Cart, position: number, quantity: number): Cart =>
-  cart
-    .map((line, index) => (index === position ? { ...line, quantity: roundQuantity(quantity) } : line))
-    .filter((line) => line.quantity > 0);
+  cart.map((line, index) => (index === position ? { ...line, quantity: roundQuantity(quantity) } : line));
+
+/** A line of nothing leaves the cart, but not while its quantity is being typed: "12" is emptied to become "5". */
+export const withoutEmptyLines = (cart: Cart): Cart => cart.filter((line) => line.quantity > 0);
 
 /** The whole number typed as a quantity; nothing, or less, counts as 0. */
-export const readQuantity = (text: string): number => Math.max(Number.parseInt(text, 10) || 0, 0);
+export const readQuantity = (text: string): number => Math.max(Math.trunc(readNumber(text) ?? 0), 0);
 
 export const lineTotal = ({ article, quantity }: CartLine): number => article.selling_price * quantity;
 
-export const cartTotal = (cart: Cart): number => sumOf(cart.map(lineTotal));
+export const cartTotal = (cart: Cart): number => roundToCents(sumOf(cart.map(lineTotal)));
 
 /** The articles whose name contains the text, in catalogue order. */
 export const searchArticles = (articles: readonly CartArticle[], text: string): CartArticle[] =>

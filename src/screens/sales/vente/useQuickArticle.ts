@@ -17,9 +17,11 @@ interface QuickArticleForm extends ArticleForm {
   quantity: string;
   /** What else the customer is asked for who orders the article. */
   questions: string[];
+  /** One that was typed and not confirmed. */
+  typedQuestion: string;
 }
 
-const emptyForm: QuickArticleForm = { ...emptyArticleForm, quantity: '', questions: [] };
+const emptyForm: QuickArticleForm = { ...emptyArticleForm, quantity: '', questions: [], typedQuestion: '' };
 
 /** Creates a missing article without leaving the sale. What is typed stays until it is saved. */
 export function useQuickArticle(onCreated: (article: CartArticle, quantity: number) => void) {
@@ -49,7 +51,8 @@ export function useQuickArticle(onCreated: (article: CartArticle, quantity: numb
   /** Returns the questions that could not be stored. */
   const storeQuestions = async (articleId: string): Promise<string[]> => {
     const lost: string[] = [];
-    for (const question of form.questions) {
+    const typed = form.typedQuestion.trim();
+    for (const question of new Set(typed ? [...form.questions, typed] : form.questions)) {
       await addArticleCustomField(businessId, articleId, userId, question).catch(() => lost.push(question));
     }
     return lost;

@@ -3,7 +3,15 @@ import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
 import { showAnswer } from '@/ui/showAnswer';
-import { addToCart, type CartArticle, cartTotal, searchArticles, setQuantity, startCart } from './cart';
+import {
+  addToCart,
+  type CartArticle,
+  cartTotal,
+  searchArticles,
+  setQuantity,
+  startCart,
+  withoutEmptyLines,
+} from './cart';
 
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
 export function useVente() {
@@ -31,6 +39,7 @@ export function useVente() {
     setMode('cart');
   };
 
+  const sold = withoutEmptyLines(cart);
   return {
     mode,
     openSearch: () => setMode('search'),
@@ -48,12 +57,15 @@ export function useVente() {
       add(article, quantity);
     },
     changeQuantity: (position: number, quantity: number) =>
+      setCart((lines) => withoutEmptyLines(setQuantity(lines, position, quantity))),
+    typeQuantity: (position: number, quantity: number) =>
       setCart((lines) => setQuantity(lines, position, quantity)),
+    canValidate: sold.length > 0,
     validate: () =>
       navigation.navigate('Payment', {
         userId,
         businessId,
-        items: [...cart],
+        items: [...sold],
         totalAmount: cartTotal(cart),
         sourceMessageId,
       }),

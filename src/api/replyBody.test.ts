@@ -1,0 +1,73 @@
+import { emptyDatabase } from '../../tests/support/database';
+import { withScriptedServer } from '../../tests/support/scriptedServer';
+import { setPassword } from './auth';
+import { directAuthorizedFetch } from './client';
+import { API_BASE_URL } from './config';
+import { readBody } from './replyBody';
+import { saveSession } from './sessionStorage';
+
+const server = withScriptedServer();
+
+beforeEach(async () => {
+  await emptyDatabase();
+  await saveSession('token', '+22890112233');
+});
+
+const letNetworkWork = async () => {
+  for (let turn = 0; turn < 50; turn++) await new Promise((resolve) => setImmediate(resolve));
+};
+
+test('a reply may take its time as long as it brings something; a silent one is given up', async () => {
+  let goOn = () => {};
+  const pause = () =>
+    new Promise<void>((resolve) => {
+      goOn = resolve;
+    });
+  async function* slowly() {
+    for (const part of ['{"su', 'ccess":"é', 't', 'é"}']) {
+      yield part;
+      await pause();
+    }
+  }
+  server.answer = () => ({ body: slowly() });
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
+  try {
+    const read = async () => readBody(await fetch(API_BASE_URL));
+    const whole = read();
+    for (let part = 0; part < 4; part++) {
+      await letNetworkWork();
+      jest.advanceTimersByTime(59_000);
+      goOn();
+    }
+    expect(await whole).toBe('{"success":"été"}');
+
+    const half = read();
+    const lost = expect(half).rejects.toThrow('half-way');
+    await letNetworkWork();
+    jest.advanceTimersByTime(60_000);
+    await lost;
+  } finally {
+    jest.useRealTimers();
+    goOn();
+  }
+});
+
+test.each([
+  ['a page of the operator', '<!DOCTYPE html><h1>Rechargez votre forfait</h1>', false],
+  ['an empty body', '', true],
+  ['a plain text', 'OK', true],
+])('%s with a 200', async (_what, body, isSuccess) => {
+  server.answer = () => ({ body });
+  expect((await setPassword('token', 'Secret1!')).success).toBe(isSuccess);
+  expect((await directAuthorizedFetch('/wallet/pay', { method: 'POST', body: {} })).success).toBe(isSuccess);
+});
+
+test('a page of the operator does not replace the stored copy', async () => {
+  server.answer = () => ({ body: { amount: 5 } });
+  await directAuthorizedFetch('/shop', { method: 'GET' });
+  server.answer = () => ({ body: ' <html>Rechargez' });
+  expect(await directAuthorizedFetch('/shop', { method: 'GET' })).toMatchObject({
+    data: { amount: 5 },
+    offline: true,
+  });
+});

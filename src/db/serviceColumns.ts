@@ -1,0 +1,18 @@
+/**
+ * Columns that the service alone decides. What a phone sends in them is out of date at best; what the service says in
+ * them counts, however new the phone takes its row to be.
+ */
+export const SERVICE_COLUMNS = {
+  USER: ['password_hash', 'expo_push_token', 'payout_phone_number', 'payout_network'],
+  BUSINESS: [
+    'referred_by_code_id',
+    'online_order_count',
+    'referencing_active',
+    'identity_id',
+    'certification_reviewed_at',
+    'certification_reviewed_by',
+    'certification_rejection_reason',
+    'boutique_active',
+    'boutique_slug',
+  ],
+} as const;

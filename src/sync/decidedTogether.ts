@@ -1,0 +1,73 @@
+import type { Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
+import { SERVICE_COLUMNS } from '@/db/serviceColumns';
+import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
+import { type Columns, setColumns, updateRow } from '@/db/writeRow';
+
+// In most records the newer row wins as a whole. Of people and businesses, the service decides some columns, and the
+// phone may know what nobody else does.
+
+interface Received {
+  row: Columns;
+  known: Columns;
+  isNewer: boolean;
+  /** Who works on this phone. */
+  signedInId: string;
+}
+
+/** Writes a received row into the known one, by table. */
+export const MERGES: Partial<Record<string, (tx: Tx, received: Received) => Promise<void>>> = {
+  users: mergeUser,
+  businesses: mergeBusiness,
+};
+
+async function mergeBusiness(tx: Tx, { row, known, isNewer }: Received): Promise<void> {
+  const taken = isNewer ? { ...row } : pick(row, [...SERVICE_COLUMNS.BUSINESS, 'certification_status']);
+  if (await hasUnsentRequest(tx, known)) for (const column of REQUEST) delete taken[column];
+  await write(tx, 'businesses', row, taken);
+}
+
+/** The request for certification, which the service answers. */
+const REQUEST = [
+  'certification_status',
+  'certification_requested_at',
+  'charter_version',
+  'charter_accepted_at',
+];
+
+async function hasUnsentRequest(tx: Tx, business: Columns): Promise<boolean> {
+  if (business.certification_status !== 'PENDING') return false;
+  const entry = await tx.first(
+    `SELECT id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'BUSINESS' AND entity_id = ? AND created_at >= ?`,
+    [business.id!, business.certification_requested_at ?? ''],
+  );
+  return entry !== null;
+}
+
+async function mergeUser(tx: Tx, { row, known, isNewer, signedInId }: Received): Promise<void> {
+  const taken = isNewer ? { ...row } : pick(row, SERVICE_COLUMNS.USER);
+  if (!isNewer || row.first_name) return write(tx, 'users', row, taken);
+
+  // Nobody has told the service who this is: what its row lacks, it takes from nobody.
+  const kept = Object.keys(taken).filter((column) => isBlank(taken[column]) && !isBlank(known[column]));
+  for (const column of kept) delete taken[column];
+  await write(tx, 'users', row, taken);
+  if (kept.length === 0 || known.id !== signedInId) return;
+  // Now it learns it, whatever this phone's clock says.
+  await updateRow(tx, 'users', signedInId, { updated_at: nowISO() });
+  await enqueueSync(tx, {
+    businessId: signedInId,
+    entityType: 'USER',
+    entityId: signedInId,
+    operationType: 'UPDATE',
+  });
+}
+
+const isBlank = (value: unknown): boolean => value === null || value === undefined || value === '';
+
+const pick = (row: Columns, columns: readonly string[]): Columns =>
+  Object.fromEntries(Object.entries(row).filter(([column]) => columns.includes(column)));
+
+async function write(tx: Tx, table: string, { id }: Columns, { id: _, ...changes }: Columns): Promise<void> {
+  if (Object.keys(changes).length > 0) await setColumns(tx, table, String(id), changes);
+}
