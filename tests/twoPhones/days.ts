@@ -224,8 +224,11 @@ async function workOnBothPhones({ phones, businessId }: Shop, person: Person): P
   }
 }
 
-export async function pullEverything({ phones, businessId }: Shop): Promise<void> {
-  for (const { app } of phones) requireWhole(await app.forceFullResync(businessId));
+export async function pullEverything({ phones }: Shop): Promise<void> {
+  for (const phone of phones) {
+    const { businessId, userId } = (await whoWorks(phone))!;
+    requireWhole(await phone.app.forceFullResync(businessId, userId));
+  }
 }
 
 function requireWhole({ success, errorMessage, rowFailures }: PullResult): void {

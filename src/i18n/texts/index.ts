@@ -8,6 +8,7 @@ import { offersTexts } from './offers';
 import { profileTexts } from './profile';
 import { quotesTexts } from './quotes';
 import { salesTexts } from './sales';
+import { settingsTexts } from './settings';
 import { shellTexts } from './shell';
 import { shopTexts } from './shop';
 import { walletTexts } from './wallet';
@@ -25,6 +26,7 @@ export const TRANSLATIONS = {
   ...salesTexts,
   ...shopTexts,
   ...profileTexts,
+  ...settingsTexts,
   ...quotesTexts,
   ...networkTexts,
   ...offersTexts,

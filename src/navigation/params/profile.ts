@@ -6,9 +6,9 @@ export type ProfileParams = {
     userId: string;
     initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
   };
-  LocationPicker: AnyParams;
-  Settings: AnyParams;
-  Appearance: AnyParams;
+  LocationPicker: { businessId: string; userId: string; mode?: 'business' | 'personal' };
+  Settings: { businessId: string; userId: string };
+  Appearance: undefined;
   InviteEmployee: AnyParams;
   InviteEmployeeForm: AnyParams;
   EmployeeProfile: AnyParams;

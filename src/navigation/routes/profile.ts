@@ -3,9 +3,9 @@ import type { Routes } from './route';
 
 export const profileRoutes: Routes<ProfileParams> = {
   BusinessProfile: () => require('@/screens/profile/business/BusinessProfileScreen').BusinessProfileScreen,
-  LocationPicker: { fr: 'Choisir le lieu', en: 'Choose the place' },
-  Settings: { fr: 'Paramètres', en: 'Settings' },
-  Appearance: { fr: 'Apparence', en: 'Appearance' },
+  LocationPicker: () => require('@/screens/profile/location/LocationPickerScreen').LocationPickerScreen,
+  Settings: () => require('@/screens/profile/settings/SettingsScreen').SettingsScreen,
+  Appearance: () => require('@/screens/profile/appearance/AppearanceScreen').AppearanceScreen,
   InviteEmployee: { fr: 'Inviter un employé', en: 'Invite an employee' },
   InviteEmployeeForm: { fr: 'Inviter un employé', en: 'Invite an employee' },
   EmployeeProfile: { fr: "Profil de l'employé", en: 'Employee profile' },
