@@ -46,5 +46,4 @@ export const profileTexts = {
     en: 'Your live position, found automatically.',
   },
   'locationPicker.confirmButton': { fr: 'Confirmer cette position', en: 'Confirm this position' },
-  'inviteEmployee.removeButton': { fr: 'Retirer', en: 'Remove' },
 } satisfies Texts;
