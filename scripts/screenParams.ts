@@ -79,7 +79,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
-    BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
+
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
   };
