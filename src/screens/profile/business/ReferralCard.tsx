@@ -5,9 +5,9 @@ import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { IconBadge } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
-import { useSorimoConfirm } from '@/ui/confirm';
 import { Field } from '@/ui/fields';
 import { icons } from '@/ui/icons';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -23,7 +23,7 @@ interface ReferralCardProps {
 export function ReferralCard({ business, reload, onFocus }: ReferralCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const confirm = useSorimoConfirm();
+  const { tellSuccess, tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
   const [typed, setTyped] = useState('');
   const code = typed.trim();
@@ -48,21 +48,10 @@ export function ReferralCard({ business, reload, onFocus }: ReferralCardProps) {
     submit(async () => {
       const reply = await applyReferralCode(business.id, code);
       if (!reply.success) {
-        await confirm({
-          icon: 'alert-circle-outline',
-          tone: 'danger',
-          title: t('common.error'),
-          message: reply.errorMessage,
-          confirmLabel: t('common.ok'),
-        });
+        await tellFailure(reply.errorMessage);
         return;
       }
-      await confirm({
-        icon: 'checkmark-circle-outline',
-        tone: 'success',
-        title: t('businessProfile.referralCodeSuccess'),
-        confirmLabel: t('common.ok'),
-      });
+      await tellSuccess(t('businessProfile.referralCodeSuccess'));
       setTyped('');
       await reload();
     });
