@@ -35,6 +35,11 @@ export const formatTime = (date: Moment, language: string): string => format(dat
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
+const MONTH_YEAR: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' };
+
+/** When somebody's work began or ended, in French whatever the language: "janv. 2026". */
+export const formatMonthYear = (date: Moment): string => format(date, 'fr', MONTH_YEAR);
+
 export const formatMonthName = (date: Moment, language: string): string => format(date, language, MONTH);
 
 /** The day on the phone's calendar: "2026-01-05". */

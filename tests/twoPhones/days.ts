@@ -1,6 +1,5 @@
 import type { PullResult } from '@/sync/pull';
-import { setGrants } from '../../local-service/access';
-import { setMember } from '../../local-service/development';
+import { setGrants, setMember } from '../../local-service/access';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
