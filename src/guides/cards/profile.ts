@@ -19,4 +19,58 @@ export const profileGuides = {
       },
     },
   ],
+  LocationPicker: [
+    {
+      icon: 'location-outline',
+      title: { fr: "L'épingle rouge", en: 'The red pin' },
+      text: {
+        fr: 'Elle montre le lieu qui sera enregistré. Pour un commerce, touchez la carte pour la déplacer.',
+        en: 'It shows the place that will be saved. For a business, touch the map to move it.',
+      },
+    },
+    {
+      icon: 'checkmark-circle-outline',
+      title: { fr: 'Enregistrer le lieu', en: 'Save the place' },
+      text: {
+        fr: 'Touchez « Confirmer cette position » quand l’épingle est au bon endroit.',
+        en: 'Touch "Confirm this position" when the pin is in the right place.',
+      },
+    },
+  ],
+  Settings: [
+    {
+      icon: 'person-outline',
+      title: { fr: 'Votre compte', en: 'Your account' },
+      text: {
+        fr: 'Touchez « Modifier » pour changer votre nom, votre ville, votre photo ou votre numéro.',
+        en: 'Touch "Edit" to change your name, your city, your photo or your number.',
+      },
+    },
+    {
+      icon: 'cloud-upload-outline',
+      title: { fr: 'Envoi et déconnexion', en: 'Sending and signing out' },
+      text: {
+        fr: "L'état de la synchronisation dit ce qui reste à envoyer. « Se déconnecter » est tout en bas.",
+        en: 'The sync status says what is still to be sent. "Sign out" is at the very bottom.',
+      },
+    },
+  ],
+  Appearance: [
+    {
+      icon: 'color-palette-outline',
+      title: { fr: 'Trois apparences', en: 'Three looks' },
+      text: {
+        fr: "Touchez Clair, Nuit verte ou Économie : toute l'application change aussitôt.",
+        en: 'Touch Light, Green night or Economy: the whole app changes at once.',
+      },
+    },
+    {
+      icon: 'phone-portrait-outline',
+      title: { fr: 'Comme votre téléphone', en: 'Like your phone' },
+      text: {
+        fr: 'Activez « Suivre le réglage du téléphone » pour passer en sombre en même temps que lui.',
+        en: 'Turn on "Follow the phone setting" to go dark when your phone does.',
+      },
+    },
+  ],
 } satisfies Guides;
