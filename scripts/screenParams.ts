@@ -82,7 +82,6 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
-    BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
