@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core';
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
@@ -75,7 +76,11 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await answer(owner, 'OK');
   expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
 
-  service.fail({ path: '/me/pending-invitations/*', lose: 'reply', times: 1 });
+  const loseReply = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await kofi.page.route('**/accept', loseReply, { times: 1 });
   await accept();
   await read(kofi, /^Connexion impossible/);
   await photograph(kofi, 'invitation');
