@@ -3,7 +3,11 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 
 // Storage, database and random numbers run on Node under test; everything above them is the real thing.
 const onNode = {
-  '^@/platform/(.*)$': ['<rootDir>/src/platform/$1.node.ts', '<rootDir>/src/platform/$1'],
+  '^@/platform/(.*)$': [
+    '<rootDir>/src/platform/$1.node.ts',
+    '<rootDir>/src/platform/$1.node.tsx',
+    '<rootDir>/src/platform/$1',
+  ],
   '^@/(.*)$': '<rootDir>/src/$1',
 };
 
@@ -33,12 +37,21 @@ const journeys = {
   transformIgnorePatterns: compiled,
   moduleNameMapper: onNode,
   testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/speed/'],
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
   setupFilesAfterEnv: ['<rootDir>/tests/journeys/support/setup.ts'],
 };
 
+/** What takes the time of a journey runs alone: the others would slow it down. */
+const speed = {
+  ...journeys,
+  displayName: 'speed',
+  testMatch: ['<rootDir>/tests/journeys/speed/*.test.ts'],
+  testPathIgnorePatterns: ['/node_modules/'],
+};
+
 module.exports = {
-  projects: [unit, journeys],
+  projects: [unit, journeys, speed],
   // The first test of a file also compiles what it needs, on a machine that may be busy.
   testTimeout: 60_000,
 };

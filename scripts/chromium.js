@@ -56,7 +56,7 @@ function unpackPackaged() {
   const start = join(folder, 'start.sh');
   // Written last: without it an earlier run was stopped while unpacking.
   if (existsSync(start)) return start;
-  console.log('No Chromium installed: unpacking the one among the packages …');
+  console.warn('No Chromium installed: unpacking the one among the packages …');
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder);
   // The package unpacks into the folder for temporary files, and its libraries only where it believes to be at home.
@@ -71,7 +71,7 @@ function unpackPackaged() {
   );
   writeFileSync(
     join(folder, 'fonts/fonts.conf'),
-    '<fontconfig><dir prefix="relative">fonts</dir><cachedir prefix="relative">cache</cachedir></fontconfig>\n',
+    '<fontconfig><dir prefix="relative">fonts</dir><cachedir prefix="xdg">fontconfig</cachedir></fontconfig>\n',
   );
   writeFileSync(
     start,

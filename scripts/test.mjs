@@ -12,7 +12,10 @@ installMissing();
 check('formatting and lint', 'biome', ['ci', '.', '--diagnostic-level=error']);
 check('types', 'tsc', ['--noEmit']);
 jest('unit');
-if (!quick) jest('journeys');
+if (!quick) {
+  jest('journeys');
+  jest('speed', '--runInBand');
+}
 
 for (const failure of failures) console.log(`FAILED ${failure}`);
 console.log(`${passed} passed, ${failures.length} failed`);
@@ -24,12 +27,12 @@ function check(name, command, args) {
   else fail(name);
 }
 
-function jest(project) {
+function jest(project, ...options) {
   console.log(`\n— ${project} tests`);
   const report = join(root, '.local', `jest-${project}.json`);
   mkdirSync(join(root, '.local'), { recursive: true });
   rmSync(report, { force: true });
-  const status = run('jest', ['--selectProjects', project, '--json', `--outputFile=${report}`]);
+  const status = run('jest', ['--selectProjects', project, '--json', `--outputFile=${report}`, ...options]);
   if (!existsSync(report)) return fail(`${project} tests did not run`);
   const { testResults, numPassedTests } = JSON.parse(readFileSync(report, 'utf8'));
   passed += numPassedTests;

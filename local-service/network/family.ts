@@ -1,9 +1,14 @@
+import type { getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
 import type { getUnreadMessagesCount, lookupIdentityByPhone, resolveCountryCode } from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
+import { changeRecord } from '../records';
+import { findShownArticle, getStock } from './businesses';
 import { findCountry } from './countries';
+import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
+import { type Search, search } from './search';
 
-/** Trade with other businesses: so far, a quiet place. */
+/** Who is around, what they sell, and how to reach them. */
 export const network: Family = {
   addPaths({ signedIn }, db) {
     signedIn.get<typeof getUnreadMessagesCount>('/network/me/unread-messages-count', () => ({ unread: 0 }));
@@ -19,5 +24,31 @@ export const network: Family = {
     signedIn.post<typeof resolveCountryCode>('/geocode/country', ({ body: { latitude, longitude } }) => ({
       countryCode: findCountry(latitude, longitude),
     }));
+
+    signedIn.post<typeof searchNetwork>('/search', ({ body }) => search(db, body as Search));
+
+    signedIn.get<typeof getSupplierArticleOffer>(
+      '/businesses/:id/supplier-articles/:articleId/offer',
+      ({ param }) => {
+        const article = findShownArticle(db, param('id'), param('articleId'));
+        if (!article) return { found: false, sellingPrice: null, availability: null };
+        const isSoldOut = (getStock(db, article) ?? 1) <= 0;
+        return {
+          found: true,
+          sellingPrice: article.selling_price,
+          availability: isSoldOut ? 'RUPTURE' : 'DISPONIBLE',
+        };
+      },
+    );
+  },
+
+  addDemo(db, { businessId }) {
+    changeRecord(db, 'BUSINESS', businessId, {
+      ...DEMO_PLACE,
+      country_code: 'TG',
+      boutique_active: 1,
+      boutique_slug: 'boutique-awa',
+    });
+    addNeighbourhood(db);
   },
 };

@@ -28,6 +28,11 @@ export const formatDateMedium = (date: Moment, language: string): string =>
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
+const MONTH_YEAR: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' };
+
+/** When somebody's work began or ended, in French whatever the language: "janv. 2026". */
+export const formatMonthYear = (date: Moment): string => format(date, 'fr', MONTH_YEAR);
+
 export const formatMonthName = (date: Moment, language: string): string => format(date, language, MONTH);
 
 /** Minutes from UTC to the phone's local time, positive east of Greenwich. */

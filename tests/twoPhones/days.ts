@@ -1,6 +1,5 @@
 import type { PullResult } from '@/sync/pull';
-import { setGrants } from '../../local-service/access';
-import { setMember } from '../../local-service/development';
+import { setGrants, setMember } from '../../local-service/access';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
@@ -224,8 +223,11 @@ async function workOnBothPhones({ phones, businessId }: Shop, person: Person): P
   }
 }
 
-export async function pullEverything({ phones, businessId }: Shop): Promise<void> {
-  for (const { app } of phones) requireWhole(await app.forceFullResync(businessId));
+export async function pullEverything({ phones }: Shop): Promise<void> {
+  for (const phone of phones) {
+    const { businessId, userId } = (await whoWorks(phone))!;
+    requireWhole(await phone.app.forceFullResync(businessId, userId));
+  }
 }
 
 function requireWhole({ success, errorMessage, rowFailures }: PullResult): void {

@@ -19,4 +19,76 @@ export const profileGuides = {
       },
     },
   ],
+  BusinessProfileEdit: [
+    {
+      icon: 'create-outline',
+      title: { fr: 'Votre commerce tel quel', en: 'Your business as it is' },
+      text: {
+        fr: 'Nom, métier, numéros et adresse : vos clients les voient sur les reçus et dans la boutique.',
+        en: 'Name, trade, numbers and address: customers see them on receipts and in the shop.',
+      },
+    },
+    {
+      icon: 'time-outline',
+      title: { fr: 'Vos horaires', en: 'Your hours' },
+      text: {
+        fr: 'Choisissez un jour avec les flèches, ouvrez-le, puis déplacez le début et la fin.',
+        en: 'Choose a day with the arrows, open it, then move its start and its end.',
+      },
+    },
+  ],
+  LocationPicker: [
+    {
+      icon: 'location-outline',
+      title: { fr: "L'épingle rouge", en: 'The red pin' },
+      text: {
+        fr: 'Elle montre le lieu qui sera enregistré. Pour un commerce, touchez la carte pour la déplacer.',
+        en: 'It shows the place that will be saved. For a business, touch the map to move it.',
+      },
+    },
+    {
+      icon: 'checkmark-circle-outline',
+      title: { fr: 'Enregistrer le lieu', en: 'Save the place' },
+      text: {
+        fr: 'Touchez « Confirmer cette position » quand l’épingle est au bon endroit.',
+        en: 'Touch "Confirm this position" when the pin is in the right place.',
+      },
+    },
+  ],
+  Settings: [
+    {
+      icon: 'person-outline',
+      title: { fr: 'Votre compte', en: 'Your account' },
+      text: {
+        fr: 'Touchez « Modifier » pour changer votre nom, votre ville, votre photo ou votre numéro.',
+        en: 'Touch "Edit" to change your name, your city, your photo or your number.',
+      },
+    },
+    {
+      icon: 'cloud-upload-outline',
+      title: { fr: 'Envoi et déconnexion', en: 'Sending and signing out' },
+      text: {
+        fr: "L'état de la synchronisation dit ce qui reste à envoyer. « Se déconnecter » est tout en bas.",
+        en: 'The sync status says what is still to be sent. "Sign out" is at the very bottom.',
+      },
+    },
+  ],
+  Appearance: [
+    {
+      icon: 'color-palette-outline',
+      title: { fr: 'Trois apparences', en: 'Three looks' },
+      text: {
+        fr: "Touchez Clair, Nuit verte ou Économie : toute l'application change aussitôt.",
+        en: 'Touch Light, Green night or Economy: the whole app changes at once.',
+      },
+    },
+    {
+      icon: 'phone-portrait-outline',
+      title: { fr: 'Comme votre téléphone', en: 'Like your phone' },
+      text: {
+        fr: 'Activez « Suivre le réglage du téléphone » pour passer en sombre en même temps que lui.',
+        en: 'Turn on "Follow the phone setting" to go dark when your phone does.',
+      },
+    },
+  ],
 } satisfies Guides;

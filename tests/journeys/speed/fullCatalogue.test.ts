@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from 'playwright-core';
-import { saveRecord } from '../../local-service/records';
-import { addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
-import { openPhone, openService } from './support/world';
+import { saveRecord } from '../../../local-service/records';
+import { addShop, type ServerShop } from '../support/employees';
+import { signIn } from '../support/people';
+import { openPhone, openService } from '../support/world';
 
 const ARTICLES = 5_000;
 const SALES = 700;

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { signUp } from './support/people';
-import { openPhone, type Phone } from './support/world';
+import { signUp } from '../support/people';
+import { openPhone, type Phone } from '../support/world';
 
 const STARTS = 5;
 

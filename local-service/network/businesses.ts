@@ -1,0 +1,83 @@
+import type { ServiceDatabase } from '../database';
+import { findRecord, type RowOf } from '../records';
+
+type Business = RowOf<'BUSINESS'>;
+
+export interface Place {
+  latitude: number;
+  longitude: number;
+}
+
+/** Every business that others may find: open for trade, and somewhere on the map. */
+export const listPlacedBusinesses = (db: ServiceDatabase): (Business & Place)[] =>
+  db
+    .prepare<unknown[], { body: string }>(
+      `SELECT body FROM records WHERE type = 'BUSINESS' AND json_extract(body, '$.latitude') IS NOT NULL
+         AND json_extract(body, '$.longitude') IS NOT NULL AND json_extract(body, '$.status') = 'ACTIVE'`,
+    )
+    .all()
+    .map(({ body }) => JSON.parse(body));
+
+/** The address of its online shop, while that is open. */
+export const openShopSlug = (business: Business): string | null =>
+  business.boutique_active ? business.boutique_slug : null;
+
+/** What a business sells to others: nothing that it hides or has archived. */
+export const listShownArticles = (db: ServiceDatabase, businessId: string): RowOf<'ARTICLE'>[] =>
+  db
+    .prepare<unknown[], { body: string }>(
+      `SELECT body FROM records WHERE type = 'ARTICLE' AND owner_id = ?
+         AND json_extract(body, '$.boutique_visible') = 1 AND json_extract(body, '$.status') = 'ACTIVE'
+       ORDER BY rowid`,
+    )
+    .all(businessId)
+    .map(({ body }) => JSON.parse(body));
+
+/** The same for one of them, asked for by a stranger. */
+export function findShownArticle(
+  db: ServiceDatabase,
+  businessId: string,
+  articleId: string,
+): RowOf<'ARTICLE'> | null {
+  const article = findRecord(db, 'ARTICLE', articleId);
+  const isShown =
+    article?.ownerId === businessId && article.row.boutique_visible && article.row.status === 'ACTIVE';
+  return isShown ? article.row : null;
+}
+
+/** How much of an article is left; null for one that nobody counts. */
+export function getStock(db: ServiceDatabase, { id, business_id }: RowOf<'ARTICLE'>): number | null {
+  const { counted, balance } = db
+    .prepare<unknown[], { counted: number | null; balance: number | null }>(
+      `SELECT max(json_extract(body, '$.movement_type') IN ('INITIAL_STOCK', 'RESTOCK')) AS counted,
+         sum(json_extract(body, '$.quantity') * iif(json_extract(body, '$.direction') = 'IN', 1, -1)) AS balance
+       FROM records WHERE type = 'STOCK_MOVEMENT' AND owner_id = ?
+         AND json_extract(body, '$.article_id') = ? AND json_extract(body, '$.movement_status') = 'ACTIVE'`,
+    )
+    .get(business_id, id)!;
+  return counted ? balance : null;
+}
+
+const toRadians = (degrees: number): number => (degrees * Math.PI) / 180;
+
+/** Kilometres as the crow flies. */
+export function distanceKm(from: Place, to: Place): number {
+  const north = toRadians(to.latitude - from.latitude);
+  const east = toRadians(to.longitude - from.longitude);
+  const half =
+    Math.sin(north / 2) ** 2 +
+    Math.cos(toRadians(from.latitude)) * Math.cos(toRadians(to.latitude)) * Math.sin(east / 2) ** 2;
+  return 2 * 6371 * Math.asin(Math.sqrt(half));
+}
+
+const DAYS = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
+
+/** By the clock of the business; null when it doesn't say when it is open. */
+export function isOpenAt(business: Business, time: Date): boolean | null {
+  const { opening_time: opening, closing_time: closing, open_days: days } = business;
+  if (!opening || !closing) return null;
+  const there = new Date(time.getTime() + (business.timezone_offset_minutes ?? 0) * 60_000).toISOString();
+  const day = DAYS[new Date(there).getUTCDay()]!;
+  const clock = there.slice(11, 16);
+  return (!days || days.split(',').includes(day)) && clock >= opening && clock < closing;
+}

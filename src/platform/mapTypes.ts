@@ -1,0 +1,43 @@
+import type { ReactElement, ReactNode, Ref } from 'react';
+
+export interface GeoPoint {
+  latitude: number;
+  longitude: number;
+}
+
+/** The part of the world that a map shows. */
+export interface MapArea {
+  minLatitude: number;
+  maxLatitude: number;
+  minLongitude: number;
+  maxLongitude: number;
+}
+
+export interface MapViewHandle {
+  flyTo(point: GeoPoint, zoom: number): void;
+}
+
+export interface MapViewProps {
+  /** Where the map opens; it doesn't follow later changes. */
+  center: GeoPoint;
+  zoom: number;
+  /** Seen where there is nothing to draw. */
+  background: string;
+  onPress?: (point: GeoPoint) => void;
+  /** Each time the map rests after a movement. */
+  onSettled?: (area: MapArea) => void;
+  ref?: Ref<MapViewHandle>;
+  /** `MapMarker`s. */
+  children?: ReactNode;
+}
+
+interface MarkerPlace {
+  at: GeoPoint;
+  /** The part of the drawing that touches the point: `bottom` for a pin. */
+  anchor?: 'center' | 'bottom';
+  children: ReactElement;
+}
+
+/** A marker without `onPress` lets taps through to the map. */
+export type MapMarkerProps = MarkerPlace &
+  ({ onPress?: undefined; label?: undefined } | { onPress: () => void; label: string });
