@@ -55,4 +55,48 @@ export const catalogueGuides = {
       },
     },
   ],
+  ExpenseHistory: [
+    {
+      icon: 'cash-outline',
+      title: { fr: "L'argent qui sort", en: 'Money going out' },
+      text: {
+        fr: 'Chaque achat payé à un fournisseur du réseau apparaît ici tout seul.',
+        en: 'Each purchase paid to a supplier of the network appears here by itself.',
+      },
+    },
+    {
+      icon: 'search-outline',
+      title: { fr: 'Retrouver une dépense', en: 'Find an expense' },
+      text: {
+        fr: 'Cherchez un mot, choisissez une période ou une catégorie. Le total suit ce qui est affiché.',
+        en: 'Search for a word, choose a period or a category. The total follows what is shown.',
+      },
+    },
+    {
+      icon: 'pricetag-outline',
+      title: { fr: 'Ranger par catégorie', en: 'File under a category' },
+      text: {
+        fr: 'Touchez la catégorie sous une dépense pour en choisir une autre ou en ajouter une.',
+        en: 'Touch the category under an expense to choose another one or to add one.',
+      },
+    },
+  ],
+  ExpenseDetail: [
+    {
+      icon: 'receipt-outline',
+      title: { fr: 'Une dépense en détail', en: 'An expense in detail' },
+      text: {
+        fr: 'Vous voyez ici ce qui a été payé, quand, et à quel fournisseur.',
+        en: 'Here you see what was paid, when, and to which supplier.',
+      },
+    },
+    {
+      icon: 'chatbubbles-outline',
+      title: { fr: 'Revenir à la commande', en: 'Back to the order' },
+      text: {
+        fr: 'Touchez « Voir la commande » pour ouvrir la conversation avec le fournisseur.',
+        en: 'Touch "See the order" to open the conversation with the supplier.',
+      },
+    },
+  ],
 } satisfies Guides;

@@ -8,6 +8,7 @@ export const catalogueRoutes: Routes<CatalogueParams> = {
   Stock: () => require('@/screens/catalogue/stock/StockScreen').StockScreen,
   StockCard: () => require('@/screens/catalogue/stock/StockCardScreen').StockCardScreen,
   ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
-  ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
-  ExpenseDetail: { fr: 'Détail de la dépense', en: 'Expense details' },
+  ExpenseHistory: () =>
+    require('@/screens/catalogue/expenseHistory/ExpenseHistoryScreen').ExpenseHistoryScreen,
+  ExpenseDetail: () => require('@/screens/catalogue/expenseDetail/ExpenseDetailScreen').ExpenseDetailScreen,
 };
