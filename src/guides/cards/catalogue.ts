@@ -99,4 +99,48 @@ export const catalogueGuides = {
       },
     },
   ],
+  ArticleBatch: [
+    {
+      icon: 'calculator-outline',
+      title: { fr: 'Votre vrai coût', en: 'Your real cost' },
+      text: {
+        fr: "Écrivez combien d'unités vos achats ont données, puis touchez « Découvrir mon vrai coût ».",
+        en: 'Enter how many units your purchases gave, then touch "Discover my real cost".',
+      },
+    },
+    {
+      icon: 'pricetag-outline',
+      title: { fr: 'Le prix juste', en: 'The fair price' },
+      text: {
+        fr: 'Si votre prix est trop bas, touchez « Fixer ce nouveau prix » : il change partout.',
+        en: 'If your price is too low, touch "Set this new price": it changes everywhere.',
+      },
+    },
+  ],
+  ReapproEntry: [
+    {
+      icon: 'search-outline',
+      title: { fr: 'Cherchez', en: 'Search' },
+      text: {
+        fr: "Écrivez le nom d'un fournisseur ou d'un article pour trouver qui le vend près de vous.",
+        en: 'Enter the name of a supplier or an article to find who sells it near you.',
+      },
+    },
+    {
+      icon: 'swap-horizontal-outline',
+      title: { fr: 'Comparez', en: 'Compare' },
+      text: {
+        fr: 'Faites glisser les cartes pour comparer les prix. Touchez celle de devant pour commander.',
+        en: 'Swipe the cards to compare prices. Touch the one in front to order.',
+      },
+    },
+    {
+      icon: 'link-outline',
+      title: { fr: 'Liez', en: 'Link' },
+      text: {
+        fr: 'Ouvrez une boutique trouvée et choisissez son article : ce fournisseur reste lié au vôtre.',
+        en: 'Open a shop that you found and choose its article: this supplier stays linked to yours.',
+      },
+    },
+  ],
 } satisfies Guides;

@@ -35,6 +35,7 @@ export type NetworkParams = {
     userId: string;
     /** The order whose message is to come into view. */
     sourceOrderId?: string;
+    targetMessageId?: string;
   };
   ShareToConversation: ShareToConversationParams;
   ContactProfile: AnyParams;
