@@ -39,8 +39,11 @@ beforeAll(async () => {
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
 });
 
-const openTeam = () =>
-  openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+/** Anew each time: the list is read when it comes into view. */
+async function openTeam(): Promise<void> {
+  await openRoute(owner, 'MainTabs');
+  await openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+}
 
 /** Kofi's answer to the invitation that waits for him. */
 async function accept(): Promise<void> {
