@@ -13,7 +13,9 @@ async function answer(phone: Phone, name: string): Promise<void> {
 }
 const type = ({ page }: Phone, name: string | RegExp, text: string) =>
   page.getByRole('textbox', { name }).fill(text);
-const read = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor();
+/** Screens below the one on top may say the same. */
+const read = ({ page }: Phone, text: string | RegExp) =>
+  page.getByText(text).locator('visible=true').first().waitFor();
 
 let shop: ServerShop;
 let owner: Phone;
