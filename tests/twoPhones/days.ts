@@ -1,6 +1,6 @@
 import type { PullResult } from '@/sync/pull';
-import { setGrants } from '../../local-service/access';
-import { setMember } from '../../local-service/development';
+import { setGrants, setMember } from '../../local-service/access';
+import { addNeighbourhood } from '../../local-service/network/neighbourhood';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
@@ -37,6 +37,7 @@ let shopsOpened = 0;
  * everything, another only their own work.
  */
 export async function openShop(service: Service, seed: number): Promise<Shop> {
+  addNeighbourhood(service.db);
   const random = seeded(seed);
   const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
   const [first] = phones as [Phone, Phone];

@@ -19,6 +19,24 @@ export const profileGuides = {
       },
     },
   ],
+  BusinessProfileEdit: [
+    {
+      icon: 'create-outline',
+      title: { fr: 'Votre commerce tel quel', en: 'Your business as it is' },
+      text: {
+        fr: 'Nom, métier, numéros et adresse : vos clients les voient sur les reçus et dans la boutique.',
+        en: 'Name, trade, numbers and address: customers see them on receipts and in the shop.',
+      },
+    },
+    {
+      icon: 'time-outline',
+      title: { fr: 'Vos horaires', en: 'Your hours' },
+      text: {
+        fr: 'Choisissez un jour avec les flèches, ouvrez-le, puis déplacez le début et la fin.',
+        en: 'Choose a day with the arrows, open it, then move its start and its end.',
+      },
+    },
+  ],
   LocationPicker: [
     {
       icon: 'location-outline',

@@ -11,6 +11,7 @@ import { salesTexts } from './sales';
 import { settingsTexts } from './settings';
 import { shellTexts } from './shell';
 import { shopTexts } from './shop';
+import { teamTexts } from './team';
 import { walletTexts } from './wallet';
 
 /** The texts of one area, both languages side by side. */
@@ -27,6 +28,7 @@ export const TRANSLATIONS = {
   ...shopTexts,
   ...profileTexts,
   ...settingsTexts,
+  ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
   ...offersTexts,

@@ -6,11 +6,13 @@ export const profileRoutes: Routes<ProfileParams> = {
   LocationPicker: () => require('@/screens/profile/location/LocationPickerScreen').LocationPickerScreen,
   Settings: () => require('@/screens/profile/settings/SettingsScreen').SettingsScreen,
   Appearance: () => require('@/screens/profile/appearance/AppearanceScreen').AppearanceScreen,
-  InviteEmployee: { fr: 'Inviter un employé', en: 'Invite an employee' },
-  InviteEmployeeForm: { fr: 'Inviter un employé', en: 'Invite an employee' },
-  EmployeeProfile: { fr: "Profil de l'employé", en: 'Employee profile' },
-  EditEmployeeRole: { fr: "Rôle de l'employé", en: 'Employee role' },
-  PendingInvitations: { fr: 'Invitations en attente', en: 'Pending invitations' },
-  EmployeeCv: { fr: "CV de l'employé", en: 'Employee CV' },
-  SalaireJuste: { fr: 'Salaire juste', en: 'Fair wage' },
+  InviteEmployee: () => require('@/screens/profile/team/InviteEmployeeScreen').InviteEmployeeScreen,
+  InviteEmployeeForm: () =>
+    require('@/screens/profile/team/InviteEmployeeFormScreen').InviteEmployeeFormScreen,
+  EmployeeProfile: () => require('@/screens/profile/team/EmployeeProfileScreen').EmployeeProfileScreen,
+  EditEmployeeRole: () => require('@/screens/profile/team/EditEmployeeRoleScreen').EditEmployeeRoleScreen,
+  PendingInvitations: () =>
+    require('@/screens/profile/work/PendingInvitationsScreen').PendingInvitationsScreen,
+  EmployeeCv: () => require('@/screens/profile/work/EmployeeCvScreen').EmployeeCvScreen,
+  SalaireJuste: () => require('@/screens/profile/work/SalaireJusteScreen').SalaireJusteScreen,
 };

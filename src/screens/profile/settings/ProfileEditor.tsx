@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { BackHandler, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useBackKey } from '@/navigation/useBackKey';
 import { updateUserCity, updateUserFullName } from '@/services/accounts/users';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
@@ -35,14 +36,7 @@ export function ProfileEditor({ user, photo, startsWithPhone, reload, onClose }:
   const [city, setCity] = useState(user.city ?? '');
   const [changingPhone, setChangingPhone] = useState(startsWithPhone);
 
-  const close = useEffectEvent(onClose);
-  useEffect(() => {
-    const listening = BackHandler.addEventListener('hardwareBackPress', () => {
-      close();
-      return true;
-    });
-    return () => listening.remove();
-  }, []);
+  useBackKey(onClose);
 
   const save = () =>
     submit(async () => {
