@@ -21,10 +21,12 @@ export function useDebtDetail() {
   const collection = useSubmission();
   const dueDate = useSubmission();
 
-  // Each time the screen comes into view, the field offers all that is left.
+  // Each time the screen comes into view, the field offers all that is left, to be confirmed anew.
   useFocusEffect(
     useCallback(() => {
-      if (detail) setTyped(amountText(detail.debt.remaining_amount, language));
+      if (!detail) return;
+      setTyped(amountText(detail.debt.remaining_amount, language));
+      setStep('entry');
     }, [detail]),
   );
 
