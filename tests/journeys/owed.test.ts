@@ -1,6 +1,7 @@
 import type { FinancialMovementRow } from '@/db/rows';
 import type { EntityType } from '@/db/syncQueue';
 import { listRecords } from '../../local-service/records';
+import { unfitControls } from './support/controls';
 import { signIn, signUp } from './support/people';
 import { printShared } from './support/print';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
@@ -24,14 +25,18 @@ const till = async () =>
     0,
   );
 
+const expectFit = async ({ page }: Phone) => expect(await unfitControls(page)).toEqual([]);
+
 /** What the customers tab says of the customer. */
 async function openCustomer(phone: Phone): Promise<string> {
   await phone.page.getByRole('button', { name: 'Clients' }).click();
   const row = phone.page.getByRole('button', { name: /^Kofi/ });
   await row.waitFor();
+  await expectFit(phone);
   const label = await row.getAttribute('aria-label');
   await row.click();
   await phone.page.getByRole('button', { name: 'Infos' }).waitFor();
+  await expectFit(phone);
   return label!.replace(/\s/g, ' ');
 }
 
@@ -58,6 +63,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   expect(await openCustomer(first)).toContain('Dette : 10 000 F');
   await press(first, /^Dette en cours/);
   await type(first, 'Montant reçu (F)', '4 000');
+  await expectFit(first);
   await press(first, 'Encaisser');
   await photograph(first, 'debt-to-confirm');
   await pressTwice(first, "Confirmer l'encaissement");
@@ -88,6 +94,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   expect(label).not.toContain('Dette');
   await press(second, /^Monnaie à rendre/);
   await press(second, 'Rendre la monnaie');
+  await expectFit(second);
   await photograph(second, 'change-to-confirm');
   await pressTwice(second, 'Confirmer la restitution');
   await read(second, 'Engagement clôturé');
@@ -101,6 +108,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   await second.page.getByRole('search').fill('kofi');
   await press(second, /^Riz parfumé/);
   await read(second, 'Reçu de restitution de monnaie');
+  await expectFit(second);
   await press(second, 'Annuler cette vente');
   await read(second, '• 15 000 F déjà encaissé sur cette vente');
   await photograph(second, 'sale-to-cancel');
