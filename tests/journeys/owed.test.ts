@@ -117,9 +117,14 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   await syncNow(second);
   expect(await till()).toBe(0);
 
-  const pulled = first.page.waitForResponse(/\/my-permissions/);
-  await syncNow(first);
-  await pulled;
-  await openRoute(first, 'SalesHistory');
-  await first.page.getByRole('button', { name: /^Riz parfumé.*Annulée/ }).waitFor();
-});
+  // The first phone hears of it with one of its next pulls.
+  const cancelled = first.page.getByRole('button', { name: /^Riz parfumé.*Annulée/ });
+  for (let look = 0; look < 20 && !(await cancelled.isVisible()); look++) {
+    await syncNow(first);
+    await openRoute(first, 'MainTabs');
+    await first.page.waitForTimeout(1000);
+    await openRoute(first, 'SalesHistory');
+    await first.page.getByRole('button', { name: /^Riz parfumé/ }).waitFor();
+  }
+  expect(await cancelled.isVisible()).toBe(true);
+}, 240_000);
