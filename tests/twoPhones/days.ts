@@ -1,5 +1,6 @@
 import type { PullResult } from '@/sync/pull';
 import { setGrants, setMember } from '../../local-service/access';
+import { setServiceClock } from '../../local-service/clock';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
@@ -18,6 +19,8 @@ export interface Shop {
   phones: Phone[];
   owner: Person;
   people: Person[];
+  /** They have a shop of their own, and use these phones too on hard days. */
+  neighbours: Person[];
   /** The ids of those who work for the owner. */
   sellers: string[];
   businessId: string;
@@ -35,10 +38,14 @@ let shopsOpened = 0;
  * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
  * everything, another only their own work.
  */
-export async function openShop(service: Service, seed: number): Promise<Shop> {
+export async function openShop(service: Service, seed: number, isHard = false): Promise<Shop> {
   const random = seeded(seed);
-  const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
-  const [first] = phones as [Phone, Phone];
+  // One second is enough for a row to look older than that of the service.
+  const first = await buyPhone('first', isHard ? -1000 : 0);
+  const phones = [first];
+  for (const name of isHard ? ['second', 'third'] : ['second']) {
+    phones.push(await buyPhone(name, (random.upTo(3) - 1) * 3_600_000));
+  }
   const owner = { login: `+228${90_000_000 + shopsOpened++}` };
   await beginAlone(first, owner.login, random);
   await signIn(first, owner);
@@ -53,7 +60,8 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
     sellers.push(userId!);
     setMember(service.db, { businessId, person: pseudo!, permissions });
   }
-  return { service, random, phones, owner, people, sellers, businessId, diary: [] };
+  const neighbours = isHard ? [{ login: `+229${90_000_000 + shopsOpened}` }] : [];
+  return { service, random, phones, owner, people, neighbours, sellers, businessId, diary: [] };
 }
 
 /** Some work under an account and a business that only this phone knows. */
@@ -61,7 +69,15 @@ async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Pr
   const { id } = await phone.app.createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });
   await phone.app.openInstantAccount(id, phoneNumber);
   const actor = (await whoWorks(phone))!;
-  for (const deed of ['add an article', 'add a customer', 'sell', 'push', 'sell', 'cancel']) {
+  for (const deed of [
+    'add an article',
+    'add a question and a link',
+    'add a customer',
+    'sell',
+    'push',
+    'sell',
+    'cancel',
+  ]) {
     await doDeed(deed, actor, random);
   }
 }
@@ -140,6 +156,74 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
   }
 }
 
+const PAGE = '<!DOCTYPE html><h1>Rechargez votre forfait</h1>';
+
+/** Minutes in which the service is unwell, somebody on the way answers for it, or replies stop half-way. */
+const TROUBLES = [
+  { status: 502 },
+  { status: 503, body: PAGE },
+  { status: 429 },
+  { status: 403, body: PAGE },
+  { status: 200, body: PAGE },
+  { lose: 'half' },
+] as const;
+
+/** The hard days: troubles of the service and its clock, a neighbour who uses the phones too, starts in flight mode. */
+export async function makeItHard({
+  service,
+  random,
+  phones,
+  people,
+  neighbours,
+  diary,
+}: Shop): Promise<void> {
+  if (random.chance(0.08)) {
+    const trouble = random.pick(TROUBLES)!;
+    const path = random.pick(['/sync/push', '/sync/*', '*'])!;
+    diary.push(`from now on: ${path} ${JSON.stringify(trouble)}`);
+    service.fail({ path, ...trouble });
+  }
+  if (random.chance(0.05)) {
+    const hours = random.pick([0, 0, 1, 23, -20])!;
+    diary.push(`the service's clock is ${hours} hours ahead now`);
+    setServiceClock(hours * 3_600_000);
+  }
+  if (random.chance(0.03)) {
+    const phone = random.pick(phones)!;
+    const person = random.pick([...neighbours, ...people])!;
+    diary.push(`${phone.name}: ${person.login} takes it over`);
+    await phone.app.clearStoredSession();
+    await signIn(phone, person).catch((error) => diary.push(`  ${error}`));
+  }
+  if (random.chance(0.04)) {
+    const phone = random.pick(phones)!;
+    diary.push(`${phone.name}: a start in flight mode`);
+    service.fail({ path: '*', lose: 'request', times: 4 });
+    await switchOn(phone);
+    await phone.app.tryBlockedOperationsOnce();
+    await phone.app.runSyncCycle(phone.app.httpTransport);
+    const actor = await whoWorks(phone);
+    if (actor) await phone.app.pullForUser(actor.businessId, actor.userId);
+  }
+}
+
+/** Phones that have taken the shop or the name from its owner. */
+export async function findLockedOut({ phones, businessId, owner, diary }: Shop): Promise<string[]> {
+  const faults: string[] = [];
+  for (const { app, name } of phones) {
+    const session = await app.loadSession();
+    if (session?.phoneNumber !== owner.login) continue;
+    const user = await app.getSignedInUser(session);
+    const shop = await app.getBusinessById(businessId);
+    if (!user || shop?.owner_user_id !== user.id) continue;
+    if ((await app.getUserRoleForBusiness(businessId, user.id)) !== 'OWNER') {
+      faults.push(`${name} has taken the shop from its owner after "${diary.at(-1)}"`);
+    }
+    if (!user.first_name) faults.push(`${name} has lost the owner's name after "${diary.at(-1)}"`);
+  }
+  return faults;
+}
+
 /** What sellers miss on a phone, or see there without the right, whatever they were allowed before. */
 export async function tryAllRights(shop: Shop): Promise<string[]> {
   const { service, phones, people, sellers, businessId } = shop;
@@ -192,19 +276,20 @@ function changeTheLine({ service, random, diary }: Shop): void {
 }
 
 /**
- * The line is good again, and everybody lets both phones send and receive. The next day begins with the seller
+ * The line is good again, and everybody lets the phones send and receive. The next day begins with the seller
  * who sees least, and ends with the owner.
  */
 export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
+  setServiceClock(0);
   takeEverybodyBack(shop);
-  for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
+  for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
-  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error('The phones never come to rest');
-    await workOnBothPhones(shop, shop.owner);
+    await workOnEachPhone(shop, shop.owner);
   }
 }
 
@@ -212,13 +297,13 @@ const hasWork = (phone: Phone): boolean =>
   phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
   undefined;
 
-async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
+async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
     await signIn(phone, person);
     await sendEverything(phone);
   }
   for (const phone of phones) {
-    const { userId } = (await whoWorks(phone))!;
+    const { businessId, userId } = (await whoWorks(phone))!;
     requireWhole(await phone.app.pullForUser(businessId, userId));
   }
 }
