@@ -182,6 +182,7 @@ export async function makeItHard({
     const path = random.pick(['/sync/push', '/sync/*', '*'])!;
     diary.push(`from now on: ${path} ${JSON.stringify(trouble)}`);
     service.fail({ path, ...trouble });
+    for (const phone of phones) await syncAsEveryMinute(phone);
   }
   if (random.chance(0.05)) {
     const hours = random.pick([0, 0, 1, 23, -20])!;
@@ -201,10 +202,14 @@ export async function makeItHard({
     service.fail({ path: '*', lose: 'request', times: 4 });
     await switchOn(phone);
     await phone.app.tryBlockedOperationsOnce();
-    await phone.app.runSyncCycle(phone.app.httpTransport);
-    const actor = await whoWorks(phone);
-    if (actor) await phone.app.pullForUser(actor.businessId, actor.userId);
+    await syncAsEveryMinute(phone);
   }
+}
+
+async function syncAsEveryMinute(phone: Phone): Promise<void> {
+  await phone.app.runSyncCycle(phone.app.httpTransport);
+  const actor = await whoWorks(phone);
+  if (actor) await phone.app.pullForUser(actor.businessId, actor.userId);
 }
 
 /** Phones that have taken the shop or the name from its owner. */
