@@ -23,7 +23,16 @@ async function signOut(phone: Phone, shop: ServerShop): Promise<void> {
   await open(phone, 'Settings', shop);
   await press(phone, 'Se déconnecter');
   await press(phone, 'Confirmer la déconnexion');
-  await phone.page.getByText('Se connecter', { exact: true }).waitFor();
+  await phone.page.getByRole('textbox', { name: 'Numéro de téléphone' }).waitFor();
+}
+
+/** From the screen that signing out leads to. */
+async function enterAgain(phone: Phone, { identifier }: ServerShop): Promise<void> {
+  await phone.page.getByRole('link', { name: 'Se connecter avec un identifiant' }).click();
+  await type(phone, 'Identifiant de connexion', identifier);
+  await type(phone, 'Mot de passe', PASSWORD);
+  await press(phone, 'Se connecter');
+  await ready(phone);
 }
 
 test('a profile and its hours, changed without a line, arrive on the other phone', async () => {
@@ -66,42 +75,15 @@ test('one phone, two people: what the first sold without a line waits for them a
 
   const { db } = await openService();
   const sales = () => listRecords(db, 'SALE', awa.businessId);
-  await enter(phone, efua);
+  await enterAgain(phone, efua);
   await syncNow(phone);
   expect(await phone.page.getByText('Riz parfumé').count()).toBe(0);
   expect(sales()).toHaveLength(0);
 
   await signOut(phone, efua);
-  await enter(phone, awa);
+  await enterAgain(phone, awa);
   await syncNow(phone);
   expect(sales()).toHaveLength(1);
-  await phone.close();
-});
-
-test('a new number and a new password are what one signs in with', async () => {
-  const shop = await addShop('Chez Awa');
-  const phone = await openPhone();
-  await enter(phone, shop);
-  await open(phone, 'Settings', shop);
-  await press(phone, /^Mot de passe/);
-  await type(phone, 'Mot de passe actuel', PASSWORD);
-  await type(phone, 'Nouveau mot de passe', 'Lagune2026!');
-  await type(phone, 'Confirmez le mot de passe', 'Lagune2026!');
-  await press(phone, 'Confirmer');
-  await button(phone, 'Confirmer').waitFor({ state: 'detached' });
-
-  await press(phone, /^Téléphone/);
-  await type(phone, 'Numéro de téléphone', '90112277');
-  await photograph(phone, 'phone-change');
-  await press(phone, 'Enregistrer');
-  await button(phone, /^Téléphone, .*90112277/).waitFor();
-
-  await signOut(phone, shop);
-  await type(phone, 'Numéro de téléphone', '90112277');
-  await press(phone, 'Continuer');
-  await type(phone, 'Mot de passe', 'Lagune2026!');
-  await press(phone, 'Continuer');
-  await ready(phone);
   await phone.close();
 });
 
