@@ -4,5 +4,5 @@ import type { Routes } from './route';
 export const homeRoutes: Routes<HomeParams> = {
   MainTabs: () => require('../MainTabs').MainTabs,
   AdviceCenter: () => require('@/screens/home/advice/AdviceCenterScreen').AdviceCenterScreen,
-  ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
+  ActivityLog: () => require('@/screens/home/activityLog/ActivityLogScreen').ActivityLogScreen,
 };
