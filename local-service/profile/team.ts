@@ -168,14 +168,7 @@ export function addTeamPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.patch<typeof updatePermissionRole>('/businesses/:businessId/permission-roles/:roleId', (call) => {
     const role = findRole(db, openTeam(call), call.param('roleId'));
     const permissions = readCodes(call.body.permissions, JSON.parse(role.permissions));
-    db.prepare(
-      'UPDATE permission_roles SET permissions = ?, version_number = version_number + 1 WHERE id = ?',
-    ).run(JSON.stringify(permissions), role.id);
-    for (const holder of listEmployments(db, 'business_id', role.business_id)) {
-      if (holder.role_id === role.id && holder.status === 'ACTIVE') {
-        setGrants(db, role.business_id, holder.user_id, permissions);
-      }
-    }
+    changeRole(db, role, permissions);
   });
 
   signedIn.get<typeof getJobPositions>('/businesses/:businessId/job-positions', (call) => {
@@ -278,6 +271,22 @@ export function createRole(
     JSON.stringify(permissions),
   );
   return id;
+}
+
+/** What its holders may do from now on. */
+export function changeRole(
+  db: ServiceDatabase,
+  role: { id: string; business_id: string },
+  permissions: string[],
+): void {
+  db.prepare(
+    'UPDATE permission_roles SET permissions = ?, version_number = version_number + 1 WHERE id = ?',
+  ).run(JSON.stringify(permissions), role.id);
+  for (const holder of listEmployments(db, 'business_id', role.business_id)) {
+    if (holder.role_id === role.id && holder.status === 'ACTIVE') {
+      setGrants(db, role.business_id, holder.user_id, permissions);
+    }
+  }
 }
 
 export function createPosition(
@@ -390,7 +399,7 @@ export function employ(db: ServiceDatabase, { id, businessId, userId, position, 
   setMember(db, { id, businessId, person: userId, role, status: 'ACTIVE', permissions });
 }
 
-function endEmployment(db: ServiceDatabase, { id, business_id, user_id }: EmploymentRow): void {
+export function endEmployment(db: ServiceDatabase, { id, business_id, user_id }: EmploymentRow): void {
   db.prepare(`UPDATE employments SET status = 'INACTIVE', ended_at = ? WHERE id = ?`).run(
     new Date().toISOString(),
     id,

@@ -1,6 +1,15 @@
+import { randomUUID } from 'node:crypto';
 import type { PullResult } from '@/sync/pull';
-import { setGrants, setMember } from '../../local-service/access';
+import { setServiceClock } from '../../local-service/clock';
 import { addNeighbourhood } from '../../local-service/network/neighbourhood';
+import {
+  changeRole,
+  createPosition,
+  createRole,
+  employ,
+  endEmployment,
+  listEmployments,
+} from '../../local-service/profile/team';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
@@ -13,14 +22,21 @@ interface Person {
   login: string;
 }
 
+interface Seller {
+  userId: string;
+  position: { id: string; label: string; role_id: string };
+}
+
 export interface Shop {
   service: Service;
   random: Random;
   phones: Phone[];
   owner: Person;
   people: Person[];
-  /** The ids of those who work for the owner. */
-  sellers: string[];
+  /** They have a shop of their own, and use these phones too on hard days. */
+  neighbours: Person[];
+  /** Those who work for the owner. */
+  sellers: Seller[];
   businessId: string;
   /** What happened, for whoever has to understand a failure. */
   diary: string[];
@@ -36,11 +52,15 @@ let shopsOpened = 0;
  * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
  * everything, another only their own work.
  */
-export async function openShop(service: Service, seed: number): Promise<Shop> {
+export async function openShop(service: Service, seed: number, isHard = false): Promise<Shop> {
   addNeighbourhood(service.db);
   const random = seeded(seed);
-  const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
-  const [first] = phones as [Phone, Phone];
+  // One second is enough for a row to look older than that of the service.
+  const first = await buyPhone('first', isHard ? -1000 : 0);
+  const phones = [first];
+  for (const name of isHard ? ['second', 'third'] : ['second']) {
+    phones.push(await buyPhone(name, (random.upTo(3) - 1) * 3_600_000));
+  }
   const owner = { login: `+228${90_000_000 + shopsOpened++}` };
   await beginAlone(first, owner.login, random);
   await signIn(first, owner);
@@ -48,14 +68,19 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
   await sendEverything(first);
 
   const people = [owner];
-  const sellers: string[] = [];
+  const sellers: Seller[] = [];
   for (const permissions of [['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'], []]) {
     const { pseudo, userId } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
     people.push({ login: pseudo! });
-    sellers.push(userId!);
-    setMember(service.db, { businessId, person: pseudo!, permissions });
+    const label = `Vendeur ${people.length}`;
+    const role_id = createRole(service.db, businessId, label, permissions);
+    const id = createPosition(service.db, businessId, label, role_id);
+    sellers.push({ userId: userId!, position: { id, label, role_id } });
   }
-  return { service, random, phones, owner, people, sellers, businessId, diary: [] };
+  const neighbours = isHard ? [{ login: `+229${90_000_000 + shopsOpened}` }] : [];
+  const shop = { service, random, phones, owner, people, neighbours, sellers, businessId, diary: [] };
+  hireEverybody(shop);
+  return shop;
 }
 
 /** Some work under an account and a business that only this phone knows. */
@@ -63,7 +88,15 @@ async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Pr
   const { id } = await phone.app.createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });
   await phone.app.openInstantAccount(id, phoneNumber);
   const actor = (await whoWorks(phone))!;
-  for (const deed of ['add an article', 'add a customer', 'sell', 'push', 'sell', 'cancel']) {
+  for (const deed of [
+    'add an article',
+    'add a question and a link',
+    'add a customer',
+    'sell',
+    'push',
+    'sell',
+    'cancel',
+  ]) {
     await doDeed(deed, actor, random);
   }
 }
@@ -105,7 +138,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
 
   if (actor && random.chance(0.03)) dismiss(shop, actor);
   const person = random.pick(shop.people)!;
-  if (!actor) takeEverybodyBack(shop);
+  if (!actor) hireEverybody(shop);
   phone.power.statementsLeft = statementsLeft;
   const outcomes = await Promise.allSettled(
     deeds.map((deed) => (actor ? doDeed(deed, actor, random) : signIn(phone, person))),
@@ -131,8 +164,8 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
   if (random.chance(0.08)) {
     const seller = random.pick(sellers)!;
     const rights = random.pick(RIGHTS)!;
-    diary.push(`seller ${sellers.indexOf(seller) + 1} has these rights now: ${rights}`);
-    setGrants(service.db, businessId, seller, rights);
+    diary.push(`${seller.position.label} has these rights now: ${rights}`);
+    changeRole(service.db, { id: seller.position.role_id, business_id: businessId }, rights);
   }
   if (random.chance(0.05)) {
     const phone = random.pick(phones)!;
@@ -142,13 +175,86 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
   }
 }
 
+const PAGE = '<!DOCTYPE html><h1>Rechargez votre forfait</h1>';
+
+/** Minutes in which the service is unwell, somebody on the way answers for it, or replies stop half-way. */
+const TROUBLES = [
+  { status: 502 },
+  { status: 503, body: PAGE },
+  { status: 429 },
+  { status: 403, body: PAGE },
+  { status: 200, body: PAGE },
+  { lose: 'half' },
+] as const;
+
+/** The hard days: troubles of the service and its clock, a neighbour who uses the phones too, starts in flight mode. */
+export async function makeItHard({
+  service,
+  random,
+  phones,
+  people,
+  neighbours,
+  diary,
+}: Shop): Promise<void> {
+  if (random.chance(0.08)) {
+    const trouble = random.pick(TROUBLES)!;
+    const path = random.pick(['/sync/push', '/sync/*', '*'])!;
+    diary.push(`from now on: ${path} ${JSON.stringify(trouble)}`);
+    service.fail({ path, ...trouble });
+    for (const phone of phones) await syncAsEveryMinute(phone);
+  }
+  if (random.chance(0.05)) {
+    const hours = random.pick([0, 0, 1, 23, -20])!;
+    diary.push(`the service's clock is ${hours} hours ahead now`);
+    setServiceClock(hours * 3_600_000);
+  }
+  if (random.chance(0.03)) {
+    const phone = random.pick(phones)!;
+    const person = random.pick([...neighbours, ...people])!;
+    diary.push(`${phone.name}: ${person.login} takes it over`);
+    await phone.app.clearStoredSession();
+    await signIn(phone, person).catch((error) => diary.push(`  ${error}`));
+  }
+  if (random.chance(0.04)) {
+    const phone = random.pick(phones)!;
+    diary.push(`${phone.name}: a start in flight mode`);
+    service.fail({ path: '*', lose: 'request', times: 4 });
+    await switchOn(phone);
+    await phone.app.tryBlockedOperationsOnce();
+    await syncAsEveryMinute(phone);
+  }
+}
+
+async function syncAsEveryMinute(phone: Phone): Promise<void> {
+  await phone.app.runSyncCycle(phone.app.httpTransport);
+  const actor = await whoWorks(phone);
+  if (actor) await phone.app.pullForUser(actor.businessId, actor.userId);
+}
+
+/** Phones that have taken the shop or the name from its owner. */
+export async function findLockedOut({ phones, businessId, owner, diary }: Shop): Promise<string[]> {
+  const faults: string[] = [];
+  for (const { app, name } of phones) {
+    const session = await app.loadSession();
+    if (session?.phoneNumber !== owner.login) continue;
+    const user = await app.getSignedInUser(session);
+    const shop = await app.getBusinessById(businessId);
+    if (!user || shop?.owner_user_id !== user.id) continue;
+    if ((await app.getUserRoleForBusiness(businessId, user.id)) !== 'OWNER') {
+      faults.push(`${name} has taken the shop from its owner after "${diary.at(-1)}"`);
+    }
+    if (!user.first_name) faults.push(`${name} has lost the owner's name after "${diary.at(-1)}"`);
+  }
+  return faults;
+}
+
 /** What sellers miss on a phone, or see there without the right, whatever they were allowed before. */
 export async function tryAllRights(shop: Shop): Promise<string[]> {
   const { service, phones, people, sellers, businessId } = shop;
   const faults: string[] = [];
-  for (const [index, userId] of sellers.entries()) {
+  for (const [index, { userId, position }] of sellers.entries()) {
     for (const rights of [...RIGHTS, []]) {
-      setGrants(service.db, businessId, userId, rights);
+      changeRole(service.db, { id: position.role_id, business_id: businessId }, rights);
       for (const phone of phones) {
         await signIn(phone, people[index + 1]!);
         // The first pull tells that there is more to see, the second brings it.
@@ -161,14 +267,24 @@ export async function tryAllRights(shop: Shop): Promise<string[]> {
 }
 
 /** The owner removes whoever works on the phone, in the middle of the work; nobody removes the owner. */
-function dismiss({ service, diary, sellers }: Shop, { userId, businessId }: Actor): void {
-  if (!sellers.includes(userId)) return;
-  diary.push('who works here is dismissed');
-  setMember(service.db, { businessId, person: userId, status: 'INACTIVE' });
+function dismiss({ service, diary, businessId }: Shop, { userId }: Actor): void {
+  for (const employment of findWork(service, businessId, userId)) {
+    diary.push('who works here is dismissed');
+    endEmployment(service.db, employment);
+  }
 }
 
-function takeEverybodyBack({ service, sellers, businessId }: Shop): void {
-  for (const person of sellers) setMember(service.db, { businessId, person, status: 'ACTIVE' });
+const findWork = ({ db }: Service, businessId: string, userId: string) =>
+  listEmployments(db, 'business_id', businessId).filter(
+    (employment) => employment.user_id === userId && employment.status === 'ACTIVE',
+  );
+
+/** Also whoever was dismissed. */
+function hireEverybody({ service, sellers, businessId }: Shop): void {
+  for (const { userId, position } of sellers) {
+    if (findWork(service, businessId, userId).length > 0) continue;
+    employ(service.db, { id: randomUUID(), businessId, userId, position, role: 'SELLER' });
+  }
 }
 
 function changeTheLine({ service, random, diary }: Shop): void {
@@ -194,19 +310,20 @@ function changeTheLine({ service, random, diary }: Shop): void {
 }
 
 /**
- * The line is good again, and everybody lets both phones send and receive. The next day begins with the seller
+ * The line is good again, and everybody lets the phones send and receive. The next day begins with the seller
  * who sees least, and ends with the owner.
  */
 export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
-  takeEverybodyBack(shop);
-  for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
+  setServiceClock(0);
+  hireEverybody(shop);
+  for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
-  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error('The phones never come to rest');
-    await workOnBothPhones(shop, shop.owner);
+    await workOnEachPhone(shop, shop.owner);
   }
 }
 
@@ -214,13 +331,13 @@ const hasWork = (phone: Phone): boolean =>
   phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
   undefined;
 
-async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
+async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
     await signIn(phone, person);
     await sendEverything(phone);
   }
   for (const phone of phones) {
-    const { userId } = (await whoWorks(phone))!;
+    const { businessId, userId } = (await whoWorks(phone))!;
     requireWhole(await phone.app.pullForUser(businessId, userId));
   }
 }
@@ -237,10 +354,14 @@ function requireWhole({ success, errorMessage, rowFailures }: PullResult): void 
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */
-async function sendEverything({ app }: Phone): Promise<void> {
-  do {
+async function sendEverything({ app, name }: Phone): Promise<void> {
+  for (let pass = 0; pass < 500; pass++) {
     await app.runSyncCycle(app.httpTransport);
     await new Promise((resolve) => setTimeout(resolve, 5));
     await app.refreshSyncStatus();
-  } while (app.getSyncStatus().pending > 0);
+    if (app.getSyncStatus().pending === 0) return;
+  }
+  const waiting = await app.getWaitingEntries(await app.getDatabase());
+  const texts = waiting.map((entry) => `${entry.entity_type} ${entry.entity_id}: ${entry.error_message}`);
+  throw new Error(`${name} never sends ${texts.join(', ')}`);
 }

@@ -91,4 +91,60 @@ export const profileGuides = {
       },
     },
   ],
+  InviteEmployee: [
+    {
+      icon: 'people-outline',
+      title: { fr: 'Votre équipe', en: 'Your team' },
+      text: {
+        fr: 'Chaque ligne est un employé, avec ce que son rôle lui laisse voir. Touchez-la pour ouvrir son profil.',
+        en: 'Each line is an employee, with what their role lets them see. Touch it to open their profile.',
+      },
+    },
+    {
+      icon: 'person-add-outline',
+      title: { fr: 'Inviter quelqu’un', en: 'Invite someone' },
+      text: {
+        fr: 'Entrez son numéro, choisissez son poste et ses permissions, puis envoyez l’invitation.',
+        en: 'Enter their number, choose their position and permissions, then send the invitation.',
+      },
+    },
+  ],
+  PendingInvitations: [
+    {
+      icon: 'mail-open-outline',
+      title: { fr: 'Vos invitations', en: 'Your invitations' },
+      text: {
+        fr: 'Touchez « Accepter » pour travailler dans un commerce. Il apparaît alors parmi vos commerces.',
+        en: 'Touch "Accept" to work in a business. It then appears among your businesses.',
+      },
+    },
+    {
+      icon: 'document-text-outline',
+      title: { fr: 'Votre parcours', en: 'Your work history' },
+      text: {
+        fr: 'Ouvrez votre CV, ou calculez le salaire qui paie vraiment vos journées.',
+        en: 'Open your CV, or work out the wage that really pays for your days.',
+      },
+    },
+  ],
+  EmployeeCv: [
+    {
+      icon: 'ribbon-outline',
+      title: { fr: 'Votre CV', en: 'Your CV' },
+      text: {
+        fr: 'Les commerces où vous avez travaillé et les avis reçus. Il se remplit tout seul.',
+        en: 'The businesses you have worked for and the reviews you received. It fills itself.',
+      },
+    },
+  ],
+  SalaireJuste: [
+    {
+      icon: 'calculator-outline',
+      title: { fr: 'Votre salaire juste', en: 'Your fair wage' },
+      text: {
+        fr: 'Entrez vos heures et ce que vous coûte une journée : le salaire qui les couvre s’affiche.',
+        en: 'Enter your hours and what a day costs you: the wage that covers them is shown.',
+      },
+    },
+  ],
 } satisfies Guides;
