@@ -233,6 +233,25 @@ test('a double tap on an article found takes nothing out of the cart that comes 
   expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
 });
 
+test('a search finds nothing only once the catalogue has been read', async () => {
+  let goOn = () => {};
+  const isFree = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  const busy = db.transaction(() => isFree);
+  openScreen('Vente', VenteScreen, { session: shop, params: shop });
+  const search = (text: string) => fireEvent.changeText(screen.getByLabelText('Rechercher un article'), text);
+  search('riz');
+  expect(screen.queryByText(/^Aucun résultat/)).toBeNull();
+  await act(async () => {
+    goOn();
+    await busy;
+  });
+  await screen.findByRole('button', { name: /^Riz/ });
+  search('mil');
+  await screen.findByText('Aucun résultat pour « mil »');
+});
+
 test('a typed quantity stays as typed until its field is left, and counts in whole pieces', async () => {
   openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
   const quantity = () => screen.getByLabelText('Quantité de Riz');
