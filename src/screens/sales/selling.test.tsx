@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { BackHandler, DeviceEventEmitter } from 'react-native';
 import type { Database } from '@/db/connection';
 import type { PaymentParams, ReceiptParams } from '@/navigation/params/sales';
 import { canShareFiles, sharePdf, shareText } from '@/platform/share';
@@ -231,6 +232,19 @@ test('a double tap on an article found takes nothing out of the cart that comes 
   expect(screen.getByText('Sous-total : 3 000 F')).toBeTruthy();
   fireEvent.press(screen.getByRole('button', { name: 'Savon : un de moins' }), touch(2000));
   expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
+});
+
+test('the second half of a double press on the back key does not leave the sale', async () => {
+  const leave = jest.spyOn(BackHandler, 'exitApp').mockImplementation(() => {});
+  const pressBack = () => act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
+  openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
+  await press('Rechercher');
+  pressBack();
+  pressBack();
+  expect(screen.getByText('Sous-total : 1 000 F')).toBeTruthy();
+  expect(leave).not.toHaveBeenCalled();
+  pressBack();
+  expect(leave).toHaveBeenCalled();
 });
 
 test('a search finds nothing only once the catalogue has been read', async () => {
