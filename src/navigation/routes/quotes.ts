@@ -6,5 +6,5 @@ export const quotesRoutes: Routes<QuotesParams> = {
   QuoteForm: () => require('@/screens/quotes/quoteForm/QuoteFormScreen').QuoteFormScreen,
   QuoteDetail: () => require('@/screens/quotes/quoteDetail/QuoteDetailScreen').QuoteDetailScreen,
   QuoteResourceLink: { fr: 'Ressource du réseau', en: 'Network resource' },
-  QuotePdfViewer: { fr: 'Devis', en: 'Quote' },
+  QuotePdfViewer: () => require('@/screens/quotes/quotePdfViewer/QuotePdfViewerScreen').QuotePdfViewerScreen,
 };

@@ -38,7 +38,7 @@ td:first-child { width: 45%; font-weight: 600; white-space: normal; overflow-wra
 .amount { display: flex; justify-content: space-between; gap: 10pt; padding: 4pt 10pt }
 .amount b { font-weight: 600; text-align: right }
 .total { align-items: center; margin-top: 5pt; padding: 9pt 12pt; border-radius: 12pt; color: #FFF; background: #0F6E56 }
-.total b { font-size: 16pt; font-weight: 700; overflow-wrap: anywhere }
+.total b { font-size: 13.5pt; font-weight: 700; overflow-wrap: anywhere }
 .comment { margin-top: 14pt; padding: 10pt 12pt; border-radius: 12pt; background: #F4F5F0; break-inside: avoid;
   overflow-wrap: anywhere }
 
@@ -52,6 +52,6 @@ td:first-child { width: 45%; font-weight: 600; white-space: normal; overflow-wra
 .sign { flex: none; width: 150px; font-size: 8pt; color: #5E5E63; text-align: center }
 .sign i { display: block; height: 44pt; margin-bottom: 4pt; border-bottom: 1px solid #5E5E63 }
 footer { display: flex; justify-content: space-between; gap: 12pt; margin-top: 16pt; font-size: 8pt; color: #5E5E63 }
-footer i { display: inline-block; width: 7pt; height: 7pt; border-radius: 50%; background: #0F6E56 }
+footer i { display: inline-block; width: 7pt; height: 7pt; margin-right: 3pt; border-radius: 50%; background: #0F6E56 }
 footer a { color: #0F6E56; font-weight: 700; text-decoration: none }
 `;
