@@ -34,17 +34,48 @@ async function recordStatements(db: Database, work: () => Promise<unknown>): Pro
       statements.push({ sql, params });
       return run(sql, params);
     };
-  const { transaction } = db;
-  db.transaction = (block) =>
-    transaction((tx) =>
-      block({
-        exec: tx.exec,
-        run: recorded(tx.run),
-        first: recorded(tx.first) as Tx['first'],
-        all: recorded(tx.all) as Tx['all'],
-      }),
-    );
+  const { transaction, transactionWithoutForeignKeys } = db;
+  const recording =
+    (run: Database['transaction']): Database['transaction'] =>
+    (block) =>
+      run((tx) =>
+        block({
+          exec: tx.exec,
+          run: recorded(tx.run),
+          first: recorded(tx.first) as Tx['first'],
+          all: recorded(tx.all) as Tx['all'],
+        }),
+      );
+  db.transaction = recording(transaction);
+  db.transactionWithoutForeignKeys = recording(transactionWithoutForeignKeys);
   await work();
-  db.transaction = transaction;
+  Object.assign(db, { transaction, transactionWithoutForeignKeys });
   return statements;
+}
+
+/** The same for work that only reads, without a transaction. */
+export async function recordReads(
+  { db, bare }: Pick<FullShop, 'db' | 'bare'>,
+  work: () => Promise<unknown>,
+  /** Told how long each statement took. */
+  onStatement: (ms: number) => void = () => {},
+): Promise<() => void> {
+  const statements: Statement[] = [];
+  const { first, all } = db;
+  const recorded =
+    (read: typeof all | typeof first) =>
+    (sql: string, params: readonly SqlValue[] = []) => {
+      statements.push({ sql, params });
+      return read(sql, params);
+    };
+  Object.assign(db, { first: recorded(first), all: recorded(all) });
+  await work();
+  Object.assign(db, { first, all });
+  return () => {
+    for (const { sql, params } of statements) {
+      const start = performance.now();
+      bare.prepare(sql).all(params);
+      onStatement(performance.now() - start);
+    }
+  };
 }

@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import type { Context } from 'hono';
+import type { BusinessUserRow } from '@/db/rows';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import { findToken, type Token } from './accounts/accounts';
+import { findAccount, findToken, type Token } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
-import { findRecord, listRecords, type RowOf } from './records';
+import { findRecord, listRecords, type RowOf, saveRecord } from './records';
 import { refuse } from './refusals';
 
 /** Who sends the request, by its token. */
@@ -70,4 +72,42 @@ export function setGrants(
 ): void {
   const text = JSON.stringify(permissions);
   db.prepare('INSERT OR REPLACE INTO grants VALUES (?, ?, ?)').run(businessId, userId, text);
+}
+
+export interface Member {
+  /** Of a membership that is new. */
+  id?: string;
+  businessId: string;
+  /** The phone number, the login identifier or the id of an account. */
+  person: string;
+  role?: BusinessUserRow['role'];
+  status?: BusinessUserRow['status'];
+  permissions?: string[];
+}
+
+/** Gives someone a place in a business, or changes it. */
+export function setMember(
+  db: ServiceDatabase,
+  { id = randomUUID(), businessId, person, ...member }: Member,
+): void {
+  const account =
+    findAccount(db, 'phone_number', person) ??
+    findAccount(db, 'pseudo', person) ??
+    findAccount(db, 'user_id', person);
+  if (!account) throw refuse(404, `Personne ne se connecte avec « ${person} ».`);
+  const userId = account.user_id;
+  const known = listRecords(db, 'BUSINESS_USER', businessId).find((row) => row.user_id === userId);
+  const now = new Date().toISOString();
+  const row = {
+    id,
+    business_id: businessId,
+    user_id: userId,
+    created_at: now,
+    ...known,
+    role: member.role ?? known?.role ?? 'SELLER',
+    status: member.status ?? known?.status ?? 'ACTIVE',
+    updated_at: now,
+  };
+  saveRecord(db, 'BUSINESS_USER', { ownerId: businessId, row });
+  if (member.permissions) setGrants(db, businessId, userId, member.permissions);
 }

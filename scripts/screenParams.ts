@@ -1,6 +1,7 @@
 import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/people';
+import { listEmployments } from '../local-service/profile/team';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
@@ -46,6 +47,8 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     generatedAt: '2026-12-20T16:30:00.000Z',
   };
 
+  const seller = listEmployments(db, 'business_id', person.businessId)[0]!;
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -79,7 +82,8 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
-    BusinessProfile: () => ({ ...person, initialMode: 'SWITCHER' }),
+    EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
+    EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
   };

@@ -50,7 +50,7 @@ const measure: MakeMeasure = async (shop) => {
       newPhone = new BetterSqlite(path);
     },
     app: async () => {
-      const pull = forceFullResync(shop.businessId);
+      const pull = forceFullResync(shop.businessId, shop.userId);
       await workMeanwhile(pull);
       const { entitiesReceived = 0, errorMessage } = await pull;
       if (entitiesReceived < count) throw new Error(errorMessage ?? `${entitiesReceived} rows came`);

@@ -1,14 +1,27 @@
+import type { applyReferralCode } from '@/api/kingdom';
+import type { activateBoutique, deactivateBoutique } from '@/api/shop';
 import type { getMyPermissions } from '@/api/team';
 import type { ServerBusiness } from '@/sync/pull';
 import { getGrants, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
-import { findRecord } from '../records';
+import { changeRecord, findRecord } from '../records';
 import { refuse } from '../refusals';
+import { addTeamDemo } from './demo';
+import { addTeamPaths, createTeamTables } from './team';
+import { addWorkPaths, createWorkTables } from './work';
 
 /** Businesses, their people and the rights in them. */
 export const profile: Family = {
-  addPaths({ anyone, signedIn }, db) {
+  createTables(db) {
+    createTeamTables(db);
+    createWorkTables(db);
+  },
+  addDemo: addTeamDemo,
+  addPaths(paths, db) {
+    addTeamPaths(paths, db);
+    addWorkPaths(paths, db);
+    const { anyone, signedIn } = paths;
     signedIn.get<{ businesses: ServerBusiness[] }>('/businesses/mine', ({ userId }) => ({
       businesses: listBusinesses(db, userId),
     }));
@@ -26,8 +39,54 @@ export const profile: Family = {
         certificationReviewedAt: business.certification_reviewed_at ?? null,
       };
     });
+
+    signedIn.post<typeof activateBoutique>('/businesses/:businessId/boutique/activate', (call) => {
+      const { business } = openBusiness(db, call.userId, call.param('businessId'), 'BOUTIQUE_GERER');
+      const slug = business.boutique_slug || chooseSlug(db, business.business_name);
+      changeRecord(db, 'BUSINESS', business.id, { boutique_active: 1, boutique_slug: slug });
+      return { slug };
+    });
+
+    signedIn.post<typeof deactivateBoutique>('/businesses/:businessId/boutique/deactivate', (call) => {
+      const { business } = openBusiness(db, call.userId, call.param('businessId'), 'BOUTIQUE_GERER');
+      changeRecord(db, 'BUSINESS', business.id, { boutique_active: 0 });
+    });
+
+    signedIn.post<typeof applyReferralCode>('/businesses/:businessId/apply-referral', (call) => {
+      const { business } = openBusiness(db, call.userId, call.param('businessId'), 'OWNER');
+      if (business.referred_by_code_id) throw refuse(409, 'Ce commerce a déjà un parrain.');
+      const referrerId = findReferrer(db, String(call.body.code));
+      if (!referrerId) throw refuse(404, 'Code de parrainage inconnu.');
+      if (referrerId === call.userId) throw refuse(409, 'Ce code est le vôtre.');
+      changeRecord(db, 'BUSINESS', business.id, { referred_by_code_id: referrerId });
+    });
   },
 };
+
+/** The shop's place in its address, such as chez-awa: nobody else has it. */
+function chooseSlug(db: ServiceDatabase, name: string): string {
+  const words = name
+    .normalize('NFD')
+    .toLowerCase()
+    .replace(/[\u0300-\u036f]/g, '')
+    .match(/[a-z0-9]+/g);
+  const wanted = words?.join('-') ?? 'boutique';
+  const isTaken = db.prepare(
+    `SELECT 1 FROM records WHERE type = 'BUSINESS' AND body ->> 'boutique_slug' = ?`,
+  );
+  let slug = wanted;
+  for (let count = 2; isTaken.get(slug); count++) slug = `${wanted}-${count}`;
+  return slug;
+}
+
+/** Everybody has one code, which begins like their id: SOR-4F09AC. */
+export const referralCodeOf = (userId: string): string => `SOR-${userId.slice(0, 6).toUpperCase()}`;
+
+const findReferrer = (db: ServiceDatabase, code: string): string | undefined =>
+  db
+    .prepare<[], { user_id: string }>('SELECT user_id FROM accounts')
+    .all()
+    .find(({ user_id }) => referralCodeOf(user_id) === code.trim().toUpperCase())?.user_id;
 
 /** The businesses that the user may open, each with the user's membership. */
 function listBusinesses(db: ServiceDatabase, userId: string) {

@@ -7,6 +7,7 @@ import { findRecord, listRecords, type RecordRow, saveRecord } from '../records'
 import { refuse } from '../refusals';
 import { keepOwnColumns } from './ownColumns';
 import { findMissingParent } from './parents';
+import { listLinkedSuppliers } from './suppliers';
 
 interface Push {
   /** The user's id for records of no business. */
@@ -102,9 +103,12 @@ function changedSince(db: ServiceDatabase, businessId: string, userId: string, s
     )
     .all({ businessId, userId, since });
   const users = listChangedMembers(db, businessId, since).map((id) => getUserRow(db, id, userId));
+  const rowsByType = new Map(lists.map(({ type, rows }) => [type, [rows]]));
+  const businesses = [...(rowsByType.get('BUSINESS') ?? []), ...listLinkedSuppliers(db, businessId, since)];
+  if (businesses.length > 0) rowsByType.set('BUSINESS', businesses);
   const members = [
     `"USER":${JSON.stringify(users.filter((row) => row !== null))}`,
-    ...lists.map(({ type, rows }) => `"${type}":[${rows}]`),
+    ...[...rowsByType].map(([type, rows]) => `"${type}":[${rows}]`),
   ];
   return `{${members.join(',')}}`;
 }

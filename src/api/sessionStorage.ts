@@ -8,6 +8,7 @@ const PSEUDO = 'sorimo_session_pseudo';
 const USER_ID = 'sorimo_session_user_id';
 const BUSINESS_ID = 'sorimo_session_business_id';
 const PENDING_PASSWORD = 'sorimo_pending_password';
+const NEW_ACCOUNT = 'sorimo_new_account';
 
 /**
  * What the secure storage holds, as far as it has been asked: the session is needed for every record that is sent, and
@@ -66,7 +67,25 @@ export async function saveSession(token: string | null, phoneNumber: string, pse
   await writeOrDelete(TOKEN, token);
   await writeItem(PHONE, phoneNumber);
   await writeOrDelete(PSEUDO, pseudo);
+  if (pseudo && (await loadNewAccount())?.pseudo === pseudo) await deleteItem(NEW_ACCOUNT);
 }
+
+/** An account that the service has just made. Only its identifier leads back to it. */
+export interface NewAccount {
+  pseudo: string;
+  token: string;
+  userId: string;
+  deviceId?: string;
+  firstName: string;
+  lastName: string;
+}
+
+/** Keeps the account until its session is stored: the app may be closed before anybody has read the identifier. */
+export const saveNewAccount = (account: NewAccount): Promise<void> =>
+  writeItem(NEW_ACCOUNT, JSON.stringify(account));
+
+export const loadNewAccount = async (): Promise<NewAccount | null> =>
+  parseJson((await readItem(NEW_ACCOUNT)) ?? '') as NewAccount | null;
 
 export const saveSignedInUserId = (userId: string): Promise<void> => writeItem(USER_ID, userId);
 

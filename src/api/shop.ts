@@ -1,6 +1,7 @@
 import type { ApiResult } from './client';
 import { API_BASE_URL } from './config';
-import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import { loadToken } from './sessionStorage';
 
 export interface ShopArticle {
   id: string;
@@ -29,13 +30,37 @@ export interface PublicShop {
 }
 
 export async function getBoutiqueBySlug(slug: string): Promise<ApiResult<PublicShop>> {
+  const reply = await ask<PublicShop>(`/boutique/${encodeURIComponent(slug)}/data`);
+  if (!reply.data) return reply;
+  const { business, articles } = reply.data;
+  return { success: true, data: { business, articles } };
+}
+
+/** Opens the business's online shop. The service gives the shop its address. */
+export const activateBoutique = (businessId: string): Promise<ApiResult<{ slug: string }>> =>
+  switchBoutique(businessId, 'activate');
+
+/** Closes it; the address stays for the next time. */
+export const deactivateBoutique = (businessId: string): Promise<ApiResult> =>
+  switchBoutique(businessId, 'deactivate');
+
+async function switchBoutique<Data>(
+  businessId: string,
+  to: 'activate' | 'deactivate',
+): Promise<ApiResult<Data>> {
+  const token = await loadToken();
+  if (!token) return { success: false, errorMessage: NO_SESSION };
+  return ask(`/businesses/${encodeURIComponent(businessId)}/boutique/${to}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+  });
+}
+
+async function ask<Data>(path: string, request?: RequestInit): Promise<ApiResult<Data>> {
   try {
-    const response = await fetch(`${API_BASE_URL}/boutique/${encodeURIComponent(slug)}/data`);
+    const response = await fetch(API_BASE_URL + path, request);
     const body = parseJson(await response.text());
-    if (response.ok && fieldOf(body, 'success') === true) {
-      const { business, articles } = body as PublicShop;
-      return { success: true, data: { business, articles } };
-    }
+    if (response.ok && fieldOf(body, 'success') === true) return { success: true, data: body as Data };
     return { success: false, errorMessage: refusalText(response.status, body, 'errorMessage') };
   } catch {
     return { success: false, errorMessage: CONNECTION_FAILED };

@@ -7,6 +7,8 @@ import { getDatabase } from './connection';
 const FURTHER_INDEXES = [
   'CREATE INDEX IF NOT EXISTS idx_audit_log_date ON audit_log(business_id, action_date)',
   'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
+  'CREATE INDEX IF NOT EXISTS idx_reappro_orders_expense ON reappro_orders(expense_id)',
+  'CREATE INDEX IF NOT EXISTS idx_reappro_orders_interaction ON reappro_orders(network_interaction_id)',
   'CREATE INDEX IF NOT EXISTS idx_receipts_number ON receipts(business_id, receipt_number)',
   'CREATE INDEX IF NOT EXISTS idx_receipts_source ON receipts(source_entity_id)',
   // What was repaid on a debt is added up from the index alone, for thousands of debts at once.

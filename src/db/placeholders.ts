@@ -15,15 +15,28 @@ export async function ensureUsers(tx: Tx, ids: string[]): Promise<void> {
 }
 
 /**
- * Makes a business known only by its id, and by its name where there is one, so that records can name it.
+ * Makes a business known only by its id, and by its name and shop where there is one, so that records can name it.
  * It belongs to an account of the same id and has no members, so nobody sees it among their own.
  */
-export async function ensureBusiness(tx: Tx, id: string, name = ''): Promise<void> {
-  if (await tx.first('SELECT id FROM businesses WHERE id = ?', [id])) return;
+export async function ensureBusiness(
+  tx: Tx,
+  id: string,
+  name = '',
+  shopSlug: string | null = null,
+): Promise<void> {
+  if (await tx.first('SELECT id FROM businesses WHERE id = ?', [id])) {
+    // What an earlier placeholder lacks is filled in; of a business that was brought, the server knows more.
+    await tx.run(
+      `UPDATE businesses SET business_name = coalesce(nullif(business_name, ''), ?),
+         boutique_slug = coalesce(boutique_slug, ?) WHERE id = ? AND updated_at = ?`,
+      [name, shopSlug, id, PLACEHOLDER_TIMESTAMP],
+    );
+    return;
+  }
   await ensureUsers(tx, [id]);
   await tx.run(
-    `INSERT INTO businesses (id, owner_user_id, business_name, business_type, created_at, updated_at)
-     VALUES (?, ?, ?, 'Commerce', ?, ?)`,
-    [id, id, name, PLACEHOLDER_TIMESTAMP, PLACEHOLDER_TIMESTAMP],
+    `INSERT INTO businesses (id, owner_user_id, business_name, business_type, boutique_slug, created_at, updated_at)
+     VALUES (?, ?, ?, 'Commerce', ?, ?, ?)`,
+    [id, id, name, shopSlug, PLACEHOLDER_TIMESTAMP, PLACEHOLDER_TIMESTAMP],
   );
 }

@@ -10,6 +10,7 @@ import { useReseauBadgeCount } from './useReseauBadgeCount';
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
 const comingSoon = () => ComingSoonTab;
+const dashboard = () => require('@/screens/home/dashboard/DashboardScreen').DashboardScreen;
 const clients = () => require('@/screens/sales/clients/ClientsScreen').ClientsScreen;
 const more = () => require('@/screens/home/more/MoreScreen').MoreScreen;
 
@@ -25,7 +26,7 @@ export function MainTabs() {
         getComponent={comingSoon}
         options={{ tabBarBadge: badgeCount || undefined }}
       />
-      {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={comingSoon} />}
+      {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}
       {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
         <Tabs.Screen name="Clients" getComponent={clients} />
       )}

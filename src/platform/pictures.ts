@@ -21,12 +21,12 @@ export async function pickSquarePicture(): Promise<PickedPicture> {
   });
   const picture = choice.assets?.[0];
   if (choice.canceled || !picture) return { outcome: 'cancelled' };
-  return { outcome: 'picked', read: () => readSquare(picture.uri) };
+  return { outcome: 'picked', read: (maxSide) => readSquare(picture.uri, maxSide) };
 }
 
-async function readSquare(uri: string): Promise<string> {
+async function readSquare(uri: string, maxSide?: number): Promise<string> {
   const picture = await render(ImageManipulator.manipulate(uri));
-  const { side, size, x, y } = squareInside(picture);
+  const { side, size, x, y } = squareInside(picture, maxSide);
   const square = await render(
     ImageManipulator.manipulate(picture)
       .crop({ originX: x, originY: y, width: side, height: side })

@@ -5,7 +5,9 @@ export type { PickedPicture } from './pictureSquare';
 /** Lets the user choose a picture file; its middle square is kept. */
 export async function pickSquarePicture(): Promise<PickedPicture> {
   const file = await chooseFile();
-  return file ? { outcome: 'picked', read: () => readSquare(file) } : { outcome: 'cancelled' };
+  return file
+    ? { outcome: 'picked', read: (maxSide) => readSquare(file, maxSide) }
+    : { outcome: 'cancelled' };
 }
 
 function chooseFile(): Promise<File | null> {
@@ -19,9 +21,9 @@ function chooseFile(): Promise<File | null> {
   });
 }
 
-async function readSquare(file: File): Promise<string> {
+async function readSquare(file: File, maxSide?: number): Promise<string> {
   const picture = await createImageBitmap(file);
-  const { side, size, x, y } = squareInside(picture);
+  const { side, size, x, y } = squareInside(picture, maxSide);
   const canvas = document.createElement('canvas');
   canvas.width = size;
   canvas.height = size;

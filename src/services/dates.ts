@@ -6,6 +6,8 @@ const SHORT_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' 
 const TWO_DIGIT_DAY: Intl.DateTimeFormatOptions = { day: '2-digit', month: 'short' };
 const MONTH: Intl.DateTimeFormatOptions = { month: 'long' };
 const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short', year: 'numeric' };
+const LONG_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'long' };
+const TIME: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
 
 const formats = new Map<string, Intl.DateTimeFormat>();
 
@@ -25,10 +27,29 @@ export const formatDateShort = (date: Moment, language: string): string => forma
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
 
+/** "5 janvier 2026" */
+export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
+
+export const formatTime = (date: Moment, language: string): string => format(date, language, TIME);
+
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
+const MONTH_YEAR: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' };
+
+/** When somebody's work began or ended, in French whatever the language: "janv. 2026". */
+export const formatMonthYear = (date: Moment): string => format(date, 'fr', MONTH_YEAR);
+
 export const formatMonthName = (date: Moment, language: string): string => format(date, language, MONTH);
+
+/** The day on the phone's calendar: "2026-01-05". */
+export function dayKey(date: Moment | Date): string {
+  const day = new Date(date);
+  const [month, dayOfMonth] = [day.getMonth() + 1, day.getDate()].map((part) =>
+    String(part).padStart(2, '0'),
+  );
+  return `${day.getFullYear()}-${month}-${dayOfMonth}`;
+}
 
 /** Minutes from UTC to the phone's local time, positive east of Greenwich. */
 export const currentTimezoneOffsetMinutes = (): number => 0 - new Date().getTimezoneOffset();

@@ -49,12 +49,14 @@ interface CancelledSale {
 
 /**
  * Cancelled sales for which something is open, or money was not given back. A cancellation counts once its audit entry
- * has arrived, which also says who and when.
+ * has arrived, which also says who and when. Without a debt or change due, all was undone by the cancellation itself.
+ * A cross join starts with the few cancelled sales; left to choose, SQLite goes through the whole audit log.
  */
 const unfinishedCancellations = (seesAllMoney: boolean): string => `
   SELECT s.id AS saleId, s.business_id AS businessId, a.user_id AS userId, min(a.action_date) AS at
-  FROM sales s JOIN audit_log a ON a.entity_type = 'SALE' AND a.entity_id = s.id AND a.action_type = 'CANCEL'
-  WHERE s.business_id = ? AND s.sale_status = 'CANCELLED' AND (
+  FROM sales s CROSS JOIN audit_log a ON a.entity_type = 'SALE' AND a.entity_id = s.id AND a.action_type = 'CANCEL'
+  WHERE s.business_id = ? AND s.sale_status = 'CANCELLED'
+    AND (s.remaining_amount > 0 OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id)) AND (
     EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
     OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id AND ${IS_OPEN_CHANGE_DUE})
     ${seesAllMoney ? `OR EXISTS (${unreversedMoney('s.id')})` : ''}

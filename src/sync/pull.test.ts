@@ -97,7 +97,7 @@ test('a first pull asks for everything, the next for what came since, with an ov
     `/sync/pull?businessId=${shop.businessId}`,
     `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
   ]);
-  expect((await forceFullResync(shop.businessId)).sinceUsed).toBe('(aucune - pull complet)');
+  expect((await forceFullResync(shop.businessId, shop.userId)).sinceUsed).toBe('(aucune - pull complet)');
 });
 
 test('pulls asked for together are one; a full one waits for it and then asks for everything', async () => {
@@ -106,14 +106,14 @@ test('pulls asked for together are one; a full one waits for it and then asks fo
   const { answer } = server;
   let resync: Promise<PullResult> | undefined;
   server.answer = async (request) => {
-    resync ??= forceFullResync(shop.businessId);
+    resync ??= forceFullResync(shop.businessId, shop.userId);
     await new Promise((resolve) => setTimeout(resolve, 50));
     return answer(request);
   };
   const pulls = [pullFromServer(shop.businessId), pullFromServer(shop.businessId)];
   const results = [...(await Promise.all(pulls)), await resync];
   expect(results.map((result) => result?.sinceUsed)).toEqual([OLD, OLD, '(aucune - pull complet)']);
-  expect(server.requests).toHaveLength(2);
+  expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(2);
 });
 
 test('rows are stored parents first, in the columns and forms that the phone has', async () => {
@@ -308,7 +308,6 @@ describe('rights', () => {
     const [membership] = await db.all<Columns>('SELECT * FROM business_users WHERE user_id = ?', [seller]);
     await saveSession('of the seller', '+2');
     const roleOfSeller = () => getUserRoleForBusiness(shop.businessId, seller);
-    await forceFullResync(shop.businessId);
     server.answer = () => ({ status: 403, body: '<html>Votre forfait est épuisé</html>' });
     await pullForUser(shop.businessId, seller);
     expect(await roleOfSeller()).toBe('SELLER');
@@ -356,7 +355,7 @@ describe('rights', () => {
     const seller = await hire(shop, '+2');
     await saveSession('of the seller', '+2');
     serve({}, { isOwner: false, permissions: [] });
-    await forceFullResync(shop.businessId);
+    await forceFullResync(shop.businessId, seller);
     await saveSession('token', '+22890112233');
     serve({ SALE: [sale('kept back')] });
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');

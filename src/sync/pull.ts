@@ -48,14 +48,12 @@ export async function pullAnew(businessId: string, userId: string): Promise<Pull
   return pullForUser(businessId, userId);
 }
 
-/** Brings every record of the business again, without touching anybody's rights. */
-export const forceFullResync = (businessId: string): Promise<PullResult> =>
-  once(`resync ${businessId}`, async () => {
-    // Not in its place: it may have asked for the latest changes only.
-    await whenOver(pullKey(businessId));
+/** Brings every record of the business again that the user may see. */
+export const forceFullResync = (businessId: string, userId: string): Promise<PullResult> =>
+  once(`resync ${businessId} ${userId}`, async () => {
     await clearLastPullTime(businessId);
-    const token = (await loadSession())?.token;
-    return token ? pullWith(token, businessId) : { success: false, errorMessage: NO_SESSION };
+    // One that runs already may have asked for the latest changes only.
+    return pullAnew(businessId, userId);
   });
 
 const pullKey = (businessId: string): string => `pull ${businessId} `;

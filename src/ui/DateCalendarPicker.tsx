@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { formatMonthName } from '@/services/dates';
+import { dayKey, formatMonthName } from '@/services/dates';
 import { Press } from './press';
 import { AText } from './text';
 import { textSize } from './tokens';
@@ -83,12 +83,6 @@ function daysOf(month: Date): Date[] {
   const length = new Date(month.getFullYear(), month.getMonth() + 1, 0).getDate();
   return Array.from({ length }, (_, index) => new Date(month.getFullYear(), month.getMonth(), index + 1));
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
-
-/** The local calendar day as "YYYY-MM-DD". */
-export const dayKey = (day: Date): string =>
-  `${day.getFullYear()}-${twoDigits(day.getMonth() + 1)}-${twoDigits(day.getDate())}`;
 
 function Arrow({ sign, label, onPress }: { sign: string; label: string; onPress: () => void }) {
   return (

@@ -204,7 +204,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 8,
   },
-  addInput: { width: 130, paddingVertical: 0, fontSize: textSize.body },
+  addInput: { width: 180, paddingVertical: 0, fontSize: textSize.body },
   addConfirm: { width: 34, height: 34, borderRadius: 17, alignItems: 'center', justifyContent: 'center' },
   sheetTitle: { fontSize: textSize.heading, marginBottom: 16 },
   sheetConfirm: {

@@ -33,6 +33,10 @@ export function formatAmount(value: unknown, currency: string, language: Languag
 /** An amount in F CFA, written the French way in both languages. */
 export const fmtF = (value?: number | null): string => formatAmount(value ?? 0, 'XOF');
 
+/** A whole amount in F CFA with the currency's long name, whatever the language. */
+export const formatFcfa = (amount: number): string =>
+  `${numberFormat('fr', 0).format(Math.round(amount))} FCFA`;
+
 /** How long a service takes, or nothing when no duration is set. */
 export function formatServiceDuration(minutes: unknown, t: Translate): string {
   const total = Math.round(Number(minutes));

@@ -56,7 +56,7 @@ export function useSlide(shown: boolean, away: number): Animated.Value {
 }
 
 /** False while another screen covers this one: it stays mounted, but nobody sees it move. */
-function useInFront(): boolean {
+export function useInFront(): boolean {
   const navigation = useContext(NavigationContext);
   const subscribe = (changed: () => void) => {
     const stops = [navigation?.addListener('focus', changed), navigation?.addListener('blur', changed)];

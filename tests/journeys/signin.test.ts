@@ -35,6 +35,7 @@ test('a shop opened with a number alone keeps its offline work once the number i
   const number = '90112233';
   const first = await openPhone();
   await enterNumber(first, number);
+  await button(first, 'Créer un compte avec ce numéro').click();
   await type(first, 'Nom du commerce', 'Chez Esi');
   await first.setOnline(false);
   await button(first, 'Continuer').click();
@@ -87,10 +88,8 @@ test('without a connection each step says so, keeps what was typed and works aft
   await page.getByText('yao.kouassi').waitFor();
   await phone.restart();
 
-  await page.getByRole('link', { name: /^Deja un compte/ }).click();
-  await type(phone, 'Identifiant de connexion', 'yao.kouassi');
-  await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
-  await pressTwice(phone, page.getByRole('button', { name: 'Se connecter', exact: true }));
+  await page.getByText('yao.kouassi').waitFor();
+  await pressTwice(phone, button(phone, 'Continuer'));
   await page.getByPlaceholder('Nom du commerce').waitFor();
 
   const other = await openPhone();
@@ -99,6 +98,7 @@ test('without a connection each step says so, keeps what was typed and works aft
   await other.page.getByText(/^Connexion difficile/).waitFor();
   await other.setOnline(true);
   await button(other, 'Continuer').click();
+  await button(other, 'Créer un compte avec ce numéro').click();
   await other.page.getByPlaceholder('Nom du commerce').waitFor();
 });
 

@@ -7,6 +7,7 @@ import { loadOffers, offers } from './areas/offers';
 import { loadOwed, owed } from './areas/owed';
 import { loadProfile, profile } from './areas/profile';
 import { loadQuotes, quotes } from './areas/quotes';
+import { loadRestocking, restocking } from './areas/restocking';
 import { loadSales, sales } from './areas/sales';
 import { loadShop, shop } from './areas/shop';
 import { loadWallet, wallet } from './areas/wallet';
@@ -15,6 +16,7 @@ export const AREAS: readonly Area[] = [
   sales,
   owed,
   catalogue,
+  restocking,
   profile,
   home,
   quotes,
@@ -30,6 +32,7 @@ export const loadServices = () => ({
   ...loadSales(),
   ...loadOwed(),
   ...loadCatalogue(),
+  ...loadRestocking(),
   ...loadProfile(),
   ...loadHome(),
   ...loadQuotes(),

@@ -1,6 +1,14 @@
+import { randomUUID } from 'node:crypto';
 import type { PullResult } from '@/sync/pull';
-import { setGrants } from '../../local-service/access';
-import { setMember } from '../../local-service/development';
+import { addNeighbourhood } from '../../local-service/network/neighbourhood';
+import {
+  changeRole,
+  createPosition,
+  createRole,
+  employ,
+  endEmployment,
+  listEmployments,
+} from '../../local-service/profile/team';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
@@ -13,14 +21,19 @@ interface Person {
   login: string;
 }
 
+interface Seller {
+  userId: string;
+  position: { id: string; label: string; role_id: string };
+}
+
 export interface Shop {
   service: Service;
   random: Random;
   phones: Phone[];
   owner: Person;
   people: Person[];
-  /** The ids of those who work for the owner. */
-  sellers: string[];
+  /** Those who work for the owner. */
+  sellers: Seller[];
   businessId: string;
   /** What happened, for whoever has to understand a failure. */
   diary: string[];
@@ -37,6 +50,7 @@ let shopsOpened = 0;
  * everything, another only their own work.
  */
 export async function openShop(service: Service, seed: number): Promise<Shop> {
+  addNeighbourhood(service.db);
   const random = seeded(seed);
   const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
   const [first] = phones as [Phone, Phone];
@@ -47,14 +61,18 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
   await sendEverything(first);
 
   const people = [owner];
-  const sellers: string[] = [];
+  const sellers: Seller[] = [];
   for (const permissions of [['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'], []]) {
     const { pseudo, userId } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
     people.push({ login: pseudo! });
-    sellers.push(userId!);
-    setMember(service.db, { businessId, person: pseudo!, permissions });
+    const label = `Vendeur ${people.length}`;
+    const role_id = createRole(service.db, businessId, label, permissions);
+    const id = createPosition(service.db, businessId, label, role_id);
+    sellers.push({ userId: userId!, position: { id, label, role_id } });
   }
-  return { service, random, phones, owner, people, sellers, businessId, diary: [] };
+  const shop = { service, random, phones, owner, people, sellers, businessId, diary: [] };
+  hireEverybody(shop);
+  return shop;
 }
 
 /** Some work under an account and a business that only this phone knows. */
@@ -104,7 +122,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
 
   if (actor && random.chance(0.03)) dismiss(shop, actor);
   const person = random.pick(shop.people)!;
-  if (!actor) takeEverybodyBack(shop);
+  if (!actor) hireEverybody(shop);
   phone.power.statementsLeft = statementsLeft;
   const outcomes = await Promise.allSettled(
     deeds.map((deed) => (actor ? doDeed(deed, actor, random) : signIn(phone, person))),
@@ -130,8 +148,8 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
   if (random.chance(0.08)) {
     const seller = random.pick(sellers)!;
     const rights = random.pick(RIGHTS)!;
-    diary.push(`seller ${sellers.indexOf(seller) + 1} has these rights now: ${rights}`);
-    setGrants(service.db, businessId, seller, rights);
+    diary.push(`${seller.position.label} has these rights now: ${rights}`);
+    changeRole(service.db, { id: seller.position.role_id, business_id: businessId }, rights);
   }
   if (random.chance(0.05)) {
     const phone = random.pick(phones)!;
@@ -145,9 +163,9 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
 export async function tryAllRights(shop: Shop): Promise<string[]> {
   const { service, phones, people, sellers, businessId } = shop;
   const faults: string[] = [];
-  for (const [index, userId] of sellers.entries()) {
+  for (const [index, { userId, position }] of sellers.entries()) {
     for (const rights of [...RIGHTS, []]) {
-      setGrants(service.db, businessId, userId, rights);
+      changeRole(service.db, { id: position.role_id, business_id: businessId }, rights);
       for (const phone of phones) {
         await signIn(phone, people[index + 1]!);
         // The first pull tells that there is more to see, the second brings it.
@@ -160,14 +178,24 @@ export async function tryAllRights(shop: Shop): Promise<string[]> {
 }
 
 /** The owner removes whoever works on the phone, in the middle of the work; nobody removes the owner. */
-function dismiss({ service, diary, sellers }: Shop, { userId, businessId }: Actor): void {
-  if (!sellers.includes(userId)) return;
-  diary.push('who works here is dismissed');
-  setMember(service.db, { businessId, person: userId, status: 'INACTIVE' });
+function dismiss({ service, diary, businessId }: Shop, { userId }: Actor): void {
+  for (const employment of findWork(service, businessId, userId)) {
+    diary.push('who works here is dismissed');
+    endEmployment(service.db, employment);
+  }
 }
 
-function takeEverybodyBack({ service, sellers, businessId }: Shop): void {
-  for (const person of sellers) setMember(service.db, { businessId, person, status: 'ACTIVE' });
+const findWork = ({ db }: Service, businessId: string, userId: string) =>
+  listEmployments(db, 'business_id', businessId).filter(
+    (employment) => employment.user_id === userId && employment.status === 'ACTIVE',
+  );
+
+/** Also whoever was dismissed. */
+function hireEverybody({ service, sellers, businessId }: Shop): void {
+  for (const { userId, position } of sellers) {
+    if (findWork(service, businessId, userId).length > 0) continue;
+    employ(service.db, { id: randomUUID(), businessId, userId, position, role: 'SELLER' });
+  }
 }
 
 function changeTheLine({ service, random, diary }: Shop): void {
@@ -198,7 +226,7 @@ function changeTheLine({ service, random, diary }: Shop): void {
  */
 export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
-  takeEverybodyBack(shop);
+  hireEverybody(shop);
   for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
@@ -224,8 +252,11 @@ async function workOnBothPhones({ phones, businessId }: Shop, person: Person): P
   }
 }
 
-export async function pullEverything({ phones, businessId }: Shop): Promise<void> {
-  for (const { app } of phones) requireWhole(await app.forceFullResync(businessId));
+export async function pullEverything({ phones }: Shop): Promise<void> {
+  for (const phone of phones) {
+    const { businessId, userId } = (await whoWorks(phone))!;
+    requireWhole(await phone.app.forceFullResync(businessId, userId));
+  }
 }
 
 function requireWhole({ success, errorMessage, rowFailures }: PullResult): void {

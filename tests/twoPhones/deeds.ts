@@ -6,7 +6,7 @@ import { AREAS } from './areas';
 const OWN: Area['deeds'] = {
   push: [5, ({ app }) => app.runSyncCycle(app.httpTransport)],
   pull: [4, ({ app, userId, businessId }) => app.pullForUser(businessId, userId)],
-  'pull everything': [1, ({ app, businessId }) => app.forceFullResync(businessId)],
+  'pull everything': [1, ({ app, userId, businessId }) => app.forceFullResync(businessId, userId)],
   'sign out': [1, ({ app }) => app.clearStoredSession()],
 };
 

@@ -87,6 +87,8 @@ function differences(phone: Phone, server: Records): string[] {
       tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).filter((row) => row.business_id !== null),
     );
     const there = byKey(server.get(type) ?? []);
+    // Of a supplier the phone knows only what anybody may see.
+    if (type === 'BUSINESS') for (const id of here.keys()) if (!there.has(id)) here.delete(id);
     return [...new Set([...here.keys(), ...there.keys()])].flatMap((id) => {
       const difference = compare(here.get(id), there.get(id), key);
       return difference ? [`${phone.name}, ${type} ${id}: ${difference}`] : [];

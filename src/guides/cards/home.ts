@@ -27,6 +27,68 @@ export const homeGuides = {
       },
     },
   ],
+  Dashboard: [
+    {
+      icon: 'cash-outline',
+      title: { fr: 'Votre argent', en: 'Your money' },
+      text: {
+        fr: "La grande carte montre ce que vous avez encaissé aujourd'hui, cette semaine ou ce mois, puis votre solde en ligne.",
+        en: 'The large card shows what you collected today, this week or this month, then your online balance.',
+      },
+    },
+    {
+      icon: 'people-outline',
+      title: { fr: 'Ce qui est dû', en: 'What is owed' },
+      text: {
+        fr: "Touchez « Dettes » pour voir qui vous doit de l'argent, et « À rendre » pour la monnaie de vos clients.",
+        en: 'Touch "Debts" to see who owes you money, and "To give back" for the change of your customers.',
+      },
+    },
+    {
+      icon: 'alert-circle-outline',
+      title: { fr: 'Le stock à surveiller', en: 'Stock to watch' },
+      text: {
+        fr: 'En bas, les articles épuisés ou presque. Touchez-en un pour le réapprovisionner.',
+        en: 'Below are the items that have run out or nearly. Touch one to restock it.',
+      },
+    },
+  ],
+  AdviceCenter: [
+    {
+      icon: 'bulb-outline',
+      title: { fr: 'Un conseil à la fois', en: 'One piece of advice at a time' },
+      text: {
+        fr: "SORIMO regarde votre stock, vos dettes et votre calendrier, et montre d'abord le plus urgent.",
+        en: 'SORIMO looks at your stock, your debts and your calendar, and shows the most urgent thing first.',
+      },
+    },
+    {
+      icon: 'hand-left-outline',
+      title: { fr: "Passez à l'action", en: 'Act on it' },
+      text: {
+        fr: 'Touchez le conseil : il vous mène là où vous pouvez vous en occuper. Une fois réglé, il disparaît.',
+        en: 'Touch the advice: it takes you to where you can deal with it. Once settled, it disappears.',
+      },
+    },
+  ],
+  ActivityLog: [
+    {
+      icon: 'people-outline',
+      title: { fr: 'Qui a fait quoi', en: 'Who did what' },
+      text: {
+        fr: 'Chaque vente, dépense ou changement de prix, avec le nom de la personne et son heure.',
+        en: 'Each sale, expense or change of price, with the name of the person and the time.',
+      },
+    },
+    {
+      icon: 'eye-outline',
+      title: { fr: 'À surveiller', en: 'To watch' },
+      text: {
+        fr: 'Les ventes annulées, les prix changés et le stock corrigé à la baisse sont réunis ici pendant 7 jours.',
+        en: 'Cancelled sales, changed prices and stock corrected downwards are gathered here for 7 days.',
+      },
+    },
+  ],
   More: [
     {
       icon: 'apps-outline',

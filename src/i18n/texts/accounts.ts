@@ -12,6 +12,12 @@ export const accountsTexts = {
     fr: 'Connexion difficile — patientez un instant puis réessayez. Le serveur peut prendre un peu de temps à se réveiller.',
     en: 'Connection trouble — wait a moment then try again. The server may take a little time to wake up.',
   },
+  'phone.noAccount': { fr: 'Aucun compte avec le {number}.', en: 'No account with {number}.' },
+  'phone.createAccount': {
+    fr: 'Créer un compte avec ce numéro',
+    en: 'Create an account with this number',
+  },
+  'phone.correctNumber': { fr: 'Corriger le numéro', en: 'Correct the number' },
   'phone.useIdentifier': { fr: 'Se connecter avec un identifiant', en: 'Sign in with an identifier' },
 
   'otp.smsCodePlaceholder': { fr: 'Code reçu par SMS', en: 'Code received by SMS' },

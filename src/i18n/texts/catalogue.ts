@@ -201,4 +201,13 @@ export const catalogueTexts = {
   'stockCard.movementSaleCancellation': { fr: 'Annulation de vente', en: 'Sale cancellation' },
 
   'expenseHistory.periodAll': { fr: 'Toutes', en: 'All' },
+  'expenseCategory.GOODS_PURCHASE': { fr: 'Achat de marchandises', en: 'Purchase of goods' },
+  'expenseCategory.TRANSPORT': { fr: 'Transport', en: 'Transport' },
+  'expenseCategory.ELECTRICITY': { fr: 'Électricité', en: 'Electricity' },
+  'expenseCategory.WATER': { fr: 'Eau', en: 'Water' },
+  'expenseCategory.INTERNET': { fr: 'Internet', en: 'Internet' },
+  'expenseCategory.RENT': { fr: 'Loyer', en: 'Rent' },
+  'expenseCategory.SALARY': { fr: 'Salaire', en: 'Salary' },
+  'expenseCategory.MAINTENANCE': { fr: 'Entretien', en: 'Maintenance' },
+  'expenseCategory.MISC': { fr: 'Divers', en: 'Miscellaneous' },
 } satisfies Texts;

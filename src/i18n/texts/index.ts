@@ -8,8 +8,10 @@ import { offersTexts } from './offers';
 import { profileTexts } from './profile';
 import { quotesTexts } from './quotes';
 import { salesTexts } from './sales';
+import { settingsTexts } from './settings';
 import { shellTexts } from './shell';
 import { shopTexts } from './shop';
+import { teamTexts } from './team';
 import { walletTexts } from './wallet';
 
 /** The texts of one area, both languages side by side. */
@@ -25,6 +27,8 @@ export const TRANSLATIONS = {
   ...salesTexts,
   ...shopTexts,
   ...profileTexts,
+  ...settingsTexts,
+  ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
   ...offersTexts,

@@ -1,3 +1,5 @@
 import type { Texts } from '.';
 
-export const kingdomTexts = {} satisfies Texts;
+export const kingdomTexts = {
+  'commissionProgram.title': { fr: 'Mon programme', en: 'My program' },
+} satisfies Texts;

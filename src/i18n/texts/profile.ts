@@ -1,10 +1,8 @@
 import type { Texts } from '../texts';
 
-/**
- * The business, its team and the settings: `businessProfile`, `settings`, `appearance`, `location`, `locationPicker`,
- * `team`, `positions`, `inviteEmployee…`, `editEmployeeRole`, `employeeProfile`, `employeeSpace`, `cv`, `salaireJuste`.
- */
+/** The business, and where it is: `businessProfile`, `locationPicker`. */
 export const profileTexts = {
+  'businessProfile.title': { fr: 'Mon commerce', en: 'My business' },
   'businessProfile.yourBusinesses': { fr: 'Vos commerces', en: 'Your businesses' },
   'businessProfile.unnamed': { fr: 'Commerce sans nom', en: 'Unnamed business' },
   'businessProfile.currentTag': { fr: 'Actuel', en: 'Current' },
@@ -15,6 +13,153 @@ export const profileTexts = {
     fr: 'Limite de 10 commerces atteinte pour ce compte.',
     en: 'This account has reached the limit of 10 businesses.',
   },
+
+  'businessProfile.editButton': { fr: 'Modifier le profil', en: 'Edit the profile' },
+  'businessProfile.sectorTrade': { fr: 'Commerce', en: 'Shop' },
+  'businessProfile.sectorRestaurant': { fr: 'Restaurant', en: 'Restaurant' },
+  'businessProfile.sectorServices': { fr: 'Services', en: 'Services' },
+  'businessProfile.sectionPublicPresentation': { fr: 'Présentation publique', en: 'Public presentation' },
+  'businessProfile.boutiqueRowTitle': { fr: 'Boutique SORIMO', en: 'SORIMO shop' },
+  'businessProfile.boutiqueRowActive': {
+    fr: 'Active · visible par les clients',
+    en: 'Open · customers can see it',
+  },
+  'businessProfile.boutiqueRowInactive': {
+    fr: "Désactivée · touchez pour l'activer",
+    en: 'Closed · touch to open it',
+  },
+  'businessProfile.fastSellRowTitle': { fr: 'Vendre rapidement', en: 'Sell faster' },
+  'businessProfile.fastSellRowVerified': { fr: 'Commerce vérifié', en: 'Verified business' },
+  'businessProfile.fastSellRowAsk': { fr: 'Demander la vérification', en: 'Ask for verification' },
+  'businessProfile.teamProgramSection': { fr: 'Équipe & Programme', en: 'Team & program' },
+  'businessProfile.teamRowHint': {
+    fr: 'Ajoutez une personne à votre équipe',
+    en: 'Add someone to your team',
+  },
+  'businessProfile.commissionRowHint': {
+    fr: 'Récompensez ceux qui vous recommandent',
+    en: 'Reward those who recommend you',
+  },
+  'businessProfile.cardScanHint': { fr: 'Scannez pour ouvrir la boutique', en: 'Scan to open the shop' },
+  'businessProfile.shareBoutique': { fr: 'Partager ma Boutique', en: 'Share my shop' },
+  'businessProfile.shareMessage': {
+    fr: 'Découvrez {businessName} sur SORIMO et commandez directement en ligne : {url}',
+    en: 'Discover {businessName} on SORIMO and order online: {url}',
+  },
+  'businessProfile.boutiqueActivate': { fr: 'Activer ma Boutique SORIMO', en: 'Open my SORIMO shop' },
+  'businessProfile.boutiqueDeactivate': { fr: 'Désactiver ma Boutique', en: 'Close my shop' },
+  'businessProfile.sectionPosition': { fr: 'Position', en: 'Location' },
+  'businessProfile.positionMissing': { fr: 'Position non renseignée', en: 'No location yet' },
+  'businessProfile.positionSaved': { fr: 'Position enregistrée', en: 'Location saved' },
+  'businessProfile.locationButtonShort': { fr: 'Localiser', en: 'Locate' },
+  'businessProfile.locationButtonUpdateShort': { fr: 'Mettre à jour', en: 'Update' },
+  'businessProfile.sectionContact': { fr: 'Coordonnées', en: 'Contact details' },
+  'businessProfile.rowCurrency': { fr: 'Devise', en: 'Currency' },
+  'businessProfile.rowPhone': { fr: 'Téléphone', en: 'Phone' },
+  'businessProfile.rowAddress': { fr: 'Adresse', en: 'Address' },
+  'businessProfile.rowCity': { fr: 'Ville', en: 'City' },
+  'businessProfile.referralCodeTitle': { fr: 'Code de parrainage', en: 'Referral code' },
+  'businessProfile.referralCodePlaceholder': { fr: 'SOR-XXXXXX', en: 'SOR-XXXXXX' },
+  'businessProfile.referralCodeApply': { fr: 'Appliquer', en: 'Apply' },
+  'businessProfile.referralCodeSuccess': { fr: 'Code appliqué avec succès.', en: 'Code applied.' },
+  'businessProfile.referredTag': { fr: 'Parrainé', en: 'Referred' },
+  'businessProfile.referredSubtitle': {
+    fr: 'Ce commerce a déjà un parrain',
+    en: 'This business already has a sponsor',
+  },
+
+  'businessProfile.sectionHours': { fr: 'Horaires', en: 'Opening hours' },
+  'businessProfile.openNow': { fr: 'Ouvert maintenant', en: 'Open now' },
+  'businessProfile.closedNow': { fr: 'Fermé actuellement', en: 'Closed now' },
+  'businessProfile.openUntil': { fr: "jusqu'à {time}", en: 'until {time}' },
+  'businessProfile.dayClosedShort': { fr: 'Fermé', en: 'Closed' },
+  'businessProfile.dayClosed': { fr: 'Fermé ce jour', en: 'Closed that day' },
+  'businessProfile.applyToAllOpenDays': {
+    fr: 'Appliquer à tous les jours ouverts',
+    en: 'Apply to all open days',
+  },
+  'businessProfile.dayMON': { fr: 'Lun', en: 'Mon' },
+  'businessProfile.dayFullMON': { fr: 'Lundi', en: 'Monday' },
+  'businessProfile.dayTUE': { fr: 'Mar', en: 'Tue' },
+  'businessProfile.dayFullTUE': { fr: 'Mardi', en: 'Tuesday' },
+  'businessProfile.dayWED': { fr: 'Mer', en: 'Wed' },
+  'businessProfile.dayFullWED': { fr: 'Mercredi', en: 'Wednesday' },
+  'businessProfile.dayTHU': { fr: 'Jeu', en: 'Thu' },
+  'businessProfile.dayFullTHU': { fr: 'Jeudi', en: 'Thursday' },
+  'businessProfile.dayFRI': { fr: 'Ven', en: 'Fri' },
+  'businessProfile.dayFullFRI': { fr: 'Vendredi', en: 'Friday' },
+  'businessProfile.daySAT': { fr: 'Sam', en: 'Sat' },
+  'businessProfile.dayFullSAT': { fr: 'Samedi', en: 'Saturday' },
+  'businessProfile.daySUN': { fr: 'Dim', en: 'Sun' },
+  'businessProfile.dayFullSUN': { fr: 'Dimanche', en: 'Sunday' },
+  'businessProfile.previousDay': { fr: 'Jour précédent', en: 'Previous day' },
+  'businessProfile.nextDay': { fr: 'Jour suivant', en: 'Next day' },
+
+  'businessProfile.editTitle': { fr: 'Modifier le profil', en: 'Edit the profile' },
+  'businessProfile.nameLabel': { fr: 'Nom du commerce *', en: 'Business name *' },
+  'businessProfile.sectorLabel': { fr: "Secteur d'activité", en: 'Sector' },
+  'businessProfile.activitySpecialtyLabel': { fr: 'Précisez votre métier', en: 'Describe your trade' },
+  'businessProfile.activitySpecialtyPlaceholder': {
+    fr: 'Ex : plombier, coiffeuse à domicile, professeur de danse...',
+    en: 'E.g. plumber, home hairdresser, dance teacher...',
+  },
+  'businessProfile.activitySpecialtyHelp': {
+    fr: "Plus c'est précis, plus les clients qui cherchent exactement ce métier vous trouvent sur le réseau.",
+    en: 'The more exact it is, the better customers who look for this very trade find you on the network.',
+  },
+  'businessProfile.currencyLabel': { fr: 'Devise', en: 'Currency' },
+  'businessProfile.phoneLabel': { fr: 'Numéro de téléphone du commerce', en: 'Phone number of the business' },
+  'businessProfile.removePhone': { fr: 'Retirer ce numéro', en: 'Remove this number' },
+  'businessProfile.addPhone': { fr: '+ Ajouter un autre numéro', en: '+ Add another number' },
+  'businessProfile.addressLabel': { fr: 'Adresse', en: 'Address' },
+  'businessProfile.cityLabel': { fr: 'Ville', en: 'City' },
+  'businessProfile.sectionPublic': { fr: 'Présentation publique', en: 'Public presentation' },
+  'businessProfile.customMessageLabel': {
+    fr: 'Message personnalisé sur les reçus',
+    en: 'Your own message on receipts',
+  },
+  'businessProfile.customMessagePlaceholder': {
+    fr: 'Ex : Merci pour votre confiance !',
+    en: 'E.g. Thank you for your trust!',
+  },
+  'businessProfile.boutiqueDescriptionLabel': {
+    fr: 'Description de la Boutique',
+    en: 'Description of the shop',
+  },
+  'businessProfile.boutiqueDescriptionPlaceholder': {
+    fr: 'Une phrase qui donne envie de vous découvrir…',
+    en: 'A sentence that makes people want to discover you…',
+  },
+
+  'businessProfile.addLogo': { fr: 'Ajouter un logo', en: 'Add a logo' },
+  'businessProfile.replaceLogo': { fr: 'Remplacer le logo', en: 'Replace the logo' },
+  'businessProfile.removeLogo': { fr: 'Supprimer', en: 'Remove' },
+  'businessProfile.openSettings': { fr: 'Ouvrir les réglages du téléphone', en: 'Open the phone settings' },
+  'businessProfile.logoPermissionDenied': {
+    fr: "Accès aux photos refusé. Réessayez et acceptez l'autorisation pour ajouter un logo.",
+    en: 'Access to photos refused. Try again and accept the permission to add a logo.',
+  },
+  'businessProfile.logoPermissionBlocked': {
+    fr: "L'accès aux photos a été bloqué pour SORIMO. Autorisez-le dans les réglages du téléphone pour ajouter un logo.",
+    en: 'Access to photos has been blocked for SORIMO. Allow it in the phone settings to add a logo.',
+  },
+  'businessProfile.logoPickerError': {
+    fr: "Impossible d'ouvrir la galerie de photos. Réessayez.",
+    en: 'The photo gallery could not be opened. Try again.',
+  },
+  'businessProfile.logoCopyError': {
+    fr: "Impossible de copier l'image choisie ({detail}). Réessayez avec une autre photo.",
+    en: 'The chosen picture could not be copied ({detail}). Try another photo.',
+  },
+  'businessProfile.logoTooLarge': {
+    fr: 'Cette photo est trop volumineuse une fois traitée. Réessayez avec une image plus simple ou moins détaillée.',
+    en: 'This photo is too large once processed. Try a simpler or less detailed picture.',
+  },
+  'businessProfile.logoSaveErrorDetail': {
+    fr: "Le logo n'a pas pu être enregistré ({detail}). Réessayez.",
+    en: 'The logo could not be saved ({detail}). Try again.',
+  },
+
   'locationPicker.title': { fr: 'Position précise du commerce', en: 'Exact place of the business' },
   'locationPicker.titlePersonal': { fr: 'Ma position précise', en: 'My exact position' },
   'locationPicker.subtitlePersonal': {
@@ -22,5 +167,4 @@ export const profileTexts = {
     en: 'Your live position, found automatically.',
   },
   'locationPicker.confirmButton': { fr: 'Confirmer cette position', en: 'Confirm this position' },
-  'inviteEmployee.removeButton': { fr: 'Retirer', en: 'Remove' },
 } satisfies Texts;

@@ -5,4 +5,5 @@ export const shopTexts = {
   'boutique.allCategories': { fr: 'Tout', en: 'All' },
   'boutique.newCategoryPlaceholder': { fr: 'Nouvelle catégorie', en: 'New category' },
   'boutiqueManage.categoryLabel': { fr: 'Catégorie', en: 'Category' },
+  'boutiqueManage.title': { fr: 'Mon espace', en: 'My space' },
 } satisfies Texts;

@@ -1,4 +1,8 @@
-import type { AnyParams } from './any';
+/** Who manages which business. */
+interface TeamParams {
+  businessId: string;
+  userId: string;
+}
 
 export type ProfileParams = {
   BusinessProfile: {
@@ -7,13 +11,13 @@ export type ProfileParams = {
     initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
   };
   LocationPicker: { businessId: string; userId: string; mode?: 'business' | 'personal' };
-  Settings: AnyParams;
-  Appearance: AnyParams;
-  InviteEmployee: AnyParams;
-  InviteEmployeeForm: AnyParams;
-  EmployeeProfile: AnyParams;
-  EditEmployeeRole: AnyParams;
-  PendingInvitations: AnyParams;
-  EmployeeCv: AnyParams;
-  SalaireJuste: AnyParams;
+  Settings: { businessId: string; userId: string };
+  Appearance: undefined;
+  InviteEmployee: TeamParams;
+  InviteEmployeeForm: TeamParams;
+  EmployeeProfile: TeamParams & { employeeUserId: string };
+  EditEmployeeRole: TeamParams & { roleId: string; roleName: string };
+  PendingInvitations: undefined;
+  EmployeeCv: { userId: string };
+  SalaireJuste: { userId: string };
 };

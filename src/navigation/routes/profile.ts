@@ -4,13 +4,15 @@ import type { Routes } from './route';
 export const profileRoutes: Routes<ProfileParams> = {
   BusinessProfile: () => require('@/screens/profile/business/BusinessProfileScreen').BusinessProfileScreen,
   LocationPicker: () => require('@/screens/profile/location/LocationPickerScreen').LocationPickerScreen,
-  Settings: { fr: 'Paramètres', en: 'Settings' },
-  Appearance: { fr: 'Apparence', en: 'Appearance' },
-  InviteEmployee: { fr: 'Inviter un employé', en: 'Invite an employee' },
-  InviteEmployeeForm: { fr: 'Inviter un employé', en: 'Invite an employee' },
-  EmployeeProfile: { fr: "Profil de l'employé", en: 'Employee profile' },
-  EditEmployeeRole: { fr: "Rôle de l'employé", en: 'Employee role' },
-  PendingInvitations: { fr: 'Invitations en attente', en: 'Pending invitations' },
-  EmployeeCv: { fr: "CV de l'employé", en: 'Employee CV' },
-  SalaireJuste: { fr: 'Salaire juste', en: 'Fair wage' },
+  Settings: () => require('@/screens/profile/settings/SettingsScreen').SettingsScreen,
+  Appearance: () => require('@/screens/profile/appearance/AppearanceScreen').AppearanceScreen,
+  InviteEmployee: () => require('@/screens/profile/team/InviteEmployeeScreen').InviteEmployeeScreen,
+  InviteEmployeeForm: () =>
+    require('@/screens/profile/team/InviteEmployeeFormScreen').InviteEmployeeFormScreen,
+  EmployeeProfile: () => require('@/screens/profile/team/EmployeeProfileScreen').EmployeeProfileScreen,
+  EditEmployeeRole: () => require('@/screens/profile/team/EditEmployeeRoleScreen').EditEmployeeRoleScreen,
+  PendingInvitations: () =>
+    require('@/screens/profile/work/PendingInvitationsScreen').PendingInvitationsScreen,
+  EmployeeCv: () => require('@/screens/profile/work/EmployeeCvScreen').EmployeeCvScreen,
+  SalaireJuste: () => require('@/screens/profile/work/SalaireJusteScreen').SalaireJusteScreen,
 };

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { dayKey } from '@/services/dates';
 import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { CertificationBadge } from '@/ui/CertificationBadge';
 import { type ConfirmRequest, useSorimoConfirm } from '@/ui/confirm';
-import { DateCalendarPicker, dayKey } from '@/ui/DateCalendarPicker';
+import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { TimeRangeSlider } from '@/ui/TimeRangeSlider';

@@ -263,8 +263,8 @@ describe('an article created during a sale', () => {
     const [, addQuestion] = screen.getAllByRole('button', { name: '+ Ajouter' });
     fireEvent.press(addQuestion!);
     await withFull('article_custom_fields', async () => {
+      // Typed, and not confirmed with its little button.
       fireEvent.changeText(screen.getByPlaceholderText('Ex : Numéro de chambre'), 'Parfum');
-      await press('Confirmer');
       await press('Ajouter à la vente');
       expect(await screen.findByText(/n'ont pas été enregistrées : Parfum\./)).toBeTruthy();
     });

@@ -48,8 +48,8 @@ export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
     entity_type: event.entityType,
     entity_id: event.entityId,
     action_type: event.actionType,
-    previous_data: event.previousData ? JSON.stringify(event.previousData) : null,
-    new_data: event.newData ? JSON.stringify(event.newData) : null,
+    previous_data: dataText(event.previousData),
+    new_data: dataText(event.newData),
     action_date: now,
     device_id: event.deviceId ?? null,
     created_at: now,
@@ -58,6 +58,16 @@ export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
   // What somebody did to their own account stays on the phone.
   await (businessId ? addRecord(tx, businessId, 'AUDIT_LOG', row) : insertRow(tx, 'audit_log', row));
 }
+
+/** A picture would travel twice more with each change of its record: a mark tells one from another. */
+const dataText = (data?: object | null): string | null =>
+  data
+    ? JSON.stringify(data, (_, value) =>
+        typeof value === 'string' && value.startsWith('data:')
+          ? `data:${value.length}:${value.slice(-16)}`
+          : value,
+      )
+    : null;
 
 type StoredData<Entry> = Omit<Entry, 'previous_data' | 'new_data'> & {
   previous_data: string | null;

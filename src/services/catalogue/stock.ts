@@ -186,20 +186,31 @@ export async function correctStock(articleId: string, actualQuantity: number, us
 
 /** Adds what a supplier has delivered. */
 export async function receiveRestock(articleId: string, quantity: number, userId: string): Promise<void> {
-  if (quantity <= 0) throw new Error('La quantité reçue doit être supérieure à zéro.');
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    const article = await requireArticle(tx, articleId);
-    await moveStock(tx, article, userId, {
-      type: 'RESTOCK',
-      direction: 'IN',
-      quantity,
-      logged: { quantity },
-    });
+  await db.transaction((tx) => addRestock(tx, articleId, quantity, userId));
+}
+
+/** The same as part of somebody's work; with an id, what another phone has received too counts once. */
+export async function addRestock(
+  tx: Tx,
+  articleId: string,
+  quantity: number,
+  userId: string,
+  id?: string,
+): Promise<void> {
+  if (quantity <= 0) throw new Error('La quantité reçue doit être supérieure à zéro.');
+  const article = await requireArticle(tx, articleId);
+  await moveStock(tx, article, userId, {
+    id,
+    type: 'RESTOCK',
+    direction: 'IN',
+    quantity,
+    logged: { quantity },
   });
 }
 
 interface LoggedMovement {
+  id?: string;
   type: 'CORRECTION' | 'RESTOCK';
   direction: 'IN' | 'OUT';
   quantity: number;

@@ -14,17 +14,19 @@ interface MovedMoney {
 
 /**
  * What moved money for a sale and was not undone yet: its payments and repayments, what a customer handed over beyond
- * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression.
+ * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression, in which
+ * a table must not be called as one of these is.
  */
 export const unreversedMoney = (saleId: string): string => `
   SELECT * FROM (
     SELECT id, amount, 'SALE_PAYMENT' AS source, 'IN' AS direction FROM sale_payments WHERE sale_id = ${saleId}
     UNION ALL
-    SELECT c.id, c.amount_due, 'DEBT_PAYMENT', 'IN' FROM change_dues c JOIN sales s ON s.id = c.sale_id
-    WHERE c.sale_id = ${saleId} AND s.remaining_amount > 0
+    SELECT id, amount_due, 'DEBT_PAYMENT', 'IN' FROM change_dues WHERE sale_id = ${saleId}
+      AND EXISTS (SELECT 1 FROM sales AS sold WHERE sold.id = change_dues.sale_id AND sold.remaining_amount > 0)
     UNION ALL
-    SELECT r.id, r.amount, 'CHANGE_RETURN', 'OUT' FROM change_dues c JOIN change_returns r ON r.change_due_id = c.id
-    WHERE c.sale_id = ${saleId}
+    SELECT returned.id, returned.amount, 'CHANGE_RETURN', 'OUT'
+    FROM change_dues JOIN change_returns AS returned ON returned.change_due_id = change_dues.id
+    WHERE change_dues.sale_id = ${saleId}
   ) moved
   WHERE NOT EXISTS (
     SELECT 1 FROM financial_movements m WHERE m.source_entity_type = moved.source AND m.source_entity_id = moved.id

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
 import type { BusinessRow } from '@/db/rows';
-import { type Member, setMember } from '../../../local-service/development';
+import { type Member, setMember } from '../../../local-service/access';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { PASSWORD } from './people';
 import { openService } from './world';

@@ -4,8 +4,11 @@ import { type Area, type Deed, read } from '../area';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 
 export const loadOwed = () => ({
+  ...(require('@/api/idempotency') as typeof import('@/api/idempotency')),
+  ...(require('@/api/sales') as typeof import('@/api/sales')),
   ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
   ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
+  ...(require('@/sync/exchange') as typeof import('@/sync/exchange')),
 });
 
 /** The latest ones, so that several people collect on the same. */
@@ -33,6 +36,32 @@ const moveDueDate: Deed = async (actor, random) => {
 const giveChange: Deed = async (actor, random) => {
   const due = oneOf(random, await read<ChangeDueRow>(actor, 'change_dues', `status <> 'RETURNED'`));
   if (due) await actor.app.returnChange(due.id, 10 * (1 + random.upTo(8)), actor.userId);
+};
+
+/** The customer has the owner's number, which is the one that signs in. A lost reply is followed by another attempt. */
+const payChangeIntoWallet: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const db = await app.getDatabase();
+  const due = oneOf(random, await read<ChangeDueRow>(actor, 'change_dues', `status <> 'RETURNED'`));
+  const owner = await db.first<{ phone_number: string }>(
+    'SELECT phone_number FROM users WHERE id = (SELECT owner_user_id FROM businesses WHERE id = ?)',
+    [businessId],
+  );
+  if (!due?.customer_id || !owner?.phone_number) return;
+  const customer = await app.getCustomerById(due.customer_id);
+  if (customer && customer.phone_number !== owner.phone_number) {
+    await app.updateCustomer(
+      due.customer_id,
+      { fullName: customer.full_name, phoneNumber: owner.phone_number },
+      userId,
+    );
+  }
+  const amount = 10 * (1 + random.upTo(5));
+  const { success, data, errorCode } = await app.payOnce({ purpose: 'change-due', subject: due.id }, (key) =>
+    app.payChangeDueWallet(due.id, amount, key),
+  );
+  await app.exchange(businessId, userId);
+  if (!success || !data) throw new Error(`No change paid: ${errorCode}`);
 };
 
 const cancelWhatIsOwed: Deed = async (actor, random) => {
@@ -87,6 +116,7 @@ export const owed: Area = {
     'collect on a debt': [8, repay],
     'move a due date': [1, moveDueDate],
     'give change back': [5, giveChange],
+    'pay change into a wallet': [3, payChangeIntoWallet],
     'cancel a sale that owes': [2, cancelWhatIsOwed],
   },
   findFaults,

@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { signupPseudo, splitFullName } from '@/api/auth';
+import { loadNewAccount, type NewAccount, saveNewAccount } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { SorimoWord } from '@/ui/brand';
@@ -24,8 +25,25 @@ export function EntreeSorimoScreen() {
   const identifier = useIdentifierDialog();
   const name = fullName.trim();
 
+  const [waiting, setWaiting] = useState<NewAccount | null>(null);
+
+  const open = async (account: NewAccount) => {
+    await identifier.show(account.pseudo);
+    await enter(await completeLoginPseudo(account.pseudo, { success: true, ...account }, account));
+  };
+
+  // The app was closed before the identifier of a new account had been read.
+  useEffect(() => {
+    loadNewAccount().then((account) => {
+      if (!account) return;
+      setWaiting(account);
+      submit(() => open(account));
+    });
+  }, []);
+
   const create = () =>
     submit(async () => {
+      if (waiting && !name) return open(waiting);
       if (password !== repeated) throw new Error('Les deux mots de passe ne correspondent pas.');
       if (!isPasswordStrongEnough(password)) {
         throw new Error(`Le mot de passe doit contenir au moins 6 ${PASSWORD_RULE}`);
@@ -36,11 +54,13 @@ export function EntreeSorimoScreen() {
         needs: ['token', 'userId', 'pseudo'],
         refusal: 'Creation du compte impossible. Reessayez.',
       });
-      await identifier.show(account.pseudo);
-      await enter(await completeLoginPseudo(account.pseudo, account, splitFullName(name)));
+      const { pseudo, token, userId, deviceId } = account;
+      const created = { pseudo, token, userId, deviceId, ...splitFullName(name) };
+      await saveNewAccount(created);
+      await open(created);
     });
 
-  const canCreate = name.length >= 2 && password !== '' && repeated !== '';
+  const canCreate = name ? name.length >= 2 && password !== '' && repeated !== '' : waiting !== null;
   const next = useNextKey(['name', 'password', 'repeated'], canCreate && create);
   return (
     <SignInFrame

@@ -10,6 +10,7 @@ import { opensUnchecked } from '@/services/accounts/signedInAccount';
 import { createUser, getUserByPhoneNumber } from '@/services/accounts/users';
 import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
+import { useSorimoConfirm } from '@/ui/confirm';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -30,7 +31,8 @@ export function PhoneScreen() {
   const { busy, error, submit } = useSignIn();
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [typed, setTyped] = useState('');
-  const digits = typed.trim();
+  const confirm = useSorimoConfirm();
+  const digits = typed.replace(/[\s.-]/g, '');
 
   const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
   useEffect(() => {
@@ -41,30 +43,47 @@ export function PhoneScreen() {
   const startInstantSession = async (userId: string, phoneNumber: string) =>
     openBusiness(userId, await openInstantAccount(userId, phoneNumber));
 
+  /** Where the number leads, if somebody has it. */
+  const openAccount = async (phoneNumber: string): Promise<'opened' | 'unknown'> => {
+    const local = await getUserByPhoneNumber(phoneNumber);
+    // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
+    if (local && (await opensUnchecked(local))) {
+      await startInstantSession(local.id, phoneNumber);
+      return 'opened';
+    }
+    const { verified, hasPassword, networkError } = await checkPhoneExists(phoneNumber);
+    if (networkError) throw new Error(t('phone.networkErrorRetry'));
+    if (!verified && !local) return 'unknown';
+    if (verified && hasPassword) {
+      navigation.navigate('PasswordLogin', { phoneNumber });
+      return 'opened';
+    }
+    const code = await requestOtp(phoneNumber);
+    if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
+    navigation.navigate('Otp', { phoneNumber });
+    return 'opened';
+  };
+
   const signIn = () =>
     submit(async () => {
       const phoneNumber = country.dialCode + digits;
-      const local = await getUserByPhoneNumber(phoneNumber);
-      // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
-      if (local && (await opensUnchecked(local))) {
-        return startInstantSession(local.id, phoneNumber);
-      }
-      const { verified, hasPassword, networkError } = await checkPhoneExists(phoneNumber);
-      if (networkError) throw new Error(t('phone.networkErrorRetry'));
-      if (!verified && !local) {
-        const preferredLanguage = detectPreferredLanguage();
-        const user = await createUser({
-          firstName: '',
-          phoneNumber,
-          phoneVerified: false,
-          preferredLanguage,
-        });
-        return startInstantSession(user.id, phoneNumber);
-      }
-      if (verified && hasPassword) return navigation.navigate('PasswordLogin', { phoneNumber });
-      const code = await requestOtp(phoneNumber);
-      if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
-      navigation.navigate('Otp', { phoneNumber });
+      // Older accounts may have their number with its blanks.
+      const spellings = new Set([phoneNumber, country.dialCode + typed.trim()]);
+      for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
+      // A mistyped number would open an empty shop, and the real one would pass for lost.
+      const isNew = await confirm({
+        title: t('phone.noAccount', { number: `${country.dialCode} ${inPairs(digits)}` }),
+        confirmLabel: t('phone.createAccount'),
+        cancelLabel: t('phone.correctNumber'),
+      });
+      if (!isNew) return;
+      const user = await createUser({
+        firstName: '',
+        phoneNumber,
+        phoneVerified: false,
+        preferredLanguage: detectPreferredLanguage(),
+      });
+      await startInstantSession(user.id, phoneNumber);
     });
 
   const canSignIn = digits.length >= 8;
@@ -112,6 +131,9 @@ export function PhoneScreen() {
     </SignInFrame>
   );
 }
+
+/** As people read a number to each other. */
+const inPairs = (digits: string): string => digits.match(/.{1,2}/g)?.join(' ') ?? '';
 
 const styles = StyleSheet.create({
   number: { flexDirection: 'row', gap: 10 },

@@ -1,16 +1,9 @@
 import { type AuthResult, setPassword } from '@/api/auth';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
-import { generateId } from '@/db/ids';
-import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
-import {
-  createBusiness,
-  getBusinessById,
-  getBusinessesForUser,
-  upsertBusinessUserMembership,
-} from '@/services/accounts/businesses';
+import { createBusiness, getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
 import { forgetPermissionsOfOthers } from '@/services/accounts/permissions';
 import {
@@ -19,7 +12,8 @@ import {
   fillFromProfile,
 } from '@/services/accounts/signedInAccount';
 import { isSomeoneElseSignedIn, markPasswordSet, markPhoneVerified } from '@/services/accounts/users';
-import { askMyBusinesses, pullForUser, type ServerBusiness } from '@/sync/pull';
+import { bringBusinesses, bringMissingBusinesses } from '@/sync/myBusinesses';
+import { askMyBusinesses } from '@/sync/pull';
 import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 
@@ -108,15 +102,15 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   await fillFromProfile(user);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
-  const business = await getBusinessToOpen(user.id, isNew, log);
+  const business = await getBusinessToOpen(user.id, isNew);
   startPush();
   return { user, business };
 }
 
 /** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
-async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: string): Promise<BusinessRow> {
+async function getBusinessToOpen(userId: string, isNewPerson: boolean): Promise<BusinessRow> {
   const listed = await askMyBusinesses();
-  await bringBusinesses(listed ?? [], userId, log);
+  await bringBusinesses(listed ?? [], userId);
   const [oldest] = await getBusinessesForUser(userId);
   if (oldest) return oldest;
   if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
@@ -130,38 +124,10 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean, log: stri
 
 /** Does, at a later start, what a sign-in on a bad line has left out: the person would take a shop for lost. */
 export async function catchUpOnLogin(userId: string): Promise<void> {
-  const listed = (await askMyBusinesses()) ?? [];
-  // On a slow line somebody else may be signed in by now: the list is theirs.
-  if (await isSomeoneElseSignedIn(userId)) return;
   const session = await loadSession();
-  if (!session?.token) return;
+  if (!session?.token || (await isSomeoneElseSignedIn(userId))) return;
   if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
-  const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
-  await bringBusinesses(missing, userId, '[catchUpOnLogin]');
-}
-
-async function bringBusinesses(listed: ServerBusiness[], userId: string, log: string): Promise<void> {
-  for (const business of listed) {
-    await attempt(`${log} echec sur le commerce ${business.id}`, () => bringBusiness(business, userId, log));
-  }
-}
-
-async function bringBusiness(business: ServerBusiness, userId: string, log: string): Promise<void> {
-  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
-  if (rowFailures.length > 0) {
-    console.warn(`${log} lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
-  }
-  const brought = await getBusinessById(business.id);
-  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
-  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
-  const { membership_id: id, membership_role: role, membership_status: status } = business;
-  if (id && role && status) {
-    await upsertBusinessUserMembership(id, business.id, userId, role, status);
-  } else if (brought.owner_user_id === userId) {
-    // The phone that made the business has not sent the membership, and may never do so.
-    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
-  }
+  await bringMissingBusinesses(userId);
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {

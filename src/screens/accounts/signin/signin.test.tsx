@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { DeviceEventEmitter } from 'react-native';
 import { requestOtp, setPassword, signupPseudo, verifyOtp } from '@/api/auth';
-import { clearStoredSession, loadSession } from '@/api/sessionStorage';
+import { clearStoredSession, loadNewAccount, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { insertRow } from '@/db/writeRow';
 import { navigationRef } from '@/navigation/navigationRef';
@@ -81,6 +81,26 @@ test('pressing again after a failed completion makes no second account', async (
   expect(countAccounts()).toBe(accounts + 1);
 });
 
+test('an identifier that nobody has read yet is shown again at the next start', async () => {
+  await openApp();
+  type('Nom complet', 'Sena Agbeko');
+  type('Mot de passe', 'Secret1!');
+  type('Confirmez le mot de passe', 'Secret1!');
+  press('Creer mon compte');
+  await screen.findByText('sena.agbeko');
+  screen.unmount();
+
+  startApp();
+  await screen.findByText('sena.agbeko');
+  press('Continuer');
+  await findMainTabs();
+  expect(await loadSession()).toMatchObject({ pseudo: 'sena.agbeko' });
+  expect(await db.all(`SELECT first_name FROM users WHERE pseudo = 'sena.agbeko'`)).toEqual([
+    { first_name: 'Sena' },
+  ]);
+  expect(await loadNewAccount()).toBeNull();
+});
+
 test('a first sign-in that was cut short goes on at the next start', async () => {
   const { pseudo = '', ...reply } = await signupPseudo('Yao Kouassi', 'Secret1!');
   const account = { ...reply, token: reply.token! };
@@ -116,14 +136,33 @@ test('a sign-in that runs can be left neither by the back key nor by a link', as
 
 describe('a phone number', () => {
   const NUMBER = '+22990112233';
-  const enterNumber = async () => {
+  const enterNumber = async (typed = ' 90 11-22.33 ') => {
     await openApp('Phone');
-    fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), ' 90112233 ');
+    fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), typed);
     press('Continuer');
   };
 
-  test('that nobody knows opens a shop at once, and the same one again without a connection', async () => {
+  test('that nobody knows may be mistyped: no account is made before the person says so', async () => {
     await enterNumber();
+    await screen.findByText('Aucun compte avec le +229 90 11 22 33.');
+    press('Corriger le numéro');
+    await waitFor(() => expect(screen.queryByText(/^Aucun compte/)).toBeNull());
+    expect(getStack()).toEqual([['Phone']]);
+    expect(await db.all('SELECT id FROM users')).toEqual([]);
+  });
+
+  test('of an older account is also found with its blanks', async () => {
+    const phoneNumber = '+22990 11 22 33';
+    await createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });
+    await enterNumber('90 11 22 33');
+    await findMainTabs();
+    expect(await loadSession()).toMatchObject({ phoneNumber });
+  });
+
+  test('that nobody knows opens a shop, and the same one again without a connection', async () => {
+    await enterNumber();
+    await screen.findByText(/^Aucun compte/);
+    press('Créer un compte avec ce numéro');
     await findMainTabs();
     expect(await loadSession()).toMatchObject({ token: null, phoneNumber: NUMBER });
     const shops = await db.all('SELECT id FROM businesses');

@@ -15,12 +15,12 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
 import { unitLabel } from '@/ui/unitLabel';
+import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ActionCard } from './ActionCard';
 import { ArticlePhoto } from './ArticlePhoto';
 import { PhotoMessage } from './articlePieces';
 import { StatusPill } from './StatusPill';
 import type { ShownArticle } from './useArticle';
-import type { PhotoChange } from './usePhotoChange';
 
 /** Changes of these columns stay out of the history: it tells of names and prices. */
 const UNTOLD_COLUMNS = [

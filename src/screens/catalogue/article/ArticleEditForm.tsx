@@ -12,13 +12,13 @@ import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { readUnsigned } from '@/ui/readNumber';
 import { AText } from '@/ui/text';
+import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
 import { MediaLinks } from './MediaLinks';
 import { SectionCard } from './SectionCard';
 import type { ShownArticle } from './useArticle';
 import { useCategories } from './useCategories';
-import type { PhotoChange } from './usePhotoChange';
 
 interface ArticleEditFormProps {
   state: ShownArticle;

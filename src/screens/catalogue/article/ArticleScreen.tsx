@@ -1,14 +1,15 @@
 import { ActivityIndicator, View } from 'react-native';
 import { useParams } from '@/navigation/useNavigation';
 import { useKnownUnits } from '@/screens/catalogue/useKnownValues';
+import { updateArticlePhoto } from '@/services/catalogue/articles';
 import { BackButton, HeaderRow } from '@/ui/header';
 import { AubeScreen } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
+import { usePhotoChange } from '@/ui/usePhotoChange';
 import { ArticleCard } from './ArticleCard';
 import { ArticleEditForm } from './ArticleEditForm';
 import { IntegrateForm } from './IntegrateForm';
 import { type ShownArticle, useArticle } from './useArticle';
-import { usePhotoChange } from './usePhotoChange';
 
 /** One article: its card, and the forms that change it. */
 export function ArticleScreen() {
@@ -19,7 +20,11 @@ export function ArticleScreen() {
 
 function Loaded({ state }: { state: ShownArticle }) {
   const { businessId, articleId } = useParams<'Article'>();
-  const photo = usePhotoChange(articleId, state.reload);
+  const photo = usePhotoChange({
+    kind: 'article',
+    save: (picture) => updateArticlePhoto(articleId, picture),
+    reload: state.reload,
+  });
   const known = useKnownUnits(businessId, state.shown.article.article_type);
   // The card behind the form shows the unit too.
   const units = { ...known, rename: (from: string, to: string) => known.rename(from, to).then(state.reload) };

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
+import { PasswordSheet } from '@/screens/accounts/PasswordSheet';
 import type { Article } from '@/services/catalogue/articles';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { NoResults } from '@/ui/EmptyList';
@@ -23,7 +24,6 @@ import { useAube } from '@/ui/theme';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
 import { PasswordCard } from './PasswordCard';
-import { PasswordSheet } from './PasswordSheet';
 import { SellHero } from './SellHero';
 import { SyncStatusBanner } from './SyncStatusBanner';
 import { useAccueil } from './useAccueil';
@@ -112,6 +112,7 @@ export function AccueilScreen() {
       <PasswordSheet
         visible={sheetOpen}
         userId={home.userId}
+        title={t('accueil.passwordCardTitle')}
         onClose={() => setSheetOpen(false)}
         onSaved={() => {
           setSheetOpen(false);

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { loadSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { ensureUsers } from '@/db/placeholders';
+import type { BusinessRow } from '@/db/rows';
 import * as storage from '@/platform/storage';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getActiveReseauIdentity } from '@/services/accounts/users';
@@ -83,4 +84,55 @@ test('a new business that can’t be opened yet is in the list, and not made twi
   await press('Chez Kossi');
   await waitFor(async () => expect(await activeBusiness()).toBeTruthy());
   expect(await db.all(`SELECT id FROM businesses WHERE business_name = 'Chez Kossi'`)).toHaveLength(1);
+});
+
+describe('the editor', () => {
+  const edit = async () => {
+    screen.unmount();
+    openScreen('BusinessProfile', BusinessProfileScreen, {
+      params: { ...shop, initialMode: 'EDIT' },
+      session: shop,
+    });
+    return screen.findByLabelText('Nom du commerce *');
+  };
+  const row = () => db.first<BusinessRow>('SELECT * FROM businesses WHERE id = ?', [shop.businessId]);
+
+  test('saves what was changed here and keeps what came from another phone meanwhile', async () => {
+    await edit();
+    fireEvent.changeText(screen.getByLabelText('Ville'), 'Lomé');
+    await db.run(`UPDATE businesses SET business_name = 'Awa & Fils', address = 'Marché 3' WHERE id = ?`, [
+      shop.businessId,
+    ]);
+    await press('Enregistrer');
+    await waitFor(async () =>
+      expect(await row()).toMatchObject({
+        business_name: 'Awa & Fils',
+        address: 'Marché 3',
+        city: 'Lomé',
+        weekly_hours: null,
+      }),
+    );
+    expect(await screen.findByText('Modifier le profil')).toBeTruthy();
+  });
+
+  test('a failed save says why and keeps what was typed', async () => {
+    const name = await edit();
+    fireEvent.changeText(name, 'Chez Kossi');
+    await db.run('DELETE FROM audit_log');
+    await db.exec(
+      `CREATE TRIGGER full BEFORE UPDATE ON businesses BEGIN SELECT RAISE(ABORT, 'Mémoire pleine'); END`,
+    );
+    await press('Enregistrer');
+    expect(await screen.findByText(/Mémoire pleine/)).toBeTruthy();
+    expect(screen.getByLabelText('Nom du commerce *').props.value).toBe('Chez Kossi');
+    await db.exec('DROP TRIGGER full');
+  });
+
+  test('does not open for those who may not change the settings', async () => {
+    await db.run(`UPDATE business_users SET role = 'SELLER'`);
+    screen.unmount();
+    openScreen('BusinessProfile', BusinessProfileScreen, { params: { ...shop, initialMode: 'EDIT' } });
+    await waitFor(() => expect(screen.getAllByText(/accès/i)).not.toHaveLength(0));
+    expect(screen.queryByLabelText('Nom du commerce *')).toBeNull();
+  });
 });

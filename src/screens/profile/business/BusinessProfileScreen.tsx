@@ -1,107 +1,45 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { HeroButton } from '@/ui/buttons';
-import { FormFrame } from '@/ui/FormFrame';
-import { Field } from '@/ui/fields';
+import { useParams } from '@/navigation/useNavigation';
+import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AubeHeader } from '@/ui/header';
-import { BusinessLogo } from '@/ui/LetterTile';
-import { ListCard } from '@/ui/ListCard';
-import { ListRow } from '@/ui/ListRow';
-import { Notice } from '@/ui/notices';
-import { Press } from '@/ui/press';
-import { AubeScreen, GlassCard } from '@/ui/screen';
-import { Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
-import { useAube } from '@/ui/theme';
-import { textSize } from '@/ui/tokens';
-import { useBusinessSwitcher } from './useBusinessSwitcher';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { AubeScreen } from '@/ui/screen';
+import { BusinessList } from './BusinessList';
+import { ProfileEditor } from './ProfileEditor';
+import { ProfileView } from './ProfileView';
+import { useBusinessProfile } from './useBusinessProfile';
 
-/** The user's businesses: opens another one, or a new one. */
+/** A business's card, its editor, and the way to the user's other businesses. */
 export function BusinessProfileScreen() {
-  const { businessId, userId, initialMode } = useParams<'BusinessProfile'>();
-  const { palette } = useAube();
+  const { businessId, userId, initialMode = 'VIEW' } = useParams<'BusinessProfile'>();
   const { t } = useTranslation();
-  const navigation = useNavigation();
-  const switcher = useBusinessSwitcher(userId);
-  const [creating, setCreating] = useState(initialMode === 'CREATE');
-  const { businesses = [], canCreateMore = true } = switcher;
+  const [mode, setMode] = useState(initialMode);
+  const profile = useBusinessProfile(businessId, userId);
+  const view = () => setMode('VIEW');
+
+  if (mode === 'SWITCHER' || mode === 'CREATE') {
+    return <BusinessList key={mode} creates={mode === 'CREATE'} onBack={view} />;
+  }
+  const { business, mayEdit } = profile;
+  if (mode === 'EDIT' && !mayEdit.loading && !mayEdit.allowed) {
+    return <AccessDeniedView screen="BusinessProfile" onBack={view} />;
+  }
+  if (!business || (mode === 'EDIT' && mayEdit.loading)) {
+    return (
+      <AubeScreen>
+        <AubeHeader title={t('businessProfile.title')} screen="BusinessProfile" />
+        <LoadingBars count={4} height={130} />
+      </AubeScreen>
+    );
+  }
   return (
     <AubeScreen>
-      <AubeHeader title={t('businessProfile.yourBusinesses')} screen="BusinessProfile" />
-      <FormFrame>
-        {switcher.error && <Notice>{switcher.error}</Notice>}
-        {businesses.length > 0 && (
-          <ListCard>
-            {businesses.map((business) => {
-              const isCurrent = business.id === businessId;
-              return (
-                <ListRow
-                  key={business.id}
-                  picture={
-                    <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
-                  }
-                  title={business.business_name || t('businessProfile.unnamed')}
-                  end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
-                  selected={isCurrent}
-                  disabled={switcher.busy}
-                  onPress={() => (isCurrent ? navigation.goBack() : switcher.switchTo(business))}
-                />
-              );
-            })}
-          </ListCard>
-        )}
-        {creating ? (
-          <NewBusiness {...switcher} />
-        ) : canCreateMore ? (
-          <GlassCard pad={[0, 16]}>
-            <Press
-              label={t('businessProfile.createNew')}
-              onPress={() => setCreating(true)}
-              style={styles.line}
-            >
-              <AText w={600} size="body" style={{ color: palette.brand }}>
-                {t('businessProfile.createNew')}
-              </AText>
-            </Press>
-          </GlassCard>
-        ) : (
-          <AText style={[styles.limit, { color: palette.muted }]}>{t('businessProfile.limitReached')}</AText>
-        )}
-      </FormFrame>
+      {mode === 'EDIT' ? (
+        <ProfileEditor business={business} reload={profile.reload} onClose={view} />
+      ) : (
+        <ProfileView business={business} profile={profile} onMode={setMode} />
+      )}
     </AubeScreen>
   );
 }
-
-type NewBusinessProps = Pick<
-  ReturnType<typeof useBusinessSwitcher>,
-  'newName' | 'setNewName' | 'busy' | 'create'
->;
-
-function NewBusiness({ newName, setNewName, busy, create }: NewBusinessProps) {
-  const { t } = useTranslation();
-  return (
-    <GlassCard pad={[8, 16, 18]}>
-      <Field
-        label={t('businessProfile.newBusinessNameLabel')}
-        value={newName}
-        onChangeText={setNewName}
-        onSubmitEditing={create}
-        autoFocus
-      />
-      <HeroButton
-        label={t('businessProfile.createAndOpen')}
-        onPress={create}
-        disabled={!newName.trim()}
-        loading={busy}
-        style={{ marginTop: 16 }}
-      />
-    </GlassCard>
-  );
-}
-
-const styles = StyleSheet.create({
-  line: { minHeight: 60, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  limit: { fontSize: textSize.detail, textAlign: 'center', marginTop: 20, marginHorizontal: 24 },
-});

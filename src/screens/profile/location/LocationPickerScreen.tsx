@@ -9,11 +9,11 @@ import { getBusinessById, updateBusinessLocation } from '@/services/accounts/bus
 import { getUserById, updateUserLocation } from '@/services/accounts/users';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton } from '@/ui/buttons';
-import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { Glyph } from '@/ui/glyph';
 import { AubeHeader } from '@/ui/header';
 import { MapCard } from '@/ui/MapCard';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -28,7 +28,7 @@ export function LocationPickerScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
-  const confirm = useSorimoConfirm();
+  const { tellSuccess, tellFailure } = useOutcomeDialogs();
   const guard = useSubmitGuard();
   const [pin, setPin] = useState<GeoPoint | null>(null);
   const [saving, setSaving] = useState(false);
@@ -50,22 +50,10 @@ export function LocationPickerScreen() {
       try {
         if (personal) await updateUserLocation(userId, latitude, longitude);
         else await updateBusinessLocation(businessId, latitude, longitude);
-        await confirm({
-          icon: 'checkmark-circle-outline',
-          tone: 'success',
-          title: 'Position enregistrée',
-          message: 'Votre position a bien été enregistrée avec succès.',
-          confirmLabel: t('common.ok'),
-        });
-        navigation.goBack();
+        await tellSuccess('Position enregistrée', 'Votre position a bien été enregistrée avec succès.');
+        if (navigation.isFocused()) navigation.goBack();
       } catch (failure) {
-        await confirm({
-          icon: 'alert-circle-outline',
-          tone: 'danger',
-          title: t('common.error'),
-          message: friendlyError(failure),
-          confirmLabel: t('common.ok'),
-        });
+        await tellFailure(friendlyError(failure));
       } finally {
         setSaving(false);
       }

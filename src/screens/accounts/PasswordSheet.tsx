@@ -16,16 +16,26 @@ import { usePasswordSheet } from './usePasswordSheet';
 interface PasswordSheetProps {
   visible: boolean;
   userId: string;
+  title: string;
+  /** There is a password already: it is asked for too. */
+  hasPassword?: boolean;
   onClose: () => void;
   onSaved: () => void;
 }
 
-export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordSheetProps) {
+export function PasswordSheet({
+  visible,
+  userId,
+  title,
+  hasPassword = false,
+  onClose,
+  onSaved,
+}: PasswordSheetProps) {
   const { palette } = useAube();
   const { t } = useTranslation();
-  const sheet = usePasswordSheet({ userId, onClose, onSaved });
+  const sheet = usePasswordSheet({ userId, hasPassword, onClose, onSaved });
   const mask = usePasswordMask();
-  const next = useNextKey(['typed', 'repeated'], sheet.save);
+  const next = useNextKey(['current', 'typed', 'repeated'], sheet.save);
   const close = () => {
     if (!sheet.busy) onClose();
   };
@@ -34,15 +44,27 @@ export function PasswordSheet({ visible, userId, onClose, onSaved }: PasswordShe
       <View style={styles.head}>
         <IconBadge d={icons.shield} size={52} />
         <AText w={700} accessibilityRole="header" style={styles.title}>
-          {t('accueil.passwordCardTitle')}
+          {title}
         </AText>
       </View>
+      {hasPassword && (
+        <View style={{ marginBottom: 12 }}>
+          <PasswordField
+            mask={mask}
+            placeholder={t('settings.passwordCurrentPlaceholder')}
+            value={sheet.current}
+            onChangeText={sheet.setCurrent}
+            autoFocus
+            {...next('current')}
+          />
+        </View>
+      )}
       <PasswordField
         mask={mask}
         placeholder={t('accueil.passwordNewPlaceholder')}
         value={sheet.typed}
         onChangeText={sheet.setTyped}
-        autoFocus
+        autoFocus={!hasPassword}
         {...next('typed')}
       />
       <AText style={[styles.hint, { color: palette.muted }]}>{t('accueil.passwordRuleHint')}</AText>

@@ -9,25 +9,28 @@ import { useSubmission } from '@/ui/useSubmission';
 
 interface PasswordSheetOptions {
   userId: string;
+  hasPassword: boolean;
   onClose: () => void;
   onSaved: () => void;
 }
 
-/** The choice of a first password. What was typed stays until it is saved. */
-export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOptions) {
+/** The choice of a password. What was typed stays until it is saved. */
+export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: PasswordSheetOptions) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { busy, error, submit } = useSubmission();
+  const [current, setCurrent] = useState('');
   const [typed, setTyped] = useState('');
   const [repeated, setRepeated] = useState('');
   const password = typed.trim();
   const matches = repeated.trim() === password;
 
   const saveWithToken = async (token: string) => {
-    const reply = await setPassword(token, password);
+    const reply = await setPassword(token, password, hasPassword ? current.trim() : undefined);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
     await markPasswordSet(userId);
     await clearPendingPassword();
+    setCurrent('');
     setTyped('');
     setRepeated('');
     onSaved();
@@ -52,6 +55,7 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
 
   const save = () =>
     submit(async () => {
+      if (hasPassword && !current.trim()) throw new Error(t('settings.passwordCurrentRequired'));
       if (!isPasswordStrongEnough(password)) throw new Error(t('accueil.passwordTooShort'));
       if (!repeated.trim()) throw new Error(t('accueil.passwordMismatch'));
       // Once the second one is typed, the line under it says already whether they match.
@@ -60,5 +64,5 @@ export function usePasswordSheet({ userId, onClose, onSaved }: PasswordSheetOpti
       await (token ? saveWithToken(token) : signInFirst());
     });
 
-  return { typed, setTyped, repeated, setRepeated, matches, busy, error, save };
+  return { current, setCurrent, typed, setTyped, repeated, setRepeated, matches, busy, error, save };
 }

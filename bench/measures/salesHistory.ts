@@ -1,0 +1,13 @@
+import { countSales, getSalesHistory } from '@/services/sales/salesHistory';
+import { recordReads } from '../replay';
+import type { MakeMeasure } from '../run';
+
+const measure: MakeMeasure = async (shop) => {
+  const read = async () => {
+    await getSalesHistory(shop.businessId, { limit: 50 });
+    await countSales(shop.businessId);
+  };
+  return { name: "First page of the sales' history", app: read, bare: await recordReads(shop, read) };
+};
+
+export default measure;

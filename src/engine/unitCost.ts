@@ -1,0 +1,84 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, nowISO } from '@/db/ids';
+import type { ArticleUnitCostHistoryRow, ArticleUnitCostRow } from '@/db/rows';
+import { insertRow } from '@/db/writeRow';
+
+// What one unit of an article really costs. It is worked out on each phone and never sent.
+
+export interface ArticleUnitCost {
+  articleId: string;
+  unitCostValue: number;
+  precisionLevel: ArticleUnitCostRow['precision_level'];
+  updatedAt: string;
+  lastQuantityObtained: number | null;
+}
+
+export interface UnitCostChange {
+  id: string;
+  oldValue: number | null;
+  newValue: number;
+  reasonCode: ArticleUnitCostHistoryRow['reason_code'];
+  reasonDetail: string | null;
+  recordedAt: string;
+}
+
+export interface NewUnitCost extends Pick<UnitCostChange, 'newValue' | 'reasonCode'> {
+  articleId: string;
+  businessId: string;
+  precisionLevel: ArticleUnitCost['precisionLevel'];
+  reasonDetail?: string;
+  /** How many units the costed expenses gave; without it the last known number stays. */
+  lastQuantityObtained?: number;
+}
+
+export async function recordUnitCostChange(change: NewUnitCost): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction((tx) => saveUnitCost(tx, change));
+}
+
+/** Also keeps what it was before, and why it changed. */
+export async function saveUnitCost(tx: Tx, change: NewUnitCost): Promise<void> {
+  const { articleId, newValue } = change;
+  const now = nowISO();
+  const before = await tx.first<Pick<ArticleUnitCostRow, 'unit_cost_value'>>(
+    'SELECT unit_cost_value FROM article_unit_cost WHERE article_id = ?',
+    [articleId],
+  );
+  await insertRow(tx, 'article_unit_cost_history', {
+    id: generateId(),
+    article_id: articleId,
+    old_value: before?.unit_cost_value ?? null,
+    new_value: newValue,
+    reason_code: change.reasonCode,
+    reason_detail: change.reasonDetail ?? null,
+    recorded_at: now,
+  });
+  await tx.run(
+    `INSERT INTO article_unit_cost
+       (article_id, business_id, unit_cost_value, precision_level, updated_at, last_quantity_obtained)
+     VALUES (?, ?, ?, ?, ?, ?)
+     ON CONFLICT (article_id) DO UPDATE SET unit_cost_value = excluded.unit_cost_value,
+       precision_level = excluded.precision_level, updated_at = excluded.updated_at,
+       last_quantity_obtained = coalesce(excluded.last_quantity_obtained, last_quantity_obtained)`,
+    [articleId, change.businessId, newValue, change.precisionLevel, now, change.lastQuantityObtained ?? null],
+  );
+}
+
+export async function getUnitCost(articleId: string): Promise<ArticleUnitCost | null> {
+  return (await getDatabase()).first<ArticleUnitCost>(
+    `SELECT article_id AS articleId, unit_cost_value AS unitCostValue, precision_level AS precisionLevel,
+       updated_at AS updatedAt, last_quantity_obtained AS lastQuantityObtained
+     FROM article_unit_cost WHERE article_id = ?`,
+    [articleId],
+  );
+}
+
+/** The newest first. */
+export async function getUnitCostHistory(articleId: string, limit = 10): Promise<UnitCostChange[]> {
+  return (await getDatabase()).all<UnitCostChange>(
+    `SELECT id, old_value AS oldValue, new_value AS newValue, reason_code AS reasonCode,
+       reason_detail AS reasonDetail, recorded_at AS recordedAt
+     FROM article_unit_cost_history WHERE article_id = ? ORDER BY recorded_at DESC, rowid DESC LIMIT ?`,
+    [articleId, limit],
+  );
+}

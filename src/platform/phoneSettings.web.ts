@@ -1,0 +1,2 @@
+/** A browser has no such page. */
+export function openPhoneSettings(): void {}

@@ -1,0 +1,82 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { AppState } from 'react-native';
+import { checkForUpdate } from '@/api/updateCheck';
+import { getBusinessBalance } from '@/api/wallet';
+import { countNewObservations, runAllRules } from '@/engine';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { useSession } from '@/services/accounts/session';
+import { getDashboardSummary, getStockAlerts, type Period } from '@/services/home/figures';
+import { pullForUser } from '@/sync/pull';
+import { useCachedLoad } from '@/ui/useCachedLoad';
+
+/** The figures of a period, and what each visit reads and asks for beside them. */
+export function useDashboard() {
+  const { businessId, userId } = useSession();
+  const { t } = useTranslation();
+  const [period, setPeriod] = useState<Period>('TODAY');
+  const summary = useCachedLoad(`figures:${businessId}:${period}`, () =>
+    getDashboardSummary(businessId, period),
+  );
+  const alerts = useCachedLoad(`stockAlerts:${businessId}`, () => getStockAlerts(businessId));
+  const balance = useCachedLoad(`onlineBalance:${businessId}`, () => readBalance(businessId));
+  const certified = useCachedLoad(`certified:${businessId}`, () => isEngagedInCertification(businessId));
+  const news = useCachedLoad(`newAdvice:${businessId}`, async () => {
+    const [update, count] = await Promise.all([checkForUpdate(t), countAdvice(businessId)]);
+    return update !== null || count > 0;
+  });
+  useVisitPull(businessId, userId, certified.reload);
+  useReturnToApp(summary.reload);
+  return {
+    period,
+    setPeriod,
+    summary: summary.data,
+    alerts: alerts.data ?? [],
+    onlineBalance: balance.data,
+    isCertified: certified.data ?? false,
+    hasNewAdvice: news.data ?? false,
+  };
+}
+
+async function readBalance(businessId: string): Promise<number> {
+  const { data, errorMessage } = await getBusinessBalance(businessId);
+  // Failing keeps the last balance on the card.
+  if (typeof data?.balance !== 'number') throw new Error(errorMessage);
+  return data.balance;
+}
+
+/** Also one that waits for its certificate or was refused it. */
+async function isEngagedInCertification(businessId: string): Promise<boolean> {
+  const status = (await getBusinessById(businessId))?.certification_status;
+  return Boolean(status) && status !== 'NONE';
+}
+
+async function countAdvice(businessId: string): Promise<number> {
+  await runAllRules(businessId).catch(() => {});
+  return countNewObservations(businessId).catch(() => 0);
+}
+
+/** What others recorded arrives behind the figures, which show it from the next visit on. */
+function useVisitPull(businessId: string, userId: string, onPulled: () => void): void {
+  const pulled = useEffectEvent(onPulled);
+  useFocusEffect(
+    useCallback(() => {
+      pullForUser(businessId, userId).then(
+        () => pulled(),
+        () => {},
+      );
+    }, [businessId, userId]),
+  );
+}
+
+/** Who opens the phone the next morning would still read yesterday's money under "Aujourd'hui". */
+function useReturnToApp(onReturn: () => void): void {
+  const returned = useEffectEvent(onReturn);
+  useEffect(() => {
+    const changes = AppState.addEventListener('change', (state) => {
+      if (state === 'active') returned();
+    });
+    return () => changes.remove();
+  }, []);
+}

@@ -1,0 +1,100 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { changePhoneWithPassword } from '@/api/auth';
+import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
+import type { UserRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { updateUserPhoneNumber } from '@/services/accounts/users';
+import { HeroButton, LinkText } from '@/ui/buttons';
+import { FieldError, FormLabel } from '@/ui/fields';
+import { PasswordField } from '@/ui/PasswordField';
+import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
+import { GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useSubmission } from '@/ui/useSubmission';
+
+const SHORTEST_NUMBER = 8;
+
+interface PhoneChangeProps {
+  user: UserRow;
+  reload: () => Promise<void>;
+  onClose: () => void;
+}
+
+/** First the password, from those who have one, then the new number. */
+export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { busy, error, submit, showError } = useSubmission();
+  const [asksPassword] = useState(Boolean(user.phone_number && user.password_hash));
+  const [step, setStep] = useState<'password' | 'number'>(asksPassword ? 'password' : 'number');
+  const [password, setPassword] = useState('');
+  const [typed, setTyped] = useState('');
+  const phoneNumber = typed.trim();
+
+  const confirmPassword = () => {
+    if (!password.trim()) return showError(t('settings.passwordCurrentRequired'));
+    showError(null);
+    setStep('number');
+  };
+
+  const save = () =>
+    submit(async () => {
+      if (phoneNumber.length < SHORTEST_NUMBER) return;
+      const session = await loadSession();
+      if (!session?.token) throw new Error(t('settings.v2.sessionExpired'));
+      const reply = await changePhoneWithPassword(
+        session.token,
+        phoneNumber,
+        asksPassword ? password.trim() : undefined,
+      );
+      if (!reply.success) throw new Error(reply.errorMessage);
+      await updateUserPhoneNumber(user.id, phoneNumber);
+      if (!user.pseudo) {
+        await saveSession(session.token, phoneNumber);
+        // The session takes a new number for a new person.
+        await saveSignedInUserId(user.id);
+      }
+      await reload();
+      onClose();
+    });
+
+  return (
+    <GlassCard pad={[14, 16, 18]}>
+      {step === 'password' ? (
+        <>
+          <AText size="detail" style={{ color: palette.muted, marginBottom: 10 }}>
+            {t('settings.v2.phonePasswordHint')}
+          </AText>
+          <PasswordField
+            placeholder={t('settings.passwordCurrentPlaceholder')}
+            value={password}
+            onChangeText={setPassword}
+            onSubmitEditing={confirmPassword}
+            autoFocus
+          />
+        </>
+      ) : (
+        <>
+          <FormLabel>{t('phone.newPhoneLabel')}</FormLabel>
+          <PhoneNumberInput value={typed} onChangeValue={setTyped} autoFocus />
+        </>
+      )}
+      <FieldError>{error}</FieldError>
+      <View style={{ marginTop: 16, gap: 14 }}>
+        {step === 'password' ? (
+          <HeroButton label={t('common.confirm')} disabled={!password.trim()} onPress={confirmPassword} />
+        ) : (
+          <HeroButton
+            label={t('common.save')}
+            disabled={phoneNumber.length < SHORTEST_NUMBER}
+            loading={busy}
+            onPress={save}
+          />
+        )}
+        <LinkText label={t('common.cancel')} onPress={onClose} />
+      </View>
+    </GlassCard>
+  );
+}

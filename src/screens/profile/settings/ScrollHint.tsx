@@ -1,0 +1,58 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRef, useState } from 'react';
+import { type ScrollViewProps, StyleSheet } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+
+/** What may stay below the screen without a hint. */
+const UNSEEN = 60;
+
+/** Gives a scrolled page what it needs to tell whether it goes on below. */
+export function useScrollHint() {
+  const [hinted, setHinted] = useState(false);
+  const size = useRef({ visible: 0, content: 0, offset: 0 });
+  const note = (part: Partial<typeof size.current>) => {
+    Object.assign(size.current, part);
+    const { visible, content, offset } = size.current;
+    setHinted(visible > 0 && content - visible - offset > UNSEEN);
+  };
+  return {
+    hinted,
+    scrollEventThrottle: 32,
+    onLayout: ({ nativeEvent }) => note({ visible: nativeEvent.layout.height }),
+    onContentSizeChange: (_, content) => note({ content }),
+    onScroll: ({ nativeEvent }) => note({ offset: nativeEvent.contentOffset.y }),
+  } satisfies ScrollViewProps & { hinted: boolean };
+}
+
+/** Says that signing out is at the end of the page. */
+export function ScrollHint() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <LinearGradient colors={[`${palette.bg}00`, palette.bg]} locations={[0, 0.6]} style={styles.hint}>
+      <Icon d={icons.down} color={palette.muted} size={18} stroke={2.2} />
+      <AText w={500} size="detail" style={{ color: palette.muted }}>
+        {t('settings.v2.scrollHint')}
+      </AText>
+    </LinearGradient>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    height: 92,
+    paddingBottom: 14,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 2,
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,101 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import { generateId } from '@/db/ids';
+import { enqueueSync } from '@/db/syncQueue';
+import { getUserById } from '@/services/accounts/users';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { SettingsScreen } from './SettingsScreen';
+
+const PHONE = '+22890112233';
+const server = withScriptedServer();
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', PHONE);
+  await saveSignedInUserId(shop.userId);
+});
+
+const open = () => openScreen('Settings', SettingsScreen, { params: shop, session: shop });
+const sentTo = (path: string) => server.requests.find((request) => request.path === path)?.body;
+
+test('saving the city keeps the family name; a failed save says why and keeps what was typed', async () => {
+  await db.run(`UPDATE users SET last_name = 'Mensah'`);
+  open();
+  await press('Modifier', 'link');
+  fireEvent.changeText(await screen.findByLabelText('Ma ville'), 'Lomé');
+  await db.exec(
+    `CREATE TRIGGER full BEFORE UPDATE ON users BEGIN SELECT RAISE(ABORT, 'Mémoire pleine'); END`,
+  );
+  await press('Enregistrer');
+  expect(await screen.findByText(/Mémoire pleine/)).toBeTruthy();
+  expect(screen.getByLabelText('Ma ville').props.value).toBe('Lomé');
+
+  await db.exec('DROP TRIGGER full');
+  await press('Enregistrer');
+  await waitFor(async () =>
+    expect(await getUserById(shop.userId)).toMatchObject({ first_name: 'Awa Mensah', city: 'Lomé' }),
+  );
+});
+
+test('a number is changed without a password by those who have none, and the session stays theirs', async () => {
+  open();
+  await press(/^Téléphone/);
+  expect(screen.queryByPlaceholderText('Mot de passe actuel')).toBeNull();
+  await screen.findByText('Nouveau numéro de téléphone');
+  const [number] = screen.getAllByDisplayValue('').slice(-1);
+  fireEvent.changeText(number!, '61234567');
+  const [saveNumber] = await screen.findAllByRole('button', { name: 'Enregistrer' });
+  fireEvent.press(saveNumber!);
+  await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
+  expect(sentTo('/auth/change-phone')).not.toHaveProperty('currentPassword');
+  await waitFor(async () =>
+    expect(await loadSession()).toMatchObject({
+      token: 'token',
+      phoneNumber: expect.stringMatching(/61234567$/),
+      userId: shop.userId,
+    }),
+  );
+});
+
+test('a password is changed with the present one, which a refusal leaves in place', async () => {
+  await db.run(`UPDATE users SET password_hash = 'SET_LOCALLY'`);
+  server.answer = () => ({ status: 401, body: { error: 'Mot de passe incorrect' } });
+  open();
+  await press(/^Mot de passe/);
+  fireEvent.changeText(screen.getByPlaceholderText('Nouveau mot de passe'), 'Lagune2026!');
+  fireEvent.changeText(screen.getByPlaceholderText('Confirmez le mot de passe'), 'Lagune2026!');
+  await press('Confirmer');
+  expect(await screen.findByText('Mot de passe actuel requis')).toBeTruthy();
+  fireEvent.changeText(screen.getByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
+  await press('Confirmer');
+  expect(await screen.findByText('Mot de passe incorrect')).toBeTruthy();
+  expect(sentTo('/auth/set-password')).toEqual({ password: 'Lagune2026!', currentPassword: 'Marche2026!' });
+});
+
+test('refused records are named, eight of them, until they are sent again', async () => {
+  for (let count = 0; count < 9; count++) {
+    const request = { businessId: shop.businessId, entityId: generateId(), operationType: 'CREATE' } as const;
+    await enqueueSync(db, { ...request, entityType: 'SALE_ITEM' });
+  }
+  await db.run(`UPDATE sync_queue SET sync_status = 'FAILED', retry_count = 20`);
+  open();
+  await press(/^État de la synchronisation, 9 à vérifier/);
+  expect(await screen.findAllByText('• sale item (create)')).toHaveLength(8);
+  await press("Réessayer l'envoi");
+  await waitFor(() => expect(screen.queryByText('• sale item (create)')).toBeNull());
+  expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
+});
+
+test('signing out forgets who was here, and keeps the records', async () => {
+  open();
+  await press('Se déconnecter');
+  await press('Confirmer la déconnexion');
+  await waitFor(async () => expect(await loadSession()).toBeNull());
+  expect(await db.all('SELECT id FROM businesses')).toHaveLength(1);
+});

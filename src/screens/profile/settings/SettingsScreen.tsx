@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { getUserById, updateUserPhoto } from '@/services/accounts/users';
+import { AubeHeader } from '@/ui/header';
+import { AubeScreen } from '@/ui/screen';
+import { useAube } from '@/ui/theme';
+import { usePhotoChange } from '@/ui/usePhotoChange';
+import { useRecords } from '@/ui/useRecords';
+import { ProfileEditor } from './ProfileEditor';
+import { SettingsMenu } from './SettingsMenu';
+
+/** The user's own record, the app's preferences, and the way out. */
+export function SettingsScreen() {
+  const { userId } = useParams<'Settings'>();
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { data: user, reload } = useRecords(`user:${userId}`, () => getUserById(userId));
+  const photo = usePhotoChange({ kind: 'profile', save: (uri) => updateUserPhoto(userId, uri), reload });
+  const [editing, setEditing] = useState<'profile' | 'phone' | null>(null);
+
+  if (!user) {
+    return (
+      <AubeScreen>
+        <AubeHeader title={t('settings.title')} screen="Settings" />
+        <ActivityIndicator size="large" color={palette.brand} style={{ flex: 1 }} />
+      </AubeScreen>
+    );
+  }
+  return (
+    <AubeScreen>
+      {editing ? (
+        <ProfileEditor
+          user={user}
+          photo={photo}
+          startsWithPhone={editing === 'phone'}
+          reload={reload}
+          onClose={() => setEditing(null)}
+        />
+      ) : (
+        <SettingsMenu user={user} photo={photo} reload={reload} onEdit={setEditing} />
+      )}
+    </AubeScreen>
+  );
+}

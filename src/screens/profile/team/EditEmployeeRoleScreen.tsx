@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { getPermissionRoles, updatePermissionRole } from '@/api/team';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { HeroButton } from '@/ui/buttons';
+import { FormFrame } from '@/ui/FormFrame';
+import { AubeHeader } from '@/ui/header';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { Notice } from '@/ui/notices';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { useSubmission } from '@/ui/useSubmission';
+import { PermissionChecklist } from './PermissionChecklist';
+import { TeamAccess } from './TeamAccess';
+import { useServerRead } from './useServerRead';
+
+/** Changes what all the holders of a role may do. */
+export const EditEmployeeRoleScreen = () => (
+  <TeamAccess>
+    <RoleEditor />
+  </TeamAccess>
+);
+
+function RoleEditor() {
+  const { businessId, roleId, roleName } = useParams<'EditEmployeeRole'>();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { busy, error, submit } = useSubmission();
+  /** Null without the role: saved like that, it would take every right from its holders. */
+  const [checked, setChecked] = useState<string[] | null>(null);
+  const { loading, failure, load } = useServerRead(
+    () => getPermissionRoles(businessId),
+    ({ roles }) => setChecked(roles.find(({ id }) => id === roleId)?.permissions ?? null),
+  );
+
+  const save = () =>
+    submit(async () => {
+      const reply = await updatePermissionRole(businessId, roleId, { permissions: checked! });
+      if (!reply.success) throw new Error(reply.errorMessage ?? t('inviteEmployee.genericError'));
+      if (navigation.isFocused()) navigation.goBack();
+    });
+
+  const isMissing = !loading && !failure && !checked;
+  return (
+    <AubeScreen>
+      <AubeHeader title={roleName} screen="EditEmployeeRole" />
+      <FormFrame
+        error={error ?? failure ?? (isMissing ? t('editEmployeeRole.missing') : null)}
+        bar={
+          failure ? (
+            <HeroButton label={t('team.retry')} onPress={load} />
+          ) : (
+            <HeroButton label={t('common.save')} disabled={!checked} loading={busy} onPress={save} />
+          )
+        }
+      >
+        {loading && <LoadingBars />}
+        {checked && (
+          <>
+            <GlassCard>
+              <PermissionChecklist checked={checked} onChange={setChecked} />
+            </GlassCard>
+            <Notice tone="amber">{t('editEmployeeRole.notice')}</Notice>
+          </>
+        )}
+      </FormFrame>
+    </AubeScreen>
+  );
+}

@@ -1,0 +1,171 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, idFor, nowISO } from '@/db/ids';
+import type { ExpenseRow } from '@/db/rows';
+import { addRecord, changeRecord } from '@/db/syncedRecords';
+import { logAction } from '@/services/accounts/auditLog';
+import { addMoneyMovement } from '@/services/sales/moneyLedger';
+import { matches } from '@/services/search';
+
+export interface ExpenseInput {
+  /** Given for an expense that another phone may book too. */
+  id?: string;
+  businessId: string;
+  createdByUserId: string;
+  amount: number;
+  label: string;
+  expenseDate: string;
+  categoryId?: string | null;
+  /** More about it. */
+  description?: string | null;
+  /** The conversation and the order that were paid. */
+  networkInteractionId?: string | null;
+  networkOrderId?: string | null;
+}
+
+export type ExpenseListEntry = ExpenseRow & {
+  categoryName: string | null;
+  categoryDefaultCode: string | null;
+  categorySource: string | null;
+};
+
+/** Back from this moment: a day, a week, 31 days. */
+export type ExpensePeriod = 'ALL' | 'TODAY' | 'WEEK' | 'MONTH';
+
+const PERIOD_DAYS = { TODAY: 1, WEEK: 7, MONTH: 31 };
+const DAY_MS = 86_400_000;
+
+export interface ExpenseFilters {
+  search?: string;
+  period?: ExpensePeriod;
+  categoryId?: string;
+}
+
+export async function createExpense(input: ExpenseInput): Promise<ExpenseRow> {
+  const db = await getDatabase();
+  return db.transaction((tx) => addExpense(tx, input));
+}
+
+/** Books an expense with the money that left for it. One that is there already is left as it is. */
+export async function addExpense(tx: Tx, input: ExpenseInput): Promise<ExpenseRow> {
+  const known = input.id && (await findExpense(tx, input.id));
+  if (known) return known;
+  const now = nowISO();
+  const { businessId, createdByUserId: userId } = input;
+  const expense: ExpenseRow = {
+    id: input.id ?? generateId(),
+    business_id: businessId,
+    category_id: input.categoryId ?? null,
+    expense_date: input.expenseDate,
+    amount: input.amount,
+    description: input.label,
+    expense_status: 'ACTIVE',
+    receipt_reference: null,
+    notes: input.description ?? null,
+    created_by_user_id: userId,
+    created_at: now,
+    updated_at: now,
+    network_interaction_id: input.networkInteractionId ?? null,
+    network_order_id: input.networkOrderId ?? null,
+  };
+  await addRecord(tx, businessId, 'EXPENSE', expense);
+  await addMoneyMovement(tx, {
+    id: idFor('money of expense', expense.id),
+    businessId,
+    type: 'EXPENSE',
+    direction: 'OUT',
+    amount: expense.amount,
+    source: { type: 'EXPENSE', id: expense.id },
+    userId,
+    at: now,
+  });
+  await logAction(tx, {
+    businessId,
+    userId,
+    entityType: 'EXPENSE',
+    entityId: expense.id,
+    actionType: 'CREATE',
+    newData: expense,
+  });
+  return expense;
+}
+
+const findExpense = (tx: Tx, id: string): Promise<ExpenseRow | null> =>
+  tx.first<ExpenseRow>('SELECT * FROM expenses WHERE id = ?', [id]);
+
+const WITH_CATEGORY = `SELECT e.*, c.name AS categoryName, c.default_code AS categoryDefaultCode,
+  c.source AS categorySource FROM expenses e LEFT JOIN expense_categories c ON c.id = e.category_id`;
+
+/** The newest first. */
+export async function getExpenses(
+  businessId: string,
+  { search = '', period = 'ALL', categoryId }: ExpenseFilters = {},
+): Promise<ExpenseListEntry[]> {
+  const conditions = [`e.business_id = ?`, `e.expense_status = 'ACTIVE'`];
+  const values = [businessId];
+  if (period !== 'ALL') {
+    conditions.push('julianday(e.expense_date) > julianday(?)');
+    values.push(new Date(Date.now() - PERIOD_DAYS[period] * DAY_MS).toISOString());
+  }
+  if (categoryId) {
+    conditions.push('e.category_id = ?');
+    values.push(categoryId);
+  }
+  const db = await getDatabase();
+  const expenses = await db.all<ExpenseListEntry>(
+    `${WITH_CATEGORY} AND c.business_id = e.business_id AND c.status = 'ACTIVE'
+     WHERE ${conditions.join(' AND ')} ORDER BY e.expense_date DESC`,
+    values,
+  );
+  if (!search.trim()) return expenses;
+  return expenses.filter(
+    ({ description, categoryName }) => matches(description, search) || matches(categoryName ?? '', search),
+  );
+}
+
+export async function getExpenseById(expenseId: string): Promise<ExpenseListEntry | null> {
+  return (await getDatabase()).first<ExpenseListEntry>(`${WITH_CATEGORY} WHERE e.id = ?`, [expenseId]);
+}
+
+/** Files an expense under a category, or under none. */
+export async function updateExpenseCategory(
+  expenseId: string,
+  categoryId: string | null,
+  userId: string,
+): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const expense = await findExpense(tx, expenseId);
+    if (!expense) throw new Error('Dépense introuvable.');
+    const { business_id: businessId } = expense;
+    await changeRecord(tx, businessId, 'EXPENSE', expenseId, {
+      category_id: categoryId,
+      updated_at: nowISO(),
+    });
+    await logAction(tx, {
+      businessId,
+      userId,
+      entityType: 'EXPENSE',
+      entityId: expenseId,
+      actionType: 'UPDATE',
+      previousData: expense,
+      newData: { ...expense, category_id: categoryId },
+    });
+  });
+}
+
+export interface NetworkExpenseSource {
+  interactionId: string;
+  orderId: string;
+}
+
+/** The conversation and the order behind an expense, its own or those of the restocking that it paid. */
+export async function getNetworkSourceForExpense(expenseId: string): Promise<NetworkExpenseSource | null> {
+  return (await getDatabase()).first<NetworkExpenseSource>(
+    `SELECT network_interaction_id AS interactionId, network_order_id AS orderId FROM (
+       SELECT 0 AS place, network_interaction_id, network_order_id FROM expenses WHERE id = ?
+       UNION ALL
+       SELECT rowid, network_interaction_id, network_order_id FROM reappro_orders WHERE expense_id = ?
+     ) WHERE network_interaction_id <> '' AND network_order_id <> '' ORDER BY place LIMIT 1`,
+    [expenseId, expenseId],
+  );
+}

@@ -1,0 +1,265 @@
+import { getDatabase, type Tx } from '@/db/connection';
+import { generateId, idFor, nowISO } from '@/db/ids';
+import type { ReapproOrderRow } from '@/db/rows';
+import { addRecordOnce, changeRecord } from '@/db/syncedRecords';
+import { saveUnitCost } from '@/engine/unitCost';
+import { logAction } from '@/services/accounts/auditLog';
+import { ensureNetworkExpenseCategory } from './expenseCategories';
+import { addExpense } from './expenses';
+import { addRestock } from './stock';
+
+// What was ordered from suppliers over the network, one row for each article: paid, it becomes an expense and a unit
+// cost; delivered, it is in the stock.
+
+export interface NewReapproOrder {
+  /** Given for an order that another phone may note too. */
+  id?: string;
+  businessId: string;
+  articleId: string;
+  supplierLinkId?: string | null;
+  networkInteractionId?: string | null;
+  networkOrderId?: string | null;
+  /** In the supplier's unit of sale, as the price. */
+  expectedQuantity: number;
+  unitLabel: string | null;
+  unitPrice?: number | null;
+  actingUserId: string;
+}
+
+export async function createReapproOrderTracking(tx: Tx, input: NewReapproOrder): Promise<ReapproOrderRow> {
+  const now = nowISO();
+  const order: ReapproOrderRow = {
+    id: input.id ?? generateId(),
+    business_id: input.businessId,
+    article_id: input.articleId,
+    supplier_link_id: input.supplierLinkId ?? null,
+    network_interaction_id: input.networkInteractionId ?? null,
+    network_order_id: input.networkOrderId ?? null,
+    expected_quantity: input.expectedQuantity,
+    unit_label: input.unitLabel,
+    unit_price: input.unitPrice ?? null,
+    stock_update_status: 'EN_ATTENTE',
+    expense_id: null,
+    status: 'ACTIVE',
+    created_by_user_id: input.actingUserId,
+    created_at: now,
+    updated_at: now,
+    besoin_id: null,
+    delivered_quantity: null,
+  };
+  await addRecordOnce(tx, input.businessId, 'REAPPRO_ORDER', order);
+  return order;
+}
+
+export interface OrderedGoods {
+  businessId: string;
+  userId: string;
+  supplierBusinessId: string;
+  interactionId: string;
+  /** Null for an order that is paid on delivery and has no id yet. */
+  orderId: string | null;
+  lines: {
+    /** The supplier's article. */
+    articleId: string;
+    quantity: number;
+    unitLabel: string | null;
+    unitPrice: number;
+  }[];
+}
+
+/** Notes the ordered articles that restock one of the business's own. The same order again adds nothing. */
+export async function trackReapproOrder(goods: OrderedGoods): Promise<void> {
+  const { businessId, supplierBusinessId, orderId } = goods;
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    for (const line of goods.lines) {
+      // Linked more than once, it still comes once.
+      const link = await tx.first<{ id: string; article_id: string }>(
+        `SELECT id, article_id FROM article_supplier_links
+         WHERE business_id = ? AND supplier_business_id = ? AND supplier_article_id = ?
+           AND article_id IS NOT NULL AND status = 'ACTIVE' ORDER BY created_at DESC, rowid DESC`,
+        [businessId, supplierBusinessId, line.articleId],
+      );
+      if (!link) continue;
+      await createReapproOrderTracking(tx, {
+        id: orderId ? idFor('restock order', orderId, line.articleId) : undefined,
+        businessId,
+        articleId: link.article_id,
+        supplierLinkId: link.id,
+        networkInteractionId: goods.interactionId,
+        networkOrderId: orderId,
+        expectedQuantity: line.quantity,
+        unitLabel: line.unitLabel,
+        unitPrice: line.unitPrice,
+        actingUserId: goods.userId,
+      });
+    }
+  });
+}
+
+export async function getPendingReapproOrders(businessId: string): Promise<ReapproOrderRow[]> {
+  return (await getDatabase()).all<ReapproOrderRow>(
+    `SELECT * FROM reappro_orders WHERE business_id = ? AND status = 'ACTIVE'
+       AND stock_update_status IN ('EN_ATTENTE', 'RAPPELE') ORDER BY created_at, rowid`,
+    [businessId],
+  );
+}
+
+export async function deferReapproStockUpdate(orderId: string, businessId: string): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction((tx) =>
+    changeRecord(tx, businessId, 'REAPPRO_ORDER', orderId, {
+      stock_update_status: 'RAPPELE',
+      updated_at: nowISO(),
+    }),
+  );
+}
+
+/** Puts what was delivered into the stock, once: also when it is confirmed twice, or on two phones. */
+export async function confirmReapproDelivery(
+  orderId: string,
+  deliveredQuantity: number,
+  userId: string,
+): Promise<void> {
+  if (!(deliveredQuantity > 0)) throw new Error('La quantité livrée doit être supérieure à zéro.');
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const order = await tx.first<ReapproOrderRow>('SELECT * FROM reappro_orders WHERE id = ?', [orderId]);
+    if (!order) throw new Error('Commande de réapprovisionnement introuvable.');
+    if (order.stock_update_status === 'MIS_A_JOUR') return;
+    const { article_id: articleId, business_id: businessId } = order;
+    const movementId = idFor('restock delivery', orderId, String(deliveredQuantity));
+    await addRestock(tx, articleId, deliveredQuantity, userId, movementId);
+    await changeRecord(tx, businessId, 'REAPPRO_ORDER', orderId, {
+      delivered_quantity: deliveredQuantity,
+      stock_update_status: 'MIS_A_JOUR',
+      updated_at: nowISO(),
+    });
+    await logAction(tx, {
+      businessId,
+      userId,
+      entityType: 'REAPPRO_ORDER',
+      entityId: orderId,
+      actionType: 'UPDATE',
+      newData: { stock_update_status: 'MIS_A_JOUR', deliveredQuantity },
+    });
+  });
+}
+
+type PaidOrder = Pick<
+  ReapproOrderRow,
+  'id' | 'article_id' | 'network_interaction_id' | 'network_order_id' | 'unit_label' | 'unit_price'
+> & { quantity: number; articleName: string; supplierName: string | null };
+
+/** What the supplier is paid for: what has come, or was ordered as long as nothing has. */
+const PAID_QUANTITY = 'coalesce(o.delivered_quantity, o.expected_quantity)';
+
+/**
+ * Books the restocking of a conversation that has been paid: each order becomes one expense, whichever phone sees the
+ * payment first. Without the ids of the paid orders, everything in the conversation counts as paid.
+ */
+export async function recognizePaidReapproExpenses(
+  networkInteractionId: string,
+  businessId: string,
+  userId: string,
+  paidOrderIds?: readonly string[],
+): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const orders = await tx.all<PaidOrder>(
+      `SELECT o.id, o.article_id, o.network_interaction_id, o.network_order_id, o.unit_label, o.unit_price,
+         ${PAID_QUANTITY} AS quantity, a.name AS articleName, b.business_name AS supplierName
+       FROM reappro_orders o
+       JOIN articles a ON a.id = o.article_id
+       LEFT JOIN article_supplier_links l ON l.id = o.supplier_link_id
+       LEFT JOIN businesses b ON b.id = l.supplier_business_id
+       WHERE o.network_interaction_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NULL
+         AND ${PAID_QUANTITY} * o.unit_price > 0
+         ${paidOrderIds ? 'AND o.network_order_id IN (SELECT value FROM json_each(?))' : ''} ORDER BY o.rowid`,
+      [networkInteractionId, businessId, ...(paidOrderIds ? [JSON.stringify(paidOrderIds)] : [])],
+    );
+    if (orders.length === 0) return;
+    const category = await ensureNetworkExpenseCategory(tx, businessId, 'Réapprovisionnement');
+    for (const order of orders) await bookOrder(tx, order, { businessId, userId, categoryId: category.id });
+    for (const articleId of new Set(orders.map((order) => order.article_id))) {
+      await updateUnitCost(tx, articleId, businessId);
+    }
+  });
+}
+
+async function bookOrder(
+  tx: Tx,
+  order: PaidOrder,
+  { businessId, userId, categoryId }: { businessId: string; userId: string; categoryId: string },
+): Promise<void> {
+  const goods = `${order.quantity} ${order.unit_label || 'unités'}`;
+  const expense = await addExpense(tx, {
+    id: idFor('expense of restock order', order.id),
+    businessId,
+    createdByUserId: userId,
+    amount: order.quantity * order.unit_price!,
+    label: `Réapprovisionnement — ${order.articleName}`,
+    expenseDate: nowISO(),
+    categoryId,
+    description: order.supplierName ? `Fournisseur : ${order.supplierName} · ${goods}` : goods,
+    networkInteractionId: order.network_interaction_id,
+    networkOrderId: order.network_order_id,
+  });
+  await changeRecord(tx, businessId, 'REAPPRO_ORDER', order.id, {
+    expense_id: expense.id,
+    updated_at: nowISO(),
+  });
+  await logAction(tx, {
+    businessId,
+    userId,
+    entityType: 'REAPPRO_ORDER',
+    entityId: order.id,
+    actionType: 'UPDATE',
+    newData: { expenseId: expense.id, reason: 'PAYMENT_CONFIRMED' },
+  });
+}
+
+/** The mean price of all that was paid for the article, by quantity. */
+async function updateUnitCost(tx: Tx, articleId: string, businessId: string): Promise<void> {
+  const paid = (await tx.first<{ orders: number; quantity: number; amount: number }>(
+    `SELECT count(*) AS orders, coalesce(sum(${PAID_QUANTITY}), 0) AS quantity,
+       coalesce(sum(${PAID_QUANTITY} * o.unit_price), 0) AS amount
+     FROM reappro_orders o
+     WHERE o.article_id = ? AND o.business_id = ? AND o.status = 'ACTIVE'
+       AND o.expense_id IS NOT NULL AND o.unit_price > 0`,
+    [articleId, businessId],
+  ))!;
+  if (paid.quantity <= 0) return;
+  await saveUnitCost(tx, {
+    articleId,
+    businessId,
+    newValue: paid.amount / paid.quantity,
+    precisionLevel: 'OBSERVED',
+    reasonCode: 'REAPPRO_DELIVERY',
+    reasonDetail: `Moyenne pondérée cumulative sur ${paid.orders} réapprovisionnement(s) payé(s) (§6-7 Annexe Prix Juste)`,
+    lastQuantityObtained: paid.quantity,
+  });
+}
+
+export interface RecognizedExpense {
+  id: string;
+  description: string;
+  amount: number;
+  expenseDate: string;
+  networkInteractionId: string | null;
+  networkOrderId: string | null;
+}
+
+/** What restocking an article has cost, the newest first. */
+export async function getRecognizedReapproExpensesForArticle(
+  articleId: string,
+): Promise<RecognizedExpense[]> {
+  return (await getDatabase()).all<RecognizedExpense>(
+    `SELECT e.id, e.description, e.amount, e.expense_date AS expenseDate,
+       o.network_interaction_id AS networkInteractionId, o.network_order_id AS networkOrderId
+     FROM reappro_orders o JOIN expenses e ON e.id = o.expense_id
+     WHERE o.article_id = ? AND o.status = 'ACTIVE' AND e.expense_status = 'ACTIVE'
+     ORDER BY e.expense_date DESC, e.rowid DESC`,
+    [articleId],
+  );
+}

@@ -1,0 +1,72 @@
+import { getDatabase } from '@/db/connection';
+import { getStockList } from '@/services/catalogue/stock';
+import { OPEN_CHANGE_DUES, OPEN_DEBTS } from '@/services/sales/owed';
+
+export type Period = 'TODAY' | 'WEEK' | 'MONTH';
+
+/** Amounts in the business's currency. */
+export interface DashboardSummary {
+  /** What came into the shop; negative when more was given back than taken. */
+  encaisse: number;
+  depenses: number;
+  /** Owed today, whatever the period. */
+  dettesEnCours: number;
+  monnaiesEnCours: number;
+}
+
+export interface StockAlert {
+  articleId: string;
+  articleName: string;
+  currentStock: number;
+  threshold: number;
+  isOutOfStock: boolean;
+}
+
+const DAYS_BEFORE_TODAY: Record<Period, number> = { TODAY: 0, WEEK: 6, MONTH: 30 };
+
+/** Periods begin at midnight on the phone's clock. */
+function periodStartISO(period: Period): string {
+  const today = new Date();
+  const day = today.getDate() - DAYS_BEFORE_TODAY[period];
+  return new Date(today.getFullYear(), today.getMonth(), day).toISOString();
+}
+
+export async function getDashboardSummary(businessId: string, period: Period): Promise<DashboardSummary> {
+  const db = await getDatabase();
+  const start = periodStartISO(period);
+  const sums = await db.first<DashboardSummary & { expensesReduceCash: number | null }>(
+    `SELECT
+       (SELECT sum(CASE WHEN movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT') THEN amount ELSE -amount END)
+        FROM financial_movements
+        WHERE business_id = ? AND movement_date >= ? AND movement_status = 'ACTIVE'
+          AND movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT', 'SALE_CANCELLATION', 'CHANGE_RETURN')) AS encaisse,
+       (SELECT sum(amount) FROM expenses
+        WHERE business_id = ? AND expense_date >= ? AND expense_status = 'ACTIVE') AS depenses,
+       (SELECT sum(still_owed) FROM ${OPEN_DEBTS} WHERE business_id = ?) AS dettesEnCours,
+       (SELECT sum(still_owed) FROM ${OPEN_CHANGE_DUES} WHERE business_id = ?) AS monnaiesEnCours,
+       (SELECT link_expenses_to_cash FROM businesses WHERE id = ?) AS expensesReduceCash`,
+    [businessId, start, businessId, start, businessId, businessId, businessId],
+  );
+  const { encaisse, depenses, dettesEnCours, monnaiesEnCours, expensesReduceCash } = sums!;
+  return {
+    encaisse: (encaisse ?? 0) - (expensesReduceCash === 1 ? (depenses ?? 0) : 0),
+    depenses: depenses ?? 0,
+    dettesEnCours: dettesEnCours ?? 0,
+    monnaiesEnCours: monnaiesEnCours ?? 0,
+  };
+}
+
+/** What has run out, then what runs low, the smallest stock first. */
+export async function getStockAlerts(businessId: string): Promise<StockAlert[]> {
+  const entries = await getStockList(businessId);
+  return entries
+    .filter(({ state }) => state !== 'NORMAL')
+    .map(({ article, currentStock, state }) => ({
+      articleId: article.id,
+      articleName: article.name,
+      currentStock,
+      threshold: article.low_stock_threshold ?? 0,
+      isOutOfStock: state === 'OUT',
+    }))
+    .sort((a, b) => Number(b.isOutOfStock) - Number(a.isOutOfStock) || a.currentStock - b.currentStock);
+}

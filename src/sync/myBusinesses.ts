@@ -1,0 +1,48 @@
+import { generateId } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import {
+  getBusinessById,
+  getBusinessesForUser,
+  upsertBusinessUserMembership,
+} from '@/services/accounts/businesses';
+import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
+
+/** Brings what the server lists and the phone lacks: after a pull that failed, or an invitation accepted elsewhere. */
+export async function bringMissingBusinesses(userId: string): Promise<void> {
+  const listed = (await askMyBusinesses()) ?? [];
+  // On a slow line somebody else may be signed in by now: the list is theirs.
+  if (await isSomeoneElseSignedIn(userId)) return;
+  const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
+  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
+  await bringBusinesses(missing, userId);
+}
+
+/** A business that can't be brought does not keep away the others. */
+export async function bringBusinesses(listed: ServerBusiness[], userId: string): Promise<void> {
+  for (const business of listed) {
+    try {
+      await bringBusiness(business, userId);
+    } catch (error) {
+      console.warn(`[bringBusinesses] echec sur le commerce ${business.id}`, error);
+    }
+  }
+}
+
+/** Brings one with its records and puts it among the user's own. Fails when the phone can't show it yet. */
+export async function bringBusiness(business: ServerBusiness, userId: string): Promise<void> {
+  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
+  if (rowFailures.length > 0) {
+    console.warn(`[bringBusiness] lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
+  }
+  const brought = await getBusinessById(business.id);
+  // Known at most by its name, as a supplier: opened like that, it would go back to the server blank.
+  if (!brought || brought.updated_at === PLACEHOLDER_TIMESTAMP) throw new Error(errorMessage);
+  const { membership_id: id, membership_role: role, membership_status: status } = business;
+  if (id && role && status) {
+    await upsertBusinessUserMembership(id, business.id, userId, role, status);
+  } else if (brought.owner_user_id === userId) {
+    // The phone that made the business has not sent the membership, and may never do so.
+    await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
+  }
+}

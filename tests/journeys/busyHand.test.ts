@@ -1,0 +1,135 @@
+import type { Page } from 'playwright-core';
+import { listRecords } from '../../local-service/records';
+import { openPhone, openService, type Phone, syncNow } from './support/world';
+
+// One hand counts notes, the other types.
+
+let phone: Phone;
+let page: Page;
+let sold = 0;
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const field = (name: string) => page.getByRole('textbox', { name });
+
+/** A finger that trembles: the same place again, so many milliseconds later. */
+async function tapTwice(
+  name: string | RegExp,
+  pause: number,
+  role: 'button' | 'link' = 'button',
+): Promise<void> {
+  const target = page.getByRole(role, { name }).first();
+  await target.scrollIntoViewIfNeeded();
+  const box = (await target.boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  const first = page.touchscreen.tap(x, y);
+  await page.waitForTimeout(pause);
+  await Promise.all([first, page.touchscreen.tap(x, y)]);
+}
+
+const sentRecords = async (type: 'SALE' | 'RECEIPT') => {
+  const { db } = await openService();
+  const [business] = db.prepare(`SELECT id FROM records WHERE type = 'BUSINESS'`).pluck().all() as [string];
+  return listRecords(db, type, business);
+};
+
+beforeAll(async () => {
+  phone = await openPhone();
+  page = phone.page;
+});
+
+test('the keyboard alone leads from the sign-up to the first receipt', async () => {
+  const typeOn = async (...texts: string[]) => {
+    for (const text of texts) {
+      await page.keyboard.type(text);
+      await page.keyboard.press('Enter');
+    }
+  };
+  await field('Nom complet').waitFor();
+  await typeOn('Awa Mensah', 'Marche2026!', 'Marche2026!');
+  await button('Continuer').click();
+  await page.getByPlaceholder('Nom du commerce').waitFor();
+  await typeOn('Chez Awa');
+  await button(/^Vendre/).click();
+  await button('+ Nouvel article').click();
+  await field('Nom').waitFor();
+  await typeOn('Riz parfumé', '1.500', '2');
+  await page.getByText('Sous-total : 3 000 F').waitFor();
+  await button('Valider la vente').click();
+  await field('Montant reçu').waitFor();
+  await typeOn('3000');
+  await page.getByText('Paiement complet').waitFor();
+  await button('Nouvelle vente').click();
+  sold++;
+});
+
+test('an amount is corrected in its middle, digit by digit', async () => {
+  await button(/^Riz parfumé, /).click();
+  await button('Valider la vente').click();
+  const amount = field('Montant reçu');
+  await amount.pressSequentially('1250000');
+  await expect(amount.inputValue()).resolves.toBe('1 250 000');
+  for (const key of [
+    'ArrowLeft',
+    'ArrowLeft',
+    'ArrowLeft',
+    'ArrowLeft',
+    'ArrowLeft',
+    'Backspace',
+    '7',
+    '5',
+    'Delete',
+  ]) {
+    await page.keyboard.press(key);
+  }
+  await expect(amount.inputValue()).resolves.toBe('1 275 000');
+  await amount.blur();
+  await expect(amount.inputValue()).resolves.toBe('1 275 000');
+  for (const _ of ['payment', 'cart']) await button('Retour').click();
+});
+
+test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms', async (pause) => {
+  const quantity = field('Quantité de Riz parfumé');
+  const isIn = (count: number) => expect(quantity.inputValue()).resolves.toBe(String(count));
+  await tapTwice(/^Vendre/, pause);
+  await button(/^Riz parfumé, /).waitFor();
+  await page.waitForTimeout(400);
+  await tapTwice(/^Riz parfumé, /, pause);
+  await quantity.waitFor();
+  await isIn(1);
+  await page.waitForTimeout(400);
+  await tapTwice('Rechercher', pause);
+  await page.waitForTimeout(400);
+  await tapTwice('Retour', pause);
+  await page.waitForTimeout(400);
+  await isIn(1);
+  await tapTwice('Riz parfumé : un de plus', pause);
+  await isIn(3);
+  await page.waitForTimeout(400);
+  await tapTwice('Riz parfumé : un de moins', pause);
+  await isIn(1);
+  await page.waitForTimeout(400);
+  await tapTwice('Riz parfumé : un de plus', pause);
+  await tapTwice('Valider la vente', pause);
+  for (const position of [1, 2]) {
+    await field('Montant reçu').fill('1000');
+    await tapTwice(/^\+ Ajouter un autre/, pause, 'link');
+    await button(/^Retirer/)
+      .nth(position - 1)
+      .waitFor();
+    await page.waitForTimeout(400);
+  }
+  await tapTwice(/^Retirer/, pause);
+  expect(await button(/^Retirer/).count()).toBe(1);
+  await field('Montant reçu').fill('3500');
+  await page.waitForTimeout(400);
+  await tapTwice('Encaisser', pause);
+  await page.getByText('Paiement complet').waitFor();
+  await page.waitForTimeout(400);
+  await tapTwice('Nouvelle vente', pause);
+  await button(/^Vendre/).waitFor();
+  sold++;
+  while ((await sentRecords('RECEIPT')).length < sold) await syncNow(phone);
+  const sales = await sentRecords('SALE');
+  expect(sales).toHaveLength(sold);
+  expect(sales.at(-1)).toMatchObject({ total_amount: 4500, paid_amount: 4500 });
+});

@@ -1,0 +1,121 @@
+import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
+import { addShop, type ServerShop } from './support/employees';
+import { PASSWORD, signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+
+const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+const type = ({ page }: Phone, name: string | RegExp, text: string) =>
+  page.getByRole('textbox', { name }).fill(text);
+const read = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+let shop: ServerShop;
+let owner: Phone;
+let kofi: Phone;
+let kofiId: string;
+
+beforeAll(async () => {
+  const { db } = await openService();
+  shop = await addShop('Chez Awa');
+  const account = createAccount(db, {
+    firstName: 'Kofi',
+    pseudo: 'kofi.agbeko',
+    phoneNumber: '+22990123321',
+    password: hashPassword(PASSWORD),
+  });
+  kofiId = account.user_id;
+  [owner, kofi] = await Promise.all([openPhone(), openPhone()]);
+  await signIn(owner, shop.identifier);
+  await press(owner, 'Chez Awa');
+  await signIn(kofi, 'kofi.agbeko');
+  await type(kofi, 'Nom du commerce', 'Chez Kofi');
+  await press(kofi, 'Continuer');
+  await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
+});
+
+const openTeam = () =>
+  openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+
+/** Kofi's answer to the invitation that waits for him. */
+async function accept(): Promise<void> {
+  await openRoute(kofi, 'PendingInvitations');
+  await read(kofi, 'Rôle proposé : Vendeur');
+  await press(kofi, 'Accepter');
+}
+
+async function openShopOfOwner(): Promise<void> {
+  await openRoute(kofi, 'BusinessProfile', {
+    businessId: shop.businessId,
+    userId: kofiId,
+    initialMode: 'SWITCHER',
+  });
+  await press(kofi, /^Chez Awa/);
+  await kofi.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+}
+
+test('somebody is invited, accepts on a line that dies, sells, gets other rights, is removed and comes back', async () => {
+  const service = await openService();
+  await openTeam();
+  await read(owner, "Aucun employé pour l'instant.");
+  await press(owner, 'Inviter un employé');
+  await press(owner, '+ Nouveau poste');
+  await type(owner, 'Nom du poste', 'Vendeur');
+  await type(owner, 'Numéro de téléphone', '90123321');
+  // The position is made, and only the invitation fails: the next press makes no second one.
+  service.fail({ path: `/businesses/${shop.businessId}/invite-employee`, status: 500, times: 1 });
+  await press(owner, /^Créer ce poste/);
+  await read(owner, 'Le service a rencontré un problème.');
+  await press(owner, "Envoyer l'invitation");
+  await read(owner, 'Invitation envoyée');
+  await press(owner, 'OK');
+  expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
+
+  service.fail({ path: '/me/pending-invitations/*', lose: 'reply', times: 1 });
+  await accept();
+  await read(kofi, /^Connexion impossible/);
+  await photograph(kofi, 'invitation');
+  await press(kofi, 'Accepter');
+  await read(kofi, 'Ce commerce apparaît maintenant dans votre liste de commerces.');
+  await press(kofi, 'OK');
+  await openShopOfOwner();
+  await press(kofi, /^Vendre/);
+  await press(kofi, '+ Nouvel article');
+  await type(kofi, 'Nom', 'Riz');
+  await type(kofi, 'Prix de vente', '1500');
+  await press(kofi, 'Ajouter à la vente');
+  await press(kofi, 'Valider la vente');
+  await type(kofi, 'Montant reçu', '1500');
+  await press(kofi, 'Encaisser');
+  await read(kofi, 'Paiement complet');
+  await syncNow(kofi);
+
+  await openTeam();
+  await press(owner, /^Kofi, Vendeur, Vue limitée/);
+  await owner.page
+    .getByLabel(/^1.*Ventes réalisées/)
+    .or(owner.page.getByText('Ventes réalisées'))
+    .waitFor();
+  await photograph(owner, 'employee');
+  await press(owner, 'Modifier le rôle');
+  await owner.page.getByRole('checkbox', { name: /^Gérer le stock/ }).click();
+  await press(owner, 'Enregistrer');
+  await read(owner, '« Vendeur » · version 2');
+
+  await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
+  service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
+  await press(owner, 'Retirer');
+  await read(owner, 'Le service a rencontré un problème.');
+  await press(owner, 'OK');
+  await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
+  await press(owner, 'Retirer');
+  await read(owner, "Aucun employé pour l'instant.");
+
+  await press(owner, 'Inviter un employé');
+  await type(owner, 'Numéro de téléphone', '90123321');
+  await press(owner, "Envoyer l'invitation");
+  await press(owner, 'OK');
+  await accept();
+  await press(kofi, 'OK');
+  await openShopOfOwner();
+  await openTeam();
+  await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();
+});

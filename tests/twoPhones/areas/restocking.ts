@@ -1,0 +1,96 @@
+import type {
+  ArticleRow,
+  ExpenseRow,
+  FinancialMovementRow,
+  ReapproOrderRow,
+  StockMovementRow,
+} from '@/db/rows';
+import { neighbourId } from '../../../local-service/network/neighbourhood';
+import { type Area, type Deed, read } from '../area';
+import { type Records, rowsIn } from '../serverRecords';
+
+export const loadRestocking = () => ({
+  ...(require('@/services/catalogue/reapproOrders') as typeof import('@/services/catalogue/reapproOrders')),
+  ...(require('@/services/catalogue/supplierLinks') as typeof import('@/services/catalogue/supplierLinks')),
+});
+
+const SUPPLIER = 'Grossiste Akossombo';
+const supplierBusinessId = neighbourId(SUPPLIER);
+const supplierArticleId = neighbourId(SUPPLIER, 'Riz parfumé 25 kg');
+/** All that is ordered is in one conversation, so that each phone sees each payment. */
+const INTERACTION = 'talk with the supplier';
+
+const linkSupplier: Deed = async (actor, random) => {
+  const { app, userId: actingUserId, businessId } = actor;
+  const article = random.pick(await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`));
+  if (!article) return;
+  const db = await app.getDatabase();
+  await db.transaction((tx) =>
+    app.addSupplierLink(tx, {
+      businessId,
+      articleId: article.id,
+      supplierBusinessId,
+      supplierName: SUPPLIER,
+      supplierArticleId,
+      actingUserId,
+    }),
+  );
+};
+
+/** Few orders, so that two phones note, pay and receive the same ones. */
+const order: Deed = async ({ app, userId, businessId }, random) => {
+  const number = random.upTo(6);
+  await app.trackReapproOrder({
+    businessId,
+    userId,
+    supplierBusinessId,
+    interactionId: INTERACTION,
+    orderId: `order ${number} of ${businessId}`,
+    lines: [{ articleId: supplierArticleId, quantity: 10 + number, unitLabel: 'Sac', unitPrice: 500 }],
+  });
+};
+
+const bookPayments: Deed = ({ app, userId, businessId }) =>
+  app.recognizePaidReapproExpenses(INTERACTION, businessId, userId);
+
+/** As ordered: with other quantities two phones could book different amounts. */
+const receive: Deed = async (actor, random) => {
+  const sent = random.pick(await read<ReapproOrderRow>(actor, 'reappro_orders'));
+  if (sent) await actor.app.confirmReapproDelivery(sent.id, sent.expected_quantity, actor.userId);
+};
+
+/** Each order has one expense with its money, and is in the stock once. */
+function findFaults(server: Records): string[] {
+  const expenses = rowsIn<ExpenseRow>(server, 'EXPENSE');
+  const money = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT');
+  const restocked = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT').filter(
+    (movement) => movement.movement_type === 'RESTOCK',
+  );
+  const orders = rowsIn<ReapproOrderRow>(server, 'REAPPRO_ORDER');
+  const faults = orders.flatMap((one) => {
+    const amount = one.expected_quantity * (one.unit_price ?? 0);
+    const booked = expenses.filter((expense) => expense.network_order_id === one.network_order_id);
+    const isBooked = one.expense_id !== null;
+    if (booked.length !== Number(isBooked)) return [`order ${one.id} has ${booked.length} expenses`];
+    const left = money.filter((movement) => movement.source_entity_id === one.expense_id);
+    if (isBooked && (left.length !== 1 || left[0]!.amount !== amount)) {
+      return [`the money of order ${one.id} left ${left.length} times`];
+    }
+    return [];
+  });
+  const delivered = orders.filter((one) => one.stock_update_status === 'MIS_A_JOUR').length;
+  if (restocked.length !== delivered) {
+    faults.push(`${delivered} deliveries are ${restocked.length} times in the stock`);
+  }
+  return faults;
+}
+
+export const restocking: Area = {
+  findFaults,
+  deeds: {
+    'link a supplier': [1, linkSupplier],
+    'order from a supplier': [2, order],
+    'book what suppliers were paid': [2, bookPayments],
+    'receive a delivery': [1, receive],
+  },
+};
