@@ -11,10 +11,10 @@ export interface Failure {
   delayMs?: number;
   /** Answers with this status and does nothing. */
   status?: ContentfulStatusCode;
-  /** What comes with the status. */
-  body?: object;
-  /** Cuts the line: before the work is done, or after it, when only the reply is lost. */
-  lose?: 'request' | 'reply';
+  /** What comes with the status; a text is somebody else's page. */
+  body?: object | string;
+  /** Cuts the line: before the work is done, or after it, when only the reply is lost or stops half-way. */
+  lose?: 'request' | 'reply' | 'half';
   /** How often it happens; until it is taken back when absent. */
   times?: number;
 }
@@ -46,12 +46,24 @@ export function planFailures(): Failures {
       const failure = take(c.req.path);
       if (failure?.delayMs) await new Promise((resolve) => setTimeout(resolve, failure.delayMs));
       if (failure?.lose === 'request') return cutLine(c);
-      if (failure?.status) return c.json(failure.body ?? {}, failure.status);
+      if (failure?.status) {
+        const { body = {}, status } = failure;
+        return typeof body === 'string' ? c.html(body, status) : c.json(body, status);
+      }
       await next();
       if (failure?.lose === 'reply') c.res = cutLine(c);
+      if (failure?.lose === 'half') c.res = await stopHalfWay(c);
       return undefined;
     },
   };
+}
+
+async function stopHalfWay(c: Context<{ Bindings: HttpBindings }>): Promise<Response> {
+  const body = Buffer.from(await c.res.arrayBuffer());
+  const { outgoing } = c.env;
+  outgoing.writeHead(c.res.status, { 'Content-Type': 'application/json', 'Content-Length': body.length });
+  outgoing.write(body.subarray(0, body.length / 2), () => outgoing.destroy());
+  return RESPONSE_ALREADY_SENT;
 }
 
 function cutLine(c: Context<{ Bindings: HttpBindings }>): Response {

@@ -1,5 +1,6 @@
 import type { Tables } from '@/db/rows';
 import type { ENTITY_TABLE_MAP, EntityType } from '@/db/syncQueue';
+import { serviceTime } from './clock';
 import type { ServiceDatabase } from './database';
 
 /** A record as phones send and receive it: its columns by name. */
@@ -47,7 +48,7 @@ export function saveRecord(
   db: ServiceDatabase,
   type: EntityType,
   { ownerId, row }: StoredRecord,
-  receivedAt = new Date().toISOString(),
+  receivedAt = serviceTime(),
 ): void {
   db.prepare(
     `INSERT INTO records (type, id, owner_id, received_at, body) VALUES (?, ?, ?, ?, ?)

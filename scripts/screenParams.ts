@@ -53,6 +53,8 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
     ReapproEntry: () => ofArticle,
+    ArticleBatch: () => ofArticle,
+    ExpenseDetail: () => ({ ...person, expenseId: first('EXPENSE').id }),
     Payment: () => payment,
     CustomerId: () => ({
       ...payment,

@@ -3,7 +3,9 @@ import {
   CODE,
   changeRightsAndClocks,
   closeTheDay,
+  findLockedOut,
   liveAMoment,
+  makeItHard,
   openShop,
   pullEverything,
   tryAllRights,
@@ -48,3 +50,29 @@ async function live(seed: number, rightsAndClocksChange: boolean): Promise<void>
 test.each(seedsOr(9, 737_208))('two phones end with the same records, seed %d', (seed) => live(seed, false));
 
 test.each(seedsOr(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));
+
+/** `npm run longer` lives 50 such lives of 500 steps. */
+const [firstSeed, seeds] = [Number(process.env.SEED ?? 1), Number(process.env.SEEDS ?? 2)];
+test.each(Array.from({ length: seeds }, (_, index) => firstSeed + index))(
+  'three phones outlive an ill service, wrong clocks and a neighbour, seed %d',
+  async (seed) => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {});
+    const shop = await openShop(service, seed, true);
+    try {
+      for (let step = 0; step < steps; step++) {
+        changeRightsAndClocks(shop);
+        await makeItHard(shop);
+        await liveAMoment(shop);
+        expect(await findLockedOut(shop)).toEqual([]);
+      }
+      await closeTheDay(shop);
+      // A phone that was off while the service's clock was set back can't know what it has missed.
+      await pullEverything(shop);
+      await closeTheDay(shop);
+      expect(findFaults(shop)).toEqual([]);
+    } catch (error) {
+      console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);
+      throw error;
+    }
+  },
+);

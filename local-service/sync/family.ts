@@ -1,6 +1,7 @@
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import { openBusiness } from '../access';
 import { getUserRow } from '../accounts/accounts';
+import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
@@ -29,7 +30,7 @@ export const sync: Family = {
     signedIn.get('/sync/pull', ({ userId, query }) => {
       const businessId = query('businessId');
       openBusiness(db, userId, businessId);
-      const serverTime = new Date().toISOString();
+      const serverTime = serviceTime();
       const entities = changedSince(db, businessId, userId, query('since'));
       return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {
         headers: { 'Content-Type': 'application/json' },

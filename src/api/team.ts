@@ -223,6 +223,7 @@ export interface ServerProfile {
   last_name?: string | null;
   city?: string | null;
   photo_uri?: string | null;
+  updated_at?: string;
 }
 
 /** What the service knows about the signed-in user. */

@@ -9,7 +9,9 @@ const FURTHER_INDEXES = [
   'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
   'CREATE INDEX IF NOT EXISTS idx_reappro_orders_expense ON reappro_orders(expense_id)',
   'CREATE INDEX IF NOT EXISTS idx_reappro_orders_interaction ON reappro_orders(network_interaction_id)',
-  'CREATE INDEX IF NOT EXISTS idx_receipts_number ON receipts(business_id, receipt_number)',
+  // Not by business too: SQLite would then count all receipts of the business to number the next one.
+  'DROP INDEX IF EXISTS idx_receipts_number',
+  'CREATE INDEX IF NOT EXISTS idx_receipts_receipt_number ON receipts(receipt_number)',
   'CREATE INDEX IF NOT EXISTS idx_receipts_source ON receipts(source_entity_id)',
   // What was repaid on a debt is added up from the index alone, for thousands of debts at once.
   'CREATE INDEX IF NOT EXISTS idx_sale_payments_repaid ON sale_payments(sale_id, payment_date, amount)',

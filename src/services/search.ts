@@ -16,5 +16,11 @@ function toPlain(text: string): string {
   return plain;
 }
 
+/** What is searched for stays the same for thousands of names on end. */
+let last = { query: '', plain: '' };
+
 /** Whether the text contains what somebody typed, whatever its case, accents and outer blanks. */
-export const matches = (text: string, query: string): boolean => toPlain(text).includes(toPlain(query));
+export function matches(text: string, query: string): boolean {
+  if (query !== last.query) last = { query, plain: toPlain(query) };
+  return last.plain === '' || toPlain(text).includes(last.plain);
+}

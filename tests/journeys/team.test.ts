@@ -1,9 +1,16 @@
+import type { Route } from 'playwright-core';
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+/** A dialog takes no answer from the hand that has just opened it. */
+async function answer(phone: Phone, name: string): Promise<void> {
+  await phone.page.getByRole('button', { name }).waitFor();
+  await phone.page.waitForTimeout(300);
+  await press(phone, name);
+}
 const type = ({ page }: Phone, name: string | RegExp, text: string) =>
   page.getByRole('textbox', { name }).fill(text);
 const read = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor();
@@ -44,7 +51,7 @@ async function accept(): Promise<void> {
 
 async function openShopOfOwner(): Promise<void> {
   await openRoute(kofi, 'BusinessProfile', {
-    businessId: shop.businessId,
+    businessId: 'another',
     userId: kofiId,
     initialMode: 'SWITCHER',
   });
@@ -63,19 +70,23 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   // The position is made, and only the invitation fails: the next press makes no second one.
   service.fail({ path: `/businesses/${shop.businessId}/invite-employee`, status: 500, times: 1 });
   await press(owner, /^Créer ce poste/);
-  await read(owner, 'Le service a rencontré un problème.');
+  await read(owner, 'Erreur serveur (500).');
   await press(owner, "Envoyer l'invitation");
   await read(owner, 'Invitation envoyée');
-  await press(owner, 'OK');
+  await answer(owner, 'OK');
   expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
 
-  service.fail({ path: '/me/pending-invitations/*', lose: 'reply', times: 1 });
+  const loseReply = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await kofi.page.route('**/accept', loseReply, { times: 1 });
   await accept();
   await read(kofi, /^Connexion impossible/);
   await photograph(kofi, 'invitation');
   await press(kofi, 'Accepter');
   await read(kofi, 'Ce commerce apparaît maintenant dans votre liste de commerces.');
-  await press(kofi, 'OK');
+  await answer(kofi, 'OK');
   await openShopOfOwner();
   await press(kofi, /^Vendre/);
   await press(kofi, '+ Nouvel article');
@@ -90,10 +101,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
 
   await openTeam();
   await press(owner, /^Kofi, Vendeur, Vue limitée/);
-  await owner.page
-    .getByLabel(/^1.*Ventes réalisées/)
-    .or(owner.page.getByText('Ventes réalisées'))
-    .waitFor();
+  await read(owner, 'Ventes réalisées');
   await photograph(owner, 'employee');
   await press(owner, 'Modifier le rôle');
   await owner.page.getByRole('checkbox', { name: /^Gérer le stock/ }).click();
@@ -102,19 +110,19 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
 
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
-  await press(owner, 'Retirer');
-  await read(owner, 'Le service a rencontré un problème.');
-  await press(owner, 'OK');
+  await answer(owner, 'Retirer');
+  await read(owner, 'Erreur serveur (500).');
+  await answer(owner, 'OK');
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
-  await press(owner, 'Retirer');
+  await answer(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
 
   await press(owner, 'Inviter un employé');
   await type(owner, 'Numéro de téléphone', '90123321');
   await press(owner, "Envoyer l'invitation");
-  await press(owner, 'OK');
+  await answer(owner, 'OK');
   await accept();
-  await press(kofi, 'OK');
+  await answer(kofi, 'OK');
   await openShopOfOwner();
   await openTeam();
   await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();

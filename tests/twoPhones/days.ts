@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { PullResult } from '@/sync/pull';
+import { setServiceClock } from '../../local-service/clock';
 import { addNeighbourhood } from '../../local-service/network/neighbourhood';
 import {
   changeRole,
@@ -32,6 +33,8 @@ export interface Shop {
   phones: Phone[];
   owner: Person;
   people: Person[];
+  /** They have a shop of their own, and use these phones too on hard days. */
+  neighbours: Person[];
   /** Those who work for the owner. */
   sellers: Seller[];
   businessId: string;
@@ -49,11 +52,15 @@ let shopsOpened = 0;
  * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
  * everything, another only their own work.
  */
-export async function openShop(service: Service, seed: number): Promise<Shop> {
+export async function openShop(service: Service, seed: number, isHard = false): Promise<Shop> {
   addNeighbourhood(service.db);
   const random = seeded(seed);
-  const phones = [await buyPhone('first'), await buyPhone('second', (random.upTo(3) - 1) * 3_600_000)];
-  const [first] = phones as [Phone, Phone];
+  // One second is enough for a row to look older than that of the service.
+  const first = await buyPhone('first', isHard ? -1000 : 0);
+  const phones = [first];
+  for (const name of isHard ? ['second', 'third'] : ['second']) {
+    phones.push(await buyPhone(name, (random.upTo(3) - 1) * 3_600_000));
+  }
   const owner = { login: `+228${90_000_000 + shopsOpened++}` };
   await beginAlone(first, owner.login, random);
   await signIn(first, owner);
@@ -70,7 +77,8 @@ export async function openShop(service: Service, seed: number): Promise<Shop> {
     const id = createPosition(service.db, businessId, label, role_id);
     sellers.push({ userId: userId!, position: { id, label, role_id } });
   }
-  const shop = { service, random, phones, owner, people, sellers, businessId, diary: [] };
+  const neighbours = isHard ? [{ login: `+229${90_000_000 + shopsOpened}` }] : [];
+  const shop = { service, random, phones, owner, people, neighbours, sellers, businessId, diary: [] };
   hireEverybody(shop);
   return shop;
 }
@@ -80,7 +88,15 @@ async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Pr
   const { id } = await phone.app.createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });
   await phone.app.openInstantAccount(id, phoneNumber);
   const actor = (await whoWorks(phone))!;
-  for (const deed of ['add an article', 'add a customer', 'sell', 'push', 'sell', 'cancel']) {
+  for (const deed of [
+    'add an article',
+    'add a question and a link',
+    'add a customer',
+    'sell',
+    'push',
+    'sell',
+    'cancel',
+  ]) {
     await doDeed(deed, actor, random);
   }
 }
@@ -159,6 +175,79 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
   }
 }
 
+const PAGE = '<!DOCTYPE html><h1>Rechargez votre forfait</h1>';
+
+/** Minutes in which the service is unwell, somebody on the way answers for it, or replies stop half-way. */
+const TROUBLES = [
+  { status: 502 },
+  { status: 503, body: PAGE },
+  { status: 429 },
+  { status: 403, body: PAGE },
+  { status: 200, body: PAGE },
+  { lose: 'half' },
+] as const;
+
+/** The hard days: troubles of the service and its clock, a neighbour who uses the phones too, starts in flight mode. */
+export async function makeItHard({
+  service,
+  random,
+  phones,
+  people,
+  neighbours,
+  diary,
+}: Shop): Promise<void> {
+  if (random.chance(0.08)) {
+    const trouble = random.pick(TROUBLES)!;
+    const path = random.pick(['/sync/push', '/sync/*', '*'])!;
+    diary.push(`from now on: ${path} ${JSON.stringify(trouble)}`);
+    service.fail({ path, ...trouble });
+    for (const phone of phones) await syncAsEveryMinute(phone);
+  }
+  if (random.chance(0.05)) {
+    const hours = random.pick([0, 0, 1, 23, -20])!;
+    diary.push(`the service's clock is ${hours} hours ahead now`);
+    setServiceClock(hours * 3_600_000);
+  }
+  if (random.chance(0.03)) {
+    const phone = random.pick(phones)!;
+    const person = random.pick([...neighbours, ...people])!;
+    diary.push(`${phone.name}: ${person.login} takes it over`);
+    await phone.app.clearStoredSession();
+    await signIn(phone, person).catch((error) => diary.push(`  ${error}`));
+  }
+  if (random.chance(0.04)) {
+    const phone = random.pick(phones)!;
+    diary.push(`${phone.name}: a start in flight mode`);
+    service.fail({ path: '*', lose: 'request', times: 4 });
+    await switchOn(phone);
+    await phone.app.tryBlockedOperationsOnce();
+    await syncAsEveryMinute(phone);
+  }
+}
+
+async function syncAsEveryMinute(phone: Phone): Promise<void> {
+  await phone.app.runSyncCycle(phone.app.httpTransport);
+  const actor = await whoWorks(phone);
+  if (actor) await phone.app.pullForUser(actor.businessId, actor.userId);
+}
+
+/** Phones that have taken the shop or the name from its owner. */
+export async function findLockedOut({ phones, businessId, owner, diary }: Shop): Promise<string[]> {
+  const faults: string[] = [];
+  for (const { app, name } of phones) {
+    const session = await app.loadSession();
+    if (session?.phoneNumber !== owner.login) continue;
+    const user = await app.getSignedInUser(session);
+    const shop = await app.getBusinessById(businessId);
+    if (!user || shop?.owner_user_id !== user.id) continue;
+    if ((await app.getUserRoleForBusiness(businessId, user.id)) !== 'OWNER') {
+      faults.push(`${name} has taken the shop from its owner after "${diary.at(-1)}"`);
+    }
+    if (!user.first_name) faults.push(`${name} has lost the owner's name after "${diary.at(-1)}"`);
+  }
+  return faults;
+}
+
 /** What sellers miss on a phone, or see there without the right, whatever they were allowed before. */
 export async function tryAllRights(shop: Shop): Promise<string[]> {
   const { service, phones, people, sellers, businessId } = shop;
@@ -221,19 +310,20 @@ function changeTheLine({ service, random, diary }: Shop): void {
 }
 
 /**
- * The line is good again, and everybody lets both phones send and receive. The next day begins with the seller
+ * The line is good again, and everybody lets the phones send and receive. The next day begins with the seller
  * who sees least, and ends with the owner.
  */
 export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
+  setServiceClock(0);
   hireEverybody(shop);
-  for (const person of [...shop.people, shop.owner]) await workOnBothPhones(shop, person);
+  for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
-  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnBothPhones(shop, person);
+  for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error('The phones never come to rest');
-    await workOnBothPhones(shop, shop.owner);
+    await workOnEachPhone(shop, shop.owner);
   }
 }
 
@@ -241,13 +331,13 @@ const hasWork = (phone: Phone): boolean =>
   phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
   undefined;
 
-async function workOnBothPhones({ phones, businessId }: Shop, person: Person): Promise<void> {
+async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
     await signIn(phone, person);
     await sendEverything(phone);
   }
   for (const phone of phones) {
-    const { userId } = (await whoWorks(phone))!;
+    const { businessId, userId } = (await whoWorks(phone))!;
     requireWhole(await phone.app.pullForUser(businessId, userId));
   }
 }
@@ -264,10 +354,14 @@ function requireWhole({ success, errorMessage, rowFailures }: PullResult): void 
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */
-async function sendEverything({ app }: Phone): Promise<void> {
-  do {
+async function sendEverything({ app, name }: Phone): Promise<void> {
+  for (let pass = 0; pass < 500; pass++) {
     await app.runSyncCycle(app.httpTransport);
     await new Promise((resolve) => setTimeout(resolve, 5));
     await app.refreshSyncStatus();
-  } while (app.getSyncStatus().pending > 0);
+    if (app.getSyncStatus().pending === 0) return;
+  }
+  const waiting = await app.getWaitingEntries(await app.getDatabase());
+  const texts = waiting.map((entry) => `${entry.entity_type} ${entry.entity_id}: ${entry.error_message}`);
+  throw new Error(`${name} never sends ${texts.join(', ')}`);
 }

@@ -11,11 +11,12 @@ import { type Records, rowsIn, serverRecords } from './serverRecords';
 /** What is wrong with the shop's records, in words; nothing when both phones and the service agree. */
 export function findFaults(shop: Shop): string[] {
   const server = serverRecords(shop);
+  const elsewhere = recordsOfNeighbours(shop);
   return [
     ...shop.phones.flatMap((phone) => [
       ...unsent(phone),
-      ...lost(phone, server),
-      ...differences(phone, server),
+      ...lost(phone, server, elsewhere),
+      ...differences(phone, server, elsewhere),
     ]),
     ...repeatedNumbers(server),
     ...AREAS.flatMap((area) => area.findFaults?.(server) ?? []),
@@ -30,12 +31,19 @@ const unsent = (phone: Phone): string[] =>
     .filter((entry) => entry.sync_status !== 'COMPLETED')
     .map((entry) => `${phone.name} did not send ${entry.entity_type}: ${entry.error_message}`);
 
+const recordsOfNeighbours = ({ service, businessId }: Shop): Set<SqlValue> =>
+  new Set(
+    service.db.prepare('SELECT id FROM records WHERE owner_id <> ?').pluck().all(businessId) as string[],
+  );
+
 /** What a phone recorded is on the service, whoever has used the phone since. */
-const lost = (phone: Phone, server: Records): string[] =>
+const lost = (phone: Phone, server: Records, elsewhere: Set<SqlValue>): string[] =>
   tableRows<SyncQueueRow>(phone, 'sync_queue')
     .filter(({ entity_type: type, entity_id: id }) => {
       const records = server.get(type as EntityType);
-      return !PERSONAL.includes(type as EntityType) && !records?.some((row) => row.id === id);
+      return (
+        !PERSONAL.includes(type as EntityType) && !elsewhere.has(id) && !records?.some((row) => row.id === id)
+      );
     })
     .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);
 
@@ -78,13 +86,15 @@ const KEYS: Partial<Record<EntityType, string>> = {
 /** Records of people: the phone knows of others only what concerns the business. */
 const PERSONAL: EntityType[] = ['USER', 'USER_DEVICE', 'FAVORITE'];
 
-function differences(phone: Phone, server: Records): string[] {
+function differences(phone: Phone, server: Records, elsewhere: Set<SqlValue>): string[] {
   const types = (Object.keys(ENTITY_TABLE_MAP) as EntityType[]).filter((type) => !PERSONAL.includes(type));
   return types.flatMap((type) => {
     const key = KEYS[type] ?? 'id';
     const byKey = (rows: Columns[]) => new Map(rows.map((row) => [row[key], row]));
     const here = byKey(
-      tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).filter((row) => row.business_id !== null),
+      tableRows<Columns>(phone, ENTITY_TABLE_MAP[type]).filter(
+        (row) => row.business_id !== null && !elsewhere.has(row.id!) && !elsewhere.has(row.business_id!),
+      ),
     );
     const there = byKey(server.get(type) ?? []);
     // Of a supplier the phone knows only what anybody may see.

@@ -10,6 +10,7 @@ export type CatalogueParams = {
   Stock: AnyParams;
   StockCard: ArticleParams;
   ReapproEntry: ArticleParams;
+  /** `initialPeriod`: an `ExpensePeriod`. */
   ExpenseHistory: AnyParams;
-  ExpenseDetail: AnyParams;
+  ExpenseDetail: { businessId: string; userId: string; expenseId: string };
 };

@@ -29,7 +29,14 @@ export type NetworkParams = {
   MesOpportunites: AnyParams;
   OpportuniteDetail: AnyParams;
   ProcessusDetail: AnyParams;
-  InteractionDetail: { interactionId: string; businessId: string; userId: string };
+  InteractionDetail: {
+    interactionId: string;
+    businessId: string;
+    userId: string;
+    /** The order whose message is to come into view. */
+    sourceOrderId?: string;
+    targetMessageId?: string;
+  };
   ShareToConversation: ShareToConversationParams;
   ContactProfile: AnyParams;
   OrderStatus: AnyParams;

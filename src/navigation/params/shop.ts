@@ -1,7 +1,23 @@
 import type { AnyParams } from './any';
 
+/** A business, and who acts for it. */
+interface Actor {
+  businessId: string;
+  userId: string;
+}
+
+export type BoutiqueParams = {
+  slug: string;
+  /** The article whose sheet opens at once. */
+  openDetailArticleId?: string;
+  /** Whose restocking the order is. */
+  reapproFor?: Actor;
+  /** The article for which a supplier is being chosen. */
+  linkArticleFor?: Actor & { articleId: string; articleName: string };
+};
+
 export type ShopParams = {
-  Boutique: { slug: string };
+  Boutique: BoutiqueParams;
   Commander: AnyParams;
   DemanderCheckout: AnyParams;
   LeaveReview: AnyParams;

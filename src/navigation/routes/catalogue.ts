@@ -4,10 +4,11 @@ import type { Routes } from './route';
 export const catalogueRoutes: Routes<CatalogueParams> = {
   Catalogue: () => require('@/screens/catalogue/catalogue/CatalogueScreen').CatalogueScreen,
   Article: () => require('@/screens/catalogue/article/ArticleScreen').ArticleScreen,
-  ArticleBatch: { fr: 'Plusieurs articles', en: 'Several articles' },
+  ArticleBatch: () => require('@/screens/catalogue/articleBatch/ArticleBatchScreen').ArticleBatchScreen,
   Stock: () => require('@/screens/catalogue/stock/StockScreen').StockScreen,
   StockCard: () => require('@/screens/catalogue/stock/StockCardScreen').StockCardScreen,
-  ReapproEntry: { fr: 'Réapprovisionnement', en: 'Restocking' },
-  ExpenseHistory: { fr: 'Dépenses', en: 'Expenses' },
-  ExpenseDetail: { fr: 'Détail de la dépense', en: 'Expense details' },
+  ReapproEntry: () => require('@/screens/catalogue/reapproEntry/ReapproEntryScreen').ReapproEntryScreen,
+  ExpenseHistory: () =>
+    require('@/screens/catalogue/expenseHistory/ExpenseHistoryScreen').ExpenseHistoryScreen,
+  ExpenseDetail: () => require('@/screens/catalogue/expenseDetail/ExpenseDetailScreen').ExpenseDetailScreen,
 };

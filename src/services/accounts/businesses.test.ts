@@ -1,6 +1,7 @@
 import type { Database } from '@/db/connection';
 import type { AuditLogRow } from '@/db/rows';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { getAuditLogForEntity } from './auditLog';
 import {
   createBusiness,
   getBusinessById,
@@ -114,4 +115,14 @@ test('a membership reported by the server replaces the one of that person', asyn
   expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
   expect(await getBusinessesForUser(shop.userId)).toEqual([]);
   expect(await queued()).toEqual([]);
+});
+
+test('a new logo leaves only a mark in the activity log, which tells it from the one before', async () => {
+  const picture = (content: string) => `data:image/jpeg;base64,${content.repeat(9000)}`;
+  await updateBusinessLogo(shop.businessId, shop.userId, picture('abcd'));
+  await updateBusinessLogo(shop.businessId, shop.userId, picture('efgh'));
+  const [latest] = await getAuditLogForEntity('BUSINESS', shop.businessId);
+  const [before, after] = [latest!.previous_data!.logo_uri, latest!.new_data!.logo_uri];
+  expect(String(before).length).toBeLessThan(50);
+  expect(after).not.toBe(before);
 });

@@ -77,10 +77,14 @@ async function createAccount(fields: UserFields, person: SignedInPerson): Promis
   return (await getUserById(id))!;
 }
 
-/** Names an account that the server may know better. Without an answer, the next pull does it. */
-export async function fillFromProfile(account: UserRow): Promise<void> {
+/**
+ * Names an account that the server may know better, or has only just made for a number. Without an answer, the next
+ * pull does it.
+ */
+export async function fillFromProfile(account: UserRow, isNew: boolean): Promise<void> {
   const isNamed = account.first_name.trim() !== '';
-  if (isNamed && account.updated_at !== PLACEHOLDER_TIMESTAMP) return;
+  const isNewNumber = isNew && account.phone_number !== '';
+  if (isNamed && !isNewNumber && account.updated_at !== PLACEHOLDER_TIMESTAMP) return;
   const profile = (await fetchMyProfile()).data?.user;
   if (!profile) return;
   const known: Columns = {};
@@ -88,8 +92,11 @@ export async function fillFromProfile(account: UserRow): Promise<void> {
     const value = profile[column];
     if (typeof value === 'string' && value.trim() && !account[column]) known[column] = value;
   }
-  // Only this phone knows the name: now the server has to learn it.
-  if (isNamed && !profile.first_name?.trim()) known.updated_at = nowISO();
+  // Only this phone knows the name or the city: now the server has to learn it, whatever this phone's clock says.
+  if ((isNamed || account.city) && !profile.first_name?.trim()) {
+    const server = Date.parse(profile.updated_at ?? '') || 0;
+    known.updated_at = new Date(Math.max(Date.parse(nowISO()), server + 1)).toISOString();
+  }
   if (Object.keys(known).length > 0) await setColumns(await getDatabase(), 'users', account.id, known);
 }
 

@@ -263,3 +263,14 @@ export async function getRecognizedReapproExpensesForArticle(
     [articleId],
   );
 }
+
+/** Paid orders of an article whose expense this phone doesn't hold: another person's, which the user may not see. */
+export async function countUnlistedPaidOrders(articleId: string): Promise<number> {
+  const db = await getDatabase();
+  return (await db.first<{ count: number }>(
+    `SELECT count(*) AS count FROM reappro_orders o
+     WHERE o.article_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NOT NULL
+       AND NOT EXISTS (SELECT 1 FROM expenses WHERE id = o.expense_id AND expense_status = 'ACTIVE')`,
+    [articleId],
+  ))!.count;
+}

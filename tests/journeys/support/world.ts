@@ -86,13 +86,22 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
 }
 
+/** A test that ends by its time limit would leave its browser open and the whole run waiting. */
+const SYNC_LIMIT_MS = 40_000;
+
 /** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
 export async function syncNow({ page }: Phone): Promise<void> {
   const sendAndCount = () => {
     document.dispatchEvent(new Event('visibilitychange'));
     return (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
   };
-  while ((await page.evaluate(sendAndCount)) > 0) await page.waitForTimeout(100);
+  const giveUpAt = Date.now() + SYNC_LIMIT_MS;
+  for (;;) {
+    const unsent = await page.evaluate(sendAndCount);
+    if (unsent === 0) return;
+    if (Date.now() > giveUpAt) throw new Error(`${unsent} records don't leave the phone`);
+    await page.waitForTimeout(100);
+  }
 }
 
 /** What the app lets its journeys reach. */

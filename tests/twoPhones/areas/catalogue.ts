@@ -5,6 +5,8 @@ import { type Records, rowsIn } from '../serverRecords';
 
 export const loadCatalogue = () => ({
   ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
+  ...(require('@/services/catalogue/articleLinks') as typeof import('@/services/catalogue/articleLinks')),
+  ...(require('@/services/catalogue/articleQuestions') as typeof import('@/services/catalogue/articleQuestions')),
   ...(require('@/services/catalogue/articleAttributes') as typeof import('@/services/catalogue/articleAttributes')),
   ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
 });
@@ -59,10 +61,19 @@ function countedTwice(server: Records): string[] {
     .map((count) => `${count} were counted twice`);
 }
 
+const addQuestionAndLink: Deed = async (actor, random) => {
+  const { app, businessId, userId } = actor;
+  const article = random.pick(await read<ArticleRow>(actor, 'articles'));
+  if (!article) return;
+  await app.addArticleCustomField(businessId, article.id, userId, 'Quelle taille ?');
+  await app.addArticleExternalContent(businessId, article.id, 'https://example.com', 'VIDEO', userId);
+};
+
 export const catalogue: Area = {
   findFaults: countedTwice,
   deeds: {
     'add an article': [2, addArticle],
+    'add a question and a link': [1, addQuestionAndLink],
     'change a price': [3, changePrice],
     'count the stock': [1, countStock],
     'take into stock': [2, takeIntoStock],

@@ -24,6 +24,10 @@ import {
   updateUserCity,
   updateUserFullName,
 } from '@/services/accounts/users';
+import { createArticleCategory } from '@/services/catalogue/articleCategories';
+import { addArticleExternalContent } from '@/services/catalogue/articleLinks';
+import { addArticleCustomField } from '@/services/catalogue/articleQuestions';
+import { createArticle, updateArticle } from '@/services/catalogue/articles';
 import { httpTransport } from '@/sync/httpTransport';
 import { clearLastPullTime } from '@/sync/lastPull';
 import { pullForUser } from '@/sync/pull';
@@ -194,6 +198,43 @@ test('an account begun on the phone takes nothing from the one that the server h
   const known = { first_name: 'Afi', last_name: 'Lawson', city: 'Lomé' };
   expect(findRecord(service.db, 'USER', user.id)?.row).toMatchObject(known);
   expect(await getUserById(user.id)).toMatchObject(known);
+});
+
+test('all that was noted in the catalogue before the first sign-in reaches the next phone', async () => {
+  const phoneNumber = '+22890112299';
+  const user = await createUser({ firstName: 'Esi', phoneNumber, phoneVerified: false });
+  const { id: businessId } = await openInstantAccount(user.id, phoneNumber);
+  const { id: categoryId } = await createArticleCategory(businessId, 'Tissus');
+  const { id } = await createArticle({
+    businessId,
+    createdByUserId: user.id,
+    articleType: 'PRODUCT',
+    name: 'Pagne',
+    sellingPrice: 5000,
+  });
+  await addArticleCustomField(businessId, id, user.id, 'Quelle taille ?');
+  await addArticleExternalContent(businessId, id, 'https://example.com', 'VIDEO', user.id);
+  await updateArticle(id, { sellingPrice: 6000, categoryId }, user.id);
+  const count = async () => {
+    const tables = [
+      'article_custom_fields',
+      'article_external_contents',
+      'article_categories',
+      'article_history',
+    ];
+    return Promise.all(tables.map(async (table) => (await db.all(`SELECT id FROM ${table}`)).length));
+  };
+  const noted = await count();
+  expect(Math.min(...noted)).toBeGreaterThan(0);
+
+  const signIn = async () => {
+    await requestOtp(phoneNumber);
+    await completeLocalLogin(phoneNumber, (await verifyOtp(phoneNumber, '123456')) as SignedIn);
+  };
+  await signIn();
+  await changePhone();
+  await signIn();
+  expect(await count()).toEqual(noted);
 });
 
 test('a password chosen before the sign-in is sent until the server answers', async () => {

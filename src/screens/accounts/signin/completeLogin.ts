@@ -99,7 +99,7 @@ interface Finish {
 
 /** What both ways in share once it is known whose account it is. */
 async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<CompletedLogin> {
-  await fillFromProfile(user);
+  await fillFromProfile(user, isNew);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
   const business = await getBusinessToOpen(user.id, isNew);

@@ -1,0 +1,124 @@
+import { randomUUID } from 'node:crypto';
+import { withService } from '../../tests/support/service';
+import { getGrants, openBusiness, setMember } from '../access';
+import { createAccount, createToken } from '../accounts/accounts';
+import { saveRecord } from '../records';
+
+const service = withService();
+
+/** The status and the fields of the body. */
+// biome-ignore lint/suspicious/noExplicitAny: each test knows the reply that it asks for.
+type Reply = Record<string, any> & { status: number };
+
+interface Person {
+  userId: string;
+  phoneNumber: string;
+  ask: (method: string, path: string, body?: object) => Promise<Reply>;
+}
+
+let numbers = 90_000_000;
+function person(firstName: string): Person {
+  const phoneNumber = `+229${numbers++}`;
+  const { user_id: userId } = createAccount(service.db, { firstName, phoneNumber });
+  const token = createToken(service.db, { userId, byCode: false });
+  return {
+    userId,
+    phoneNumber,
+    ask: async (method, path, body) => {
+      const reply = await fetch(service.address + path, {
+        method,
+        headers: { Authorization: `Bearer ${token}` },
+        body: JSON.stringify(body),
+      });
+      return { status: reply.status, ...(await reply.json()) };
+    },
+  };
+}
+
+let owner: Person;
+let kofi: Person;
+let shop: string;
+let businessId: string;
+let roleId: string;
+let positionId: string;
+beforeEach(async () => {
+  [owner, kofi] = [person('Awa'), person('Kofi')];
+  businessId = randomUUID();
+  shop = `/businesses/${businessId}`;
+  saveRecord(service.db, 'BUSINESS', {
+    ownerId: businessId,
+    row: { id: businessId, owner_user_id: owner.userId, business_name: 'Chez Awa' },
+  });
+  const role = { name: 'Vendeur', permissions: ['DEVIS_GERER'] };
+  roleId = (await owner.ask('POST', `${shop}/permission-roles`, role)).id;
+  positionId = (await owner.ask('POST', `${shop}/job-positions`, { label: 'Vendeur', roleId })).id;
+});
+
+const invite = ({ phoneNumber }: Person) =>
+  owner.ask('POST', `${shop}/invite-employee`, { phoneNumber, positionId, role: 'SELLER' });
+const invitationsOf = async (invited: Person) =>
+  (await invited.ask('GET', '/me/pending-invitations')).invitations;
+async function hire(invited: Person): Promise<string> {
+  await invite(invited);
+  const [{ id }] = await invitationsOf(invited);
+  await invited.ask('POST', `/me/pending-invitations/${id}/accept`);
+  return id;
+}
+const grants = () => getGrants(service.db, businessId, kofi.userId);
+
+test('who is invited twice has one invitation, which nobody else can accept, and works once', async () => {
+  await invite(kofi);
+  expect((await invite(kofi)).status).toBe(200);
+  const waiting = await invitationsOf(kofi);
+  expect(waiting).toMatchObject([{ business_name: 'Chez Awa', position_label: 'Vendeur', role: 'SELLER' }]);
+  const accept = (by: Person) => by.ask('POST', `/me/pending-invitations/${waiting[0].id}/accept`);
+  expect((await accept(person('Ama'))).status).toBe(404);
+  expect([(await accept(kofi)).status, (await accept(kofi)).status]).toEqual([200, 200]);
+  expect((await owner.ask('GET', `${shop}/employees`)).employees).toHaveLength(1);
+  expect(grants()).toEqual(['DEVIS_GERER']);
+});
+
+test('a changed role counts for its holders; what is the owner’s alone comes into none', async () => {
+  await hire(kofi);
+  const change = (permissions: string[]) =>
+    owner.ask('PATCH', `${shop}/permission-roles/${roleId}`, { permissions });
+  expect((await change(['SOLDES_VOIR'])).status).toBe(200);
+  expect((await change(['SOLDES_VOIR', 'TRESORERIE_GERER'])).status).toBe(403);
+  expect((await change(['TOUT_FAIRE'])).status).toBe(400);
+  expect(grants()).toEqual(['SOLDES_VOIR']);
+});
+
+test('who is removed has no access; who comes back has it, with a second time of work', async () => {
+  const first = await hire(kofi);
+  const remove = (id: string) => owner.ask('PATCH', `${shop}/employees/${id}`, { status: 'INACTIVE' });
+  await remove(first);
+  expect(() => openBusiness(service.db, kofi.userId, businessId)).toThrow();
+  // An acceptance that arrives again doesn't bring back the work that has ended.
+  await kofi.ask('POST', `/me/pending-invitations/${first}/accept`);
+  expect(() => openBusiness(service.db, kofi.userId, businessId)).toThrow();
+  await hire(kofi);
+  await remove(first);
+  expect(openBusiness(service.db, kofi.userId, businessId).membership?.status).toBe('ACTIVE');
+  expect((await kofi.ask('GET', `/users/${kofi.userId}/cv`)).history).toHaveLength(2);
+  expect((await owner.ask('GET', `/users/${kofi.userId}/cv`)).status).toBe(403);
+});
+
+test('the team is managed by the owner and by whoever may; the owner is none of it', async () => {
+  const seller = person('Ama');
+  setMember(service.db, { businessId, person: seller.userId, permissions: ['DEVIS_GERER'] });
+  expect((await seller.ask('GET', `${shop}/employees`)).status).toBe(403);
+  setMember(service.db, { businessId, person: seller.userId, permissions: ['ACCES_GERER'] });
+  expect((await seller.ask('GET', `${shop}/employees`)).status).toBe(200);
+  expect((await invite(owner)).status).toBe(409);
+});
+
+test('a shop keeps its address; a business is recommended once, and not by its owner', async () => {
+  const { slug } = await owner.ask('POST', `${shop}/boutique/activate`);
+  await owner.ask('POST', `${shop}/boutique/deactivate`);
+  expect((await owner.ask('POST', `${shop}/boutique/activate`)).slug).toBe(slug);
+  const apply = (by: Person) =>
+    owner.ask('POST', `${shop}/apply-referral`, { code: `sor-${by.userId.slice(0, 6)}` });
+  expect([(await apply(owner)).status, (await apply(kofi)).status, (await apply(kofi)).status]).toEqual([
+    409, 200, 409,
+  ]);
+});

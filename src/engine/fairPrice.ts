@@ -1,0 +1,41 @@
+export interface Margin {
+  amount: number;
+  rate: number;
+  /** Whether it keeps at least what a healthy business keeps. */
+  isSufficient: boolean;
+}
+
+export interface PriceFigures {
+  /** One unit with its part of what running the business costs. */
+  fullCost: number;
+  /** Over the unit cost alone. */
+  simpleMargin: Margin;
+  /** Over the full cost. */
+  fullMargin: Margin;
+  /** The lowest price at which the full cost leaves the minimum margin; null when no rate gives one. */
+  fairPrice: number | null;
+}
+
+/** What a selling price leaves of an article whose cost is known. */
+export function computePriceFigures({
+  price,
+  unitCost,
+  operationalCost,
+  minimumRate,
+}: {
+  price: number;
+  unitCost: number;
+  operationalCost: number;
+  minimumRate: number;
+}): PriceFigures {
+  const fullCost = unitCost + operationalCost;
+  const hasPrice = minimumRate >= 0 && minimumRate < 1;
+  const fairPrice = hasPrice ? Math.round(fullCost / (1 - minimumRate)) : null;
+  // The fair price is rounded: whoever has taken it asks enough, also when the exact rate lies just below.
+  const isFair = fairPrice !== null && price > 0 && price >= fairPrice;
+  const margin = (cost: number, isEnough = false): Margin => {
+    const rate = price > 0 ? (price - cost) / price : 0;
+    return { amount: price - cost, rate, isSufficient: isEnough || rate >= minimumRate };
+  };
+  return { fullCost, simpleMargin: margin(unitCost), fullMargin: margin(fullCost, isFair), fairPrice };
+}

@@ -1,0 +1,84 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { signupPseudo } from '@/api/auth';
+import { saveSession } from '@/api/sessionStorage';
+import { getUserById } from '@/services/accounts/users';
+import { getArticleById } from '@/services/catalogue/articles';
+import { getExpenses, updateExpenseCategory } from '@/services/catalogue/expenses';
+import { addNeighbourhood, DEMO_PLACE, neighbourId } from '../../../local-service/network/neighbourhood';
+import { changeRecord } from '../../../local-service/records';
+import { emptyDatabase } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { withService } from '../../../tests/support/service';
+import { openTradingShop, type TradingShop } from '../../../tests/support/shop';
+import { ArticleBatchScreen } from './articleBatch/ArticleBatchScreen';
+import { ExpenseHistoryScreen } from './expenseHistory/ExpenseHistoryScreen';
+import { ReapproEntryScreen } from './reapproEntry/ReapproEntryScreen';
+
+const service = withService();
+let shop: TradingShop;
+const session = () => ({ businessId: shop.businessId, userId: shop.userId });
+const ofArticle = () => ({ params: { ...session(), articleId: shop.articles[0]!.id }, session: session() });
+
+beforeEach(async () => {
+  const db = await emptyDatabase();
+  addNeighbourhood(service.db);
+  shop = await openTradingShop();
+  await db.run('UPDATE businesses SET latitude = ?, longitude = ?', [
+    DEMO_PLACE.latitude,
+    DEMO_PLACE.longitude,
+  ]);
+  const { token, pseudo } = await signupPseudo('Awa Mensah', 'Secret1!');
+  await saveSession(token!, '', pseudo);
+});
+
+test('an expense is filed on the spot; the same press takes the category off', async () => {
+  const [one, other] = await getExpenses(shop.businessId);
+  await updateExpenseCategory(other!.id, null, shop.userId);
+  openScreen('ExpenseHistory', ExpenseHistoryScreen, { session: session() });
+  const filed = async () => (await getExpenses(shop.businessId)).map(({ categoryName }) => categoryName);
+
+  await press('Choisir une catégorie');
+  await press('Transport');
+  await waitFor(async () => expect(await filed()).toContain('Transport'));
+  await press('Transport');
+  await press('+ Ajouter');
+  fireEvent.changeText(await screen.findByPlaceholderText('Nouvelle catégorie'), 'Port');
+  await press('Confirmer');
+  await waitFor(async () => expect(await filed()).toContain('Port'));
+  expect(await filed()).toContain(one!.categoryName);
+});
+
+test('the fair price follows from what was paid, and is kept once applied', async () => {
+  openScreen('ArticleBatch', ArticleBatchScreen, ofArticle());
+  const quantity = await screen.findByLabelText(/^Combien de/);
+  fireEvent.changeText(quantity, '100');
+  await press('Découvrir mon vrai coût');
+  // 94,000 for 100, and 15 % of the price to keep.
+  expect(await screen.findByText(/^1\s106\sF$/)).toBeTruthy();
+  await press('Fixer ce nouveau prix');
+  await waitFor(async () => expect((await getArticleById(shop.articles[0]!.id))!.selling_price).toBe(1106));
+});
+
+test('suppliers side by side: one that is sold out is left for another found by a search', async () => {
+  changeRecord(
+    service.db,
+    'STOCK_MOVEMENT',
+    neighbourId('Grossiste Akossombo', 'Riz parfumé 25 kg, counted'),
+    {
+      quantity: 0,
+    },
+  );
+  openScreen('ReapproEntry', ReapproEntryScreen, ofArticle());
+  expect(await screen.findByText(/^Ce fournisseur est en rupture/)).toBeTruthy();
+  await press('Retirer', 'link');
+  await waitFor(() => expect(screen.queryByText(/^Ce fournisseur est en rupture/)).toBeNull());
+
+  fireEvent.changeText(screen.getByPlaceholderText(/^Nom du fournisseur/), 'lait');
+  await press(/^Lait concentré/);
+  const shopOpened = await screen.findByText(/^Boutique \{/);
+  expect(JSON.parse(String(shopOpened.props.children).slice('Boutique '.length))).toMatchObject({
+    slug: 'grossiste-akossombo',
+    linkArticleFor: { articleId: shop.articles[0]!.id },
+  });
+  expect((await getUserById(shop.userId))!.active_reseau_identity_id).toBeNull();
+});

@@ -1,0 +1,122 @@
+import { useFocusEffect, useRoute } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
+import { getDatabase } from '@/db/connection';
+import { callingCodeFromPhoneNumber } from '@/i18n/countries';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { RootParams } from '@/navigation/params';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useProgressiveNetworkSearch } from '@/screens/network/search/useProgressiveNetworkSearch';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { setActiveReseauIdentity } from '@/services/accounts/users';
+import { getArticleById } from '@/services/catalogue/articles';
+import {
+  getSupplierLinksForArticle,
+  removeSupplierLink,
+  type SupplierLink,
+} from '@/services/catalogue/supplierLinks';
+import { showAnswer } from '@/ui/showAnswer';
+import { useSubmission } from '@/ui/useSubmission';
+
+type Offers = Record<string, SupplierArticleOffer>;
+
+const load = async (articleId: string) => ({
+  article: await getArticleById(articleId),
+  links: await getSupplierLinksForArticle(articleId),
+});
+
+/** Today's offers of the suppliers that answer, by link. */
+async function askOffers(links: SupplierLink[]): Promise<Offers> {
+  const offers: Offers = {};
+  await Promise.all(
+    links.map(async ({ id, supplier_business_id, supplier_article_id }) => {
+      if (!supplier_article_id) return;
+      const { success, data } = await getSupplierArticleOffer(supplier_business_id, supplier_article_id);
+      if (success && data) offers[id] = data;
+    }),
+  );
+  return offers;
+}
+
+/** The suppliers of one article, what they ask today, and the search for others. */
+export function useReapproEntry() {
+  const { t } = useTranslation();
+  const { businessId, userId, articleId } = useRoute().params as RootParams['ReapproEntry'];
+  const navigation = useNavigation();
+  const [shown, setShown] = useState<Awaited<ReturnType<typeof load>> | null>(null);
+  const [offers, setOffers] = useState<Offers>({});
+  const [front, setFront] = useState(0);
+  const { error, submit, showError } = useSubmission();
+
+  const show = (loaded: Awaited<ReturnType<typeof load>>) => {
+    setShown(loaded);
+    return showAnswer(askOffers(loaded.links), setOffers);
+  };
+  useFocusEffect(
+    useCallback(() => {
+      let dropOffers = () => {};
+      const drop = showAnswer(load(articleId), (loaded) => {
+        dropOffers = show(loaded);
+      });
+      return () => {
+        drop();
+        dropOffers();
+      };
+    }, [articleId]),
+  );
+
+  const search = useProgressiveNetworkSearch({
+    getPosition: async () => {
+      const business = await getBusinessById(businessId);
+      return { latitude: business?.latitude ?? 0, longitude: business?.longitude ?? 0 };
+    },
+    getCallingCode: async () => callingCodeFromPhoneNumber((await getBusinessById(businessId))?.phone_number),
+    excludeBusinessId: businessId,
+    defaultErrorMessage: t('reappro.searchError'),
+  });
+
+  const links = shown?.links ?? [];
+  const frontLink = links[Math.min(front, links.length - 1)];
+  const tellNoShop = () => showError(t('reappro.noBoutiqueForBusiness'));
+
+  return {
+    businessId,
+    userId,
+    article: shown?.article,
+    links,
+    offers,
+    front: Math.max(0, Math.min(front, links.length - 1)),
+    setFront,
+    frontLink,
+    search,
+    message: search.searchError ?? error,
+    order: () =>
+      submit(async () => {
+        const slug = frontLink?.supplier_boutique_slug;
+        if (!frontLink || !slug) throw new Error(t('reappro.noBoutiqueForBusiness'));
+        // The shop buys as the identity that is active when it opens.
+        await setActiveReseauIdentity(userId, businessId);
+        navigation.navigate('Boutique', {
+          slug,
+          openDetailArticleId: frontLink.supplier_article_id ?? undefined,
+          reapproFor: { businessId, userId },
+        });
+      }),
+    remove: () =>
+      submit(async () => {
+        const db = await getDatabase();
+        await db.transaction((tx) => removeSupplierLink(tx, frontLink!.id, businessId, userId));
+        show(await load(articleId));
+      }),
+    openResult: ({ boutiqueSlug: slug, matchedArticleId }: SearchCandidate) => {
+      if (!slug) return tellNoShop();
+      navigation.navigate('Boutique', {
+        slug,
+        openDetailArticleId: matchedArticleId ?? undefined,
+        linkArticleFor: { businessId, userId, articleId, articleName: shown!.article!.name },
+      });
+    },
+  };
+}
+
+export type ReapproEntry = ReturnType<typeof useReapproEntry>;

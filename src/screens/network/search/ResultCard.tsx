@@ -1,0 +1,184 @@
+import { useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import type { SearchCandidate } from '@/api/discovery';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { initialOf } from '@/services/initial';
+import { Avatar } from '@/ui/badges';
+import { DiagonalFill } from '@/ui/gradient';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
+import { GlassCard } from '@/ui/screen';
+import { Tag } from '@/ui/tags';
+import { AText, ItemName } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { type ShopPages, useShopPage } from './shopPages';
+
+interface ResultCardProps {
+  candidate: SearchCandidate;
+  pages: ShopPages;
+  onPress: (candidate: SearchCandidate) => void;
+}
+
+/** A business that a search has found, by one of its articles where that is what fits. */
+export function ResultCard(card: ResultCardProps) {
+  return card.candidate.matchedArticleId ? <ArticleResultCard {...card} /> : <BusinessResultCard {...card} />;
+}
+
+export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const shop = useShopPage(pages, candidate.boutiqueSlug)?.business;
+  const address = [shop?.address, shop?.city].filter(Boolean).join(', ');
+  return (
+    <Press label={candidate.businessName} onPress={() => onPress(candidate)}>
+      <GlassCard mt={10} style={styles.card}>
+        <Avatar name={candidate.businessName} photoUri={shop?.logoUri} />
+        <View style={styles.texts}>
+          <View style={styles.line}>
+            <ItemName w={600} size="item" style={styles.name}>
+              {candidate.businessName}
+            </ItemName>
+            <OpenTag candidate={candidate} />
+          </View>
+          <AText size="detail" style={{ color: palette.muted }}>
+            {ratingText(candidate) + t('reappro.distanceKm', { km: candidate.distanceKm.toFixed(1) })}
+          </AText>
+          {address ? <Detail icon={icons.pin} text={address} /> : null}
+          {shop?.phone ? <Detail icon={icons.call} text={shop.phone} /> : null}
+          <AText w={600} size="detail" style={{ color: palette.brand, marginTop: 4 }}>
+            {`${t('reappro.openShopHint')} →`}
+          </AText>
+        </View>
+      </GlassCard>
+    </Press>
+  );
+}
+
+const ratingText = ({ reviewCount, averageRating }: SearchCandidate): string =>
+  reviewCount > 0 ? `★ ${averageRating.toFixed(1)} (${reviewCount}) · ` : '';
+
+function OpenTag({ candidate: { isOpenNow } }: { candidate: SearchCandidate }) {
+  const { t } = useTranslation();
+  if (isOpenNow === null || isOpenNow === undefined) return null;
+  return isOpenNow ? (
+    <Tag label={t('reappro.openNow')} tone="green" />
+  ) : (
+    <Tag label={t('reappro.closedNow')} tone="grey" />
+  );
+}
+
+function Detail({ icon, text }: { icon: string; text: string }) {
+  const { palette } = useAube();
+  return (
+    <View style={styles.line}>
+      <Icon d={icon} size={14} color={palette.muted} />
+      <AText size="detail" numberOfLines={1} style={{ color: palette.muted, flexShrink: 1 }}>
+        {text}
+      </AText>
+    </View>
+  );
+}
+
+/** Behind an article without a photo, by the length of its shop's name. */
+const GRADIENTS = [
+  ['#FFD3B8', '#E58A5E'],
+  ['#BDEBD6', '#2BB58F'],
+  ['#D9E4FF', '#7C9BE0'],
+  ['#FFE9A8', '#E0A93B'],
+  ['#FBD3CB', '#C8452D'],
+  ['#EADFFB', '#8C6FD6'],
+] as const;
+
+export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const format = useAmountFormat();
+  const shop = useShopPage(pages, candidate.boutiqueSlug);
+  const article = shop?.articles.find(({ id }) => id === candidate.matchedArticleId);
+  const name = candidate.matchedArticleName ?? article?.name ?? '';
+  const price = article && Number(article.selling_price);
+  const promotion = Number(article?.promoPrice) || null;
+  return (
+    <Press label={`${name}, ${candidate.businessName}`} onPress={() => onPress(candidate)}>
+      <GlassCard mt={10} style={styles.card}>
+        <View style={styles.picture}>
+          <ArticlePhoto name={name} seller={candidate.businessName} uri={article?.photo_uri} />
+          {article?.promoTitle ? (
+            <View style={[styles.badge, styles.atTop, { backgroundColor: palette.red.bg }]}>
+              <AText w={600} size="small" style={{ color: palette.red.accent }}>
+                {`${article.promoType === 'SPECIAL_SALE' ? '🛍️' : '🏷️'} Promo`}
+              </AText>
+            </View>
+          ) : null}
+        </View>
+        <View style={styles.texts}>
+          <ItemName w={600} size="item">
+            {name}
+          </ItemName>
+          <AText size="detail" numberOfLines={1} style={{ color: palette.muted }}>
+            {t('reappro.atSupplier', { name: shop?.business.name ?? candidate.businessName })}
+          </AText>
+          {price !== undefined && (
+            <View style={styles.line}>
+              <AText w={700} size="item" style={{ color: palette.brand }}>
+                {format(promotion ?? price)}
+              </AText>
+              {promotion !== null && (
+                <AText size="detail" style={{ color: palette.muted, textDecorationLine: 'line-through' }}>
+                  {format(price)}
+                </AText>
+              )}
+            </View>
+          )}
+          {Number(article?.averageRating) > 0 && (
+            <AText size="detail" style={{ color: palette.muted }}>
+              {`★ ${Number(article!.averageRating).toFixed(1)} (${article!.reviewCount})`}
+            </AText>
+          )}
+          <AText w={600} size="detail" style={{ color: palette.brand }}>
+            {`${t('reappro.viewFullDetailHint')} →`}
+          </AText>
+        </View>
+      </GlassCard>
+    </Press>
+  );
+}
+
+function ArticlePhoto({ name, seller, uri }: { name: string; seller: string; uri?: string | null }) {
+  const [failed, setFailed] = useState(false);
+  if (uri && !failed) {
+    return (
+      <Image source={{ uri }} resizeMethod="resize" onError={() => setFailed(true)} style={styles.photo} />
+    );
+  }
+  const colors = GRADIENTS[seller.length % GRADIENTS.length]!;
+  return (
+    <View style={styles.photo}>
+      <DiagonalFill colors={colors} flat={colors[1]} />
+      <AText w={700} allowFontScaling={false} style={styles.letter}>
+        {initialOf(name)}
+      </AText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', gap: 14, alignItems: 'center' },
+  texts: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  name: { flexShrink: 1 },
+  picture: { width: 84, height: 84 },
+  photo: {
+    width: 84,
+    height: 84,
+    borderRadius: 20,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  letter: { fontSize: 34, color: '#FFFFFF' },
+  badge: { position: 'absolute', left: 4, borderRadius: 10, paddingHorizontal: 6, paddingVertical: 2 },
+  atTop: { top: 4 },
+});

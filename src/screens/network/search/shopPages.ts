@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react';
+import { getBoutiqueBySlug, type PublicShop } from '@/api/shop';
+import { showAnswer } from '@/ui/showAnswer';
+
+const AT_ONCE = 4;
+
+/** Reads the shops behind search results: each once, a few at a time, for as long as the screen lives. */
+export function createShopPages(read = getBoutiqueBySlug) {
+  const answers = new Map<string, Promise<PublicShop | null>>();
+  const waiting: (() => void)[] = [];
+  let running = 0;
+
+  async function ask(slug: string): Promise<PublicShop | null> {
+    if (running >= AT_ONCE) await new Promise<void>((resolve) => waiting.push(resolve));
+    running++;
+    try {
+      return (await read(slug)).data ?? null;
+    } finally {
+      running--;
+      waiting.shift()?.();
+    }
+  }
+
+  return (slug: string): Promise<PublicShop | null> => {
+    const answer = answers.get(slug) ?? ask(slug);
+    answers.set(slug, answer);
+    return answer;
+  };
+}
+
+export type ShopPages = ReturnType<typeof createShopPages>;
+
+/** The shop of a card: undefined until it has been read, null when it can't be. */
+export function useShopPage(pages: ShopPages, slug: string | null): PublicShop | null | undefined {
+  const [shown, setShown] = useState<{ slug: string | null; shop: PublicShop | null }>();
+  useEffect(() => {
+    const settle = (shop: PublicShop | null) => setShown({ slug, shop });
+    if (slug) return showAnswer(pages(slug), settle, () => settle(null));
+  }, [pages, slug]);
+  if (!slug) return null;
+  return shown?.slug === slug ? shown.shop : undefined;
+}

@@ -1,0 +1,30 @@
+import { useState } from 'react';
+import type { SearchCandidate } from '@/api/discovery';
+import {
+  filterSearchCandidates,
+  type SearchFilters,
+  type SearchSortOrder,
+  sortSearchCandidates,
+} from './candidates';
+
+/** What somebody wants to see of the results: it applies at once and asks nobody. */
+export function useResultFilters() {
+  const [filters, setFilters] = useState<SearchFilters>({
+    openNowOnly: false,
+    inStockOnly: false,
+    businessType: null,
+  });
+  const [order, setOrder] = useState<SearchSortOrder>('RELEVANCE');
+  return {
+    filters,
+    order,
+    setOrder,
+    setFilters: (changes: Partial<SearchFilters>) => setFilters({ ...filters, ...changes }),
+    /** The sector and the order stay. */
+    clear: () => setFilters({ ...filters, openNowOnly: false, inStockOnly: false }),
+    apply: (candidates: SearchCandidate[]) =>
+      sortSearchCandidates(filterSearchCandidates(candidates, filters), order),
+  };
+}
+
+export type ResultFilters = ReturnType<typeof useResultFilters>;
