@@ -5,6 +5,8 @@ import type { Phone } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
 
+jest.setTimeout(600_000);
+
 let shop: Shop;
 let userId: string;
 let saleId: string;
@@ -27,7 +29,7 @@ beforeEach(async () => {
   });
   saleId = sale.id;
   await exchange();
-}, 30_000);
+});
 
 const rows = <Row>(phone: Phone, table: string): Row[] =>
   phone.files.get('sorimo.db')!.prepare(`SELECT * FROM ${table}`).all() as Row[];

@@ -1,14 +1,7 @@
-import { mkdirSync } from 'node:fs';
-import { join } from 'node:path';
-import jsQR from 'jsqr';
 import type { ReceiptParams } from '@/navigation/params/sales';
 import { signUp } from './support/people';
+import { printShared } from './support/print';
 import { openPhone, openRoute, openService, type Phone } from './support/world';
-
-const { PNG } = require('pngjs'); // It has no types.
-
-/** The printed receipts stay here, to be looked at after the run. */
-const folder = join(__dirname, '../../.local/receipts');
 
 const saleOf = (lines: number): ReceiptParams => ({
   businessId: 'shop',
@@ -39,24 +32,7 @@ const saleOf = (lines: number): ReceiptParams => ({
 /** Shares a receipt from its screen and prints what opens. */
 async function print(phone: Phone, name: string, sale: ReceiptParams, button: string) {
   await openRoute(phone, 'Receipt', sale);
-  const opened = phone.page.context().waitForEvent('page');
-  await phone.page.getByRole('button', { name: button }).click();
-  const document = await opened;
-  await document.locator('footer').waitFor();
-  mkdirSync(folder, { recursive: true });
-  const pdf = await document.pdf({
-    path: join(folder, `${name}.pdf`),
-    preferCSSPageSize: true,
-    printBackground: true,
-  });
-  const { data, width, height } = PNG.sync.read(await document.locator('.verify .code').screenshot());
-  const printed = {
-    pages: pdf.toString('latin1').match(/\/Type\s*\/Page\b/g)?.length,
-    code: jsQR(new Uint8ClampedArray(data), width, height)?.data,
-    text: await document.locator('main').innerText(),
-  };
-  await document.close();
-  return printed;
+  return printShared(phone, name, button);
 }
 
 test.each([

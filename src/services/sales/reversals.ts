@@ -14,8 +14,8 @@ interface MovedMoney {
 
 /**
  * What moved money for a sale and was not undone yet: its payments and repayments, what a customer handed over beyond
- * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression, in which
- * a table must not be called as one of these is.
+ * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression that
+ * names none of these tables.
  */
 export const unreversedMoney = (saleId: string): string => `
   SELECT * FROM (

@@ -1,10 +1,11 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openDialler } from '@/platform/dial';
 import { formatDateTime } from '@/services/dates';
 import { AmountField } from '@/ui/AmountField';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
-import { FormFrame } from '@/ui/FormFrame';
+import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -22,11 +23,16 @@ export function ChangeDueDetailScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const change = useChangeDueDetail();
+  const form = useRef<ScrollView>(null);
+  useEffect(() => {
+    if (change.confirming) showEnd(form);
+  }, [change.confirming]);
   return (
     <AubeScreen>
       <AubeHeader title={t('changeDetail.title')} screen="ChangeDueDetail" />
       {change.detail ? (
         <FormFrame
+          ref={form}
           error={change.error}
           bar={
             change.confirming ? (

@@ -1,12 +1,12 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openDialler } from '@/platform/dial';
 import { formatDateTime, formatDueDay } from '@/services/dates';
 import { Avatar } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
-import { FormFrame } from '@/ui/FormFrame';
+import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
@@ -27,11 +27,20 @@ import { type DebtDetail, useDebtDetail } from './useDebtDetail';
 export function DebtDetailScreen() {
   const { t } = useTranslation();
   const debt = useDebtDetail();
+  const form = useRef<ScrollView>(null);
+  const isConfirming = debt.entry.step === 'confirm';
+  useEffect(() => {
+    if (isConfirming) showEnd(form);
+  }, [isConfirming]);
   return (
     <AubeScreen>
       <AubeHeader title={t('debtDetail.title')} screen="DebtDetail" />
       {debt.detail ? (
-        <FormFrame error={debt.error} bar={isOpen(debt.detail.debt) && <CollectionBar entry={debt.entry} />}>
+        <FormFrame
+          ref={form}
+          error={debt.error}
+          bar={isOpen(debt.detail.debt) && <CollectionBar entry={debt.entry} />}
+        >
           <Debt debt={debt} />
         </FormFrame>
       ) : (

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getDebtDetail, recordDebtPayment, updateDebtDueDate } from '@/services/sales/debts';
@@ -21,11 +21,24 @@ export function useDebtDetail() {
   const collection = useSubmission();
   const dueDate = useSubmission();
 
-  // Each time the screen comes into view, the field offers all that is left.
+  // Each time the screen comes into view, the field offers all that is left, to be confirmed anew. What somebody types
+  // meanwhile stays: on a slow phone the latest figures come a moment after the last ones.
+  const hasTyped = useRef(false);
+  const remaining = detail?.debt.remaining_amount;
+  const offerAll = () => {
+    hasTyped.current = false;
+    if (remaining !== undefined) setTyped(amountText(remaining, language));
+    setStep('entry');
+  };
   useFocusEffect(
     useCallback(() => {
-      if (detail) setTyped(amountText(detail.debt.remaining_amount, language));
-    }, [detail]),
+      hasTyped.current = false;
+    }, []),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      if (!hasTyped.current) offerAll();
+    }, [remaining]),
   );
 
   const preview = previewRepayment(typed, detail?.debt.remaining_amount ?? 0);
@@ -63,7 +76,9 @@ export function useDebtDetail() {
       setTyped: (text: string) => {
         setTyped(text);
         // A field that is left writes its amount again.
-        if (readAmount(text) !== readAmount(typed)) setStep('entry');
+        if (readAmount(text) === readAmount(typed)) return;
+        hasTyped.current = true;
+        setStep('entry');
       },
       method,
       setMethod,
@@ -79,6 +94,7 @@ export function useDebtDetail() {
         dueDate.submit(async () => {
           await updateDebtDueDate(debtId, day.toISOString(), userId);
           await reload();
+          offerAll();
         }),
     },
     error: collection.error ?? dueDate.error,

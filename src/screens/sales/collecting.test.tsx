@@ -1,0 +1,165 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import type { ChangeDueRow, CustomerDebtRow } from '@/db/rows';
+import { createArticle } from '@/services/catalogue/articles';
+import { createCustomer } from '@/services/sales/customers';
+import { createSale, getCollectedAmount } from '@/services/sales/sales';
+import { httpTransport } from '@/sync/httpTransport';
+import { runSyncCycle } from '@/sync/pushPass';
+import { HeroButton } from '@/ui/buttons';
+import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
+import { type RecordRow, saveRecord } from '../../../local-service/records';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { withService } from '../../../tests/support/service';
+import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
+import { DebtDetailScreen } from './debtDetail/DebtDetailScreen';
+
+const service = withService();
+/** The owner's own: the customer of these tests signs in with it. */
+const PHONE = '+22890112233';
+
+let db: Database;
+let shop: Shop;
+
+beforeEach(async () => {
+  service.recover();
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  db = await emptyDatabase();
+  shop = await createShop();
+  await signInOnService();
+});
+
+/** The service knows the owner and the business, as after a first sync. */
+async function signInOnService(): Promise<void> {
+  const { userId, businessId } = shop;
+  const known = findAccount(service.db, 'phone_number', PHONE);
+  if (known) service.db.prepare('DELETE FROM accounts WHERE user_id = ?').run(known.user_id);
+  createAccount(service.db, { userId, firstName: 'Awa', phoneNumber: PHONE });
+  const business = await db.first<RecordRow>('SELECT * FROM businesses');
+  saveRecord(service.db, 'BUSINESS', { ownerId: businessId, row: business! });
+  await saveSession(createToken(service.db, { userId, byCode: false }), PHONE);
+}
+
+/** A sale of 1,000 for which the customer handed over another amount. */
+async function sell(amount: number): Promise<void> {
+  const made = { businessId: shop.businessId, createdByUserId: shop.userId };
+  const article = await createArticle({ ...made, articleType: 'SERVICE', name: 'Riz', sellingPrice: 1000 });
+  const customer = await createCustomer({ ...made, fullName: 'Kofi', phoneNumber: PHONE });
+  await createSale({
+    ...made,
+    items: [{ article, quantity: 1 }],
+    encaissements: [{ amount, method: 'CASH' }],
+    customerId: customer.id,
+    changeHandling: 'TO_RETURN_LATER',
+  });
+}
+
+const till = () => getCollectedAmount(shop.businessId);
+const receiptParams = async (route: string) => {
+  const receipt = await screen.findByText(new RegExp(`^${route} `));
+  return JSON.parse(receipt.props.children.replace(`${route} `, ''));
+};
+
+describe('a debt', () => {
+  const openDebt = async () => {
+    await sell(400);
+    const debt = (await db.first<CustomerDebtRow>('SELECT * FROM customer_debts'))!;
+    openScreen('DebtDetail', DebtDetailScreen, { session: shop, params: { ...shop, debtId: debt.id } });
+    return screen.findByDisplayValue('600');
+  };
+
+  test('is collected in two steps, once, and what is left is not asked for by itself', async () => {
+    fireEvent.changeText(await openDebt(), '200');
+    await press('Encaisser');
+    expect(screen.getByText('Nouveau reste dû : 400 F')).toBeTruthy();
+    const { onPress } = screen.UNSAFE_getByType(HeroButton).props;
+    await act(async () => {
+      onPress();
+      onPress();
+    });
+    expect(await receiptParams('DebtReceipt')).toMatchObject({
+      customerName: 'Kofi',
+      amountPaid: 200,
+      totalRepaid: 200,
+      remainingDue: 400,
+    });
+    expect(await till()).toBe(600);
+    // Under the receipt.
+    expect(screen.queryByText('Nouveau reste dû : 400 F', { includeHiddenElements: true })).toBeNull();
+  });
+
+  test('that could not be written says so and keeps what was typed', async () => {
+    fireEvent.changeText(await openDebt(), '700');
+    await press('Encaisser');
+    expect(screen.getByText('Monnaie à rendre créée : 100 F')).toBeTruthy();
+    await db.run(`UPDATE customer_debts SET debt_status = 'CANCELLED'`);
+    await press("Confirmer l'encaissement");
+    expect(await screen.findByText('Cette dette a été annulée avec la vente.')).toBeTruthy();
+    expect(await till()).toBe(400);
+  });
+});
+
+describe('change due', () => {
+  const openChange = async () => {
+    await sell(1500);
+    await runSyncCycle(httpTransport);
+    return showChange();
+  };
+  const showChange = async () => {
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    openScreen('ChangeDueDetail', ChangeDueDetailScreen, {
+      session: shop,
+      params: { ...shop, changeDueId: due.id },
+    });
+    return screen.findByLabelText('Montant à rendre maintenant');
+  };
+
+  test('is returned in cash, in part', async () => {
+    fireEvent.changeText(await openChange(), '200');
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({
+      amountReturned: 200,
+      remainingDue: 300,
+    });
+    expect(await till()).toBe(1300);
+  });
+
+  test('is paid into the wallet once, though the reply is lost and the next press comes after a restart', async () => {
+    fireEvent.changeText(await openChange(), '200');
+    await press('Rendre la monnaie');
+    service.fail({ path: '/change-dues/*', lose: 'reply' });
+    service.fail({ path: '/sync/pull', lose: 'request' });
+    await press(/^Payer dans le portefeuille de Awa/);
+    expect(await screen.findByText(/^Échec du paiement : Connexion impossible/)).toBeTruthy();
+    await waitFor(() =>
+      expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled(),
+    );
+    expect(screen.getByDisplayValue('200')).toBeTruthy();
+
+    screen.unmount();
+    service.recover();
+    fireEvent.changeText(await showChange(), '300');
+    await press('Rendre la monnaie');
+    await press(/^Payer dans le portefeuille de Awa/);
+    expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({
+      amountReturned: 200,
+      remainingDue: 300,
+      walletNetAmount: 190,
+    });
+    await waitFor(async () => expect(await till()).toBe(1300));
+  });
+
+  test('that went out without an answer is not offered again once the pull has brought it', async () => {
+    await openChange();
+    await press('Rendre la monnaie');
+    service.fail({ path: '/change-dues/*', lose: 'reply' });
+    await press(/^Payer dans le portefeuille de Awa/);
+    expect(await screen.findByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
+    expect(screen.getByText('Monnaie entièrement rendue')).toBeTruthy();
+    expect(screen.queryByText(/^Échec/)).toBeNull();
+    expect(await till()).toBe(1000);
+  });
+});
