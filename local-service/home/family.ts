@@ -1,8 +1,9 @@
-import { APP_VERSION } from '@/api/config';
 import type { getCurrencyRates } from '@/api/currency';
 import type { getPrixJusteMinMarginRate } from '@/api/team';
 import type { LatestVersion } from '@/api/updateCheck';
 import type { Family } from '../family';
+import { addHomeDemo } from './demo';
+import { createReleaseTable, getLatestVersion } from './releases';
 
 /** What one CFA franc is worth. */
 const RATES = {
@@ -19,8 +20,10 @@ const RATES = {
 
 /** What the service knows without belonging to anyone. */
 export const home: Family = {
-  addPaths({ anyone, signedIn }) {
-    anyone.get<LatestVersion>('/app-version', () => ({ latestVersion: APP_VERSION }));
+  createTables: createReleaseTable,
+  addDemo: addHomeDemo,
+  addPaths({ anyone, signedIn }, db) {
+    anyone.get<LatestVersion>('/app-version', () => ({ latestVersion: getLatestVersion(db) }));
     signedIn.get<typeof getCurrencyRates>('/currency/rates', () => ({ rates: RATES }));
     signedIn.get<typeof getPrixJusteMinMarginRate>('/settings/prix-juste', () => ({ minMarginRate: 0.15 }));
   },

@@ -8,3 +8,6 @@ export function onLink(listener: (address: string) => void): void {
 export function openLink(address: string): void {
   for (const listener of listeners) listener(address);
 }
+
+/** There is nothing outside the app. */
+export async function openAddress(_address: string): Promise<void> {}

@@ -8,3 +8,6 @@ export function onLink(listener: (address: string) => void): void {
   );
   Linking.addEventListener('url', ({ url }) => listener(url));
 }
+
+/** Opens a web address outside the app. */
+export const openAddress = (address: string): Promise<void> => Linking.openURL(address);

@@ -2,3 +2,7 @@
 export function onLink(listener: (address: string) => void): void {
   if (location.pathname !== '/') listener(`sorimo:/${location.pathname}`);
 }
+
+export async function openAddress(address: string): Promise<void> {
+  window.open(address, '_blank', 'noopener');
+}

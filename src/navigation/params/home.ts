@@ -1,5 +1,4 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
-import type { AnyParams } from './any';
 
 /** The parameters of each tab of `MainTabs`. */
 export type MainTabParams = {
@@ -12,6 +11,7 @@ export type MainTabParams = {
 
 export type HomeParams = {
   MainTabs: NavigatorScreenParams<MainTabParams> | undefined;
-  AdviceCenter: AnyParams;
-  ActivityLog: AnyParams;
+  AdviceCenter: { businessId: string; userId: string };
+  /** Without a business: those that the user owns, one after another. */
+  ActivityLog: { businessId?: string; userId: string };
 };

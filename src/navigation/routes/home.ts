@@ -3,6 +3,6 @@ import type { Routes } from './route';
 
 export const homeRoutes: Routes<HomeParams> = {
   MainTabs: () => require('../MainTabs').MainTabs,
-  AdviceCenter: { fr: 'Conseils', en: 'Advice' },
-  ActivityLog: { fr: "Journal d'activité", en: 'Activity log' },
+  AdviceCenter: () => require('@/screens/home/advice/AdviceCenterScreen').AdviceCenterScreen,
+  ActivityLog: () => require('@/screens/home/activityLog/ActivityLogScreen').ActivityLogScreen,
 };

@@ -149,6 +149,16 @@ export async function getArticlePhotos(articleIds: readonly string[]): Promise<M
   return new Map(rows.map((row) => [row.id, row.photo_uri]));
 }
 
+/** The names of those of the articles that are still on sale, by article id. */
+export async function getActiveArticleNames(articleIds: readonly string[]): Promise<Map<string, string>> {
+  const db = await getDatabase();
+  const rows = await db.all<{ id: string; name: string }>(
+    `SELECT id, name FROM articles WHERE id IN (SELECT value FROM json_each(?)) AND status = 'ACTIVE'`,
+    [JSON.stringify(articleIds)],
+  );
+  return new Map(rows.map((row) => [row.id, row.name]));
+}
+
 export async function getCurrentStock(articleId: string): Promise<number> {
   return getStockBalance(await getDatabase(), articleId);
 }
