@@ -48,16 +48,17 @@ export function fillShop(file: Database, { businessId, userId }: Shop): void {
   })();
 }
 
-/** Inserts by column name; each table's statement is prepared once. */
+/** Inserts by column name; the statement for a table's columns is prepared once. */
 function insertsInto(file: Database) {
   const statements = new Map<string, Statement>();
   return (table: string, row: Record<string, string | number | null>): void => {
-    let statement = statements.get(table);
+    const names = Object.keys(row);
+    const place = `${table} (${names.join(', ')})`;
+    let statement = statements.get(place);
     if (!statement) {
-      const names = Object.keys(row);
       const values = names.map((name) => `@${name}`);
-      statement = file.prepare(`INSERT INTO ${table} (${names.join(', ')}) VALUES (${values.join(', ')})`);
-      statements.set(table, statement);
+      statement = file.prepare(`INSERT INTO ${place} VALUES (${values.join(', ')})`);
+      statements.set(place, statement);
     }
     statement.run(row);
   };

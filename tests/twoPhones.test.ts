@@ -10,6 +10,7 @@ import {
   pullEverything,
   tryAllRights,
 } from './twoPhones/days';
+import { findWrongFigures } from './twoPhones/figures';
 import { findFaults } from './twoPhones/records';
 
 const service = withService({ code: CODE });
@@ -41,6 +42,7 @@ async function live(seed: number, rightsAndClocksChange: boolean): Promise<void>
     }
     await pullEverything(shop);
     expect(findFaults(shop)).toEqual([]);
+    expect(await findWrongFigures(shop)).toEqual([]);
   } catch (error) {
     console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);
     throw error;

@@ -167,6 +167,7 @@ function addDebt(sale: SaleMoney, { index, customerId, owed, now }: Owing & { ow
     original_amount: owed,
     remaining_amount: owed - repaid,
     debt_status: status,
+    due_date: index % 80 === 20 ? later(now) : null,
     ...sale.made,
     created_at: now,
     updated_at: now,

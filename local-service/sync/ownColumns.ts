@@ -9,9 +9,11 @@ export function keepOwnColumns(
   stored: RecordRow | undefined,
 ): RecordRow {
   const row: RecordRow = { ...payload };
-  const decidedHere: readonly string[] = type === 'USER' || type === 'BUSINESS' ? SERVICE_COLUMNS[type] : [];
+  const decidedHere: readonly string[] =
+    type in SERVICE_COLUMNS ? SERVICE_COLUMNS[type as keyof typeof SERVICE_COLUMNS] : [];
   for (const column of decidedHere) delete row[column];
   if (type === 'USER' && !payload.first_name && stored) delete row.first_name;
+  if (type === 'QUOTE' && !stored) row.lifecycle_status = 'OPEN';
   if (type === 'BUSINESS') {
     if (stored) delete row.owner_user_id;
     if (!asksForCertification(payload, stored)) delete row.certification_status;

@@ -15,4 +15,5 @@ export const SERVICE_COLUMNS = {
     'boutique_active',
     'boutique_slug',
   ],
+  QUOTE: ['lifecycle_status', 'converted_sale_id', 'cloned_from_quote_id', 'customer_identity_id'],
 } as const;

@@ -3,6 +3,7 @@ import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/s
 import { type Columns, insertRow, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
+import { settleQuoteLines } from './quoteLines';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
 
@@ -74,8 +75,14 @@ interface FailedRow {
   error: unknown;
 }
 
+async function applyPart(tx: Tx, part: PulledPart, signedInId: string): Promise<FailedRow[]> {
+  const failed = await storePart(tx, part, signedInId);
+  if (part.type === 'QUOTE_ITEM') await settleQuoteLines(tx, part.rows.filter(hasId));
+  return failed;
+}
+
 /** Stores the rows in one statement, or each by itself when one of them is refused. */
-async function applyPart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
+async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
   const table = ENTITY_TABLE_MAP[type];
   const rows = sent.filter(hasId);
   const failed: FailedRow[] = sent

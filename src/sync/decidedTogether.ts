@@ -20,6 +20,7 @@ export const MERGES: Partial<Record<string, (tx: Tx, received: Received) => Prom
   users: mergeUser,
   businesses: mergeBusiness,
   reappro_orders: mergeReapproOrder,
+  quotes: mergeQuote,
 };
 
 async function mergeBusiness(tx: Tx, { row, known, isNewer }: Received): Promise<void> {
@@ -62,6 +63,11 @@ async function mergeUser(tx: Tx, { row, known, isNewer, signedInId }: Received):
     entityId: signedInId,
     operationType: 'UPDATE',
   });
+}
+
+/** Once a sale was made from it, a quote is frozen, however newly the phone has changed it. */
+async function mergeQuote(tx: Tx, { row, isNewer }: Received): Promise<void> {
+  await write(tx, 'quotes', row, isNewer ? { ...row } : pick(row, SERVICE_COLUMNS.QUOTE));
 }
 
 /** What has been paid or delivered stays so: the newer row may come from a phone that hasn't heard of it. */

@@ -86,8 +86,13 @@ const KEYS: Partial<Record<EntityType, string>> = {
 /** Records of people: the phone knows of others only what concerns the business. */
 const PERSONAL: EntityType[] = ['USER', 'USER_DEVICE', 'FAVORITE'];
 
+/** What a phone observes depends on when it looked. */
+const OF_ITS_MOMENT: EntityType[] = ['ECONOMIC_OBSERVATION'];
+
 function differences(phone: Phone, server: Records, elsewhere: Set<SqlValue>): string[] {
-  const types = (Object.keys(ENTITY_TABLE_MAP) as EntityType[]).filter((type) => !PERSONAL.includes(type));
+  const types = (Object.keys(ENTITY_TABLE_MAP) as EntityType[]).filter(
+    (type) => ![...PERSONAL, ...OF_ITS_MOMENT].includes(type),
+  );
   return types.flatMap((type) => {
     const key = KEYS[type] ?? 'id';
     const byKey = (rows: Columns[]) => new Map(rows.map((row) => [row[key], row]));

@@ -93,6 +93,47 @@ export async function removeSupplierLink(
   });
 }
 
+interface MovedLinks {
+  fromItemId: string;
+  /** Null when the line has ended. */
+  toItemId: string | null;
+  businessId: string;
+  userId: string;
+  at: string;
+}
+
+/** Takes the suppliers of a quote's line along to the row that has replaced it. */
+export async function copySupplierLinks(tx: Tx, moved: MovedLinks): Promise<void> {
+  const { fromItemId, toItemId, businessId, userId, at } = moved;
+  const links = await tx.all<ArticleSupplierLinkRow>(
+    `SELECT * FROM article_supplier_links WHERE quote_item_id = ? AND status = 'ACTIVE' ORDER BY created_at, rowid`,
+    [fromItemId],
+  );
+  for (const link of links) {
+    if (toItemId) {
+      const copy = { ...link, id: generateId(), quote_item_id: toItemId };
+      await addRecord(tx, businessId, 'ARTICLE_SUPPLIER_LINK', {
+        ...copy,
+        article_id: null,
+        besoin_id: null,
+        created_by_user_id: userId,
+        created_at: at,
+        updated_at: at,
+      });
+      await logAction(tx, {
+        businessId,
+        userId,
+        entityType: 'ARTICLE_SUPPLIER_LINK',
+        entityId: copy.id,
+        actionType: 'CREATE',
+        previousData: link,
+        newData: copy,
+      });
+    }
+    await removeSupplierLink(tx, link.id, businessId, userId);
+  }
+}
+
 const WITH_SUPPLIER = `SELECT l.*, b.business_name AS supplier_business_name, b.boutique_slug AS supplier_boutique_slug
   FROM article_supplier_links l LEFT JOIN businesses b ON b.id = l.supplier_business_id`;
 

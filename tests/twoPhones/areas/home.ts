@@ -1,5 +1,34 @@
-import type { Area } from '../area';
+import type { BusinessCalendarEventRow } from '@/db/rows';
+import { type Area, type Deed, read } from '../area';
 
-export const loadHome = () => ({});
+export const loadHome = () => ({
+  ...(require('@/engine') as typeof import('@/engine')),
+  ...(require('@/services/home/calendarEvents') as typeof import('@/services/home/calendarEvents')),
+  ...(require('@/services/home/figures') as typeof import('@/services/home/figures')),
+});
 
-export const home: Area = {};
+const runRules: Deed = ({ app, businessId }) => app.runAllRules(businessId);
+
+const keepSlot: Deed = ({ app, businessId, userId }, random) =>
+  app.addCalendarEvent(
+    businessId,
+    userId,
+    new Date().toISOString().slice(0, 10),
+    '10:00',
+    '11:00',
+    `Client ${random.upTo(1000)}`,
+    random.chance(0.5),
+  );
+
+const freeSlot: Deed = async (actor, random) => {
+  const slot = random.pick(await read<BusinessCalendarEventRow>(actor, 'business_calendar_events'));
+  if (slot) await actor.app.removeCalendarEvent(actor.businessId, slot.id);
+};
+
+export const home: Area = {
+  deeds: {
+    'run the rules': [2, runRules],
+    'keep a slot': [1, keepSlot],
+    'free a slot': [1, freeSlot],
+  },
+};

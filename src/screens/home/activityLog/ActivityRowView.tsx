@@ -47,12 +47,18 @@ export function ActivityRowView({ row, card, dated, onPress }: ActivityRowViewPr
       subtitle={rest.trim()}
       amount={amount?.text}
       amountStyle={amount && { color: amountColor(palette, amount.tone) }}
-      note={when}
+      note={dated ? null : when}
       onPress={onPress}
     >
       {sub && (
         <AText w={500} size="detail">
           {sub}
+        </AText>
+      )}
+      {/* A whole date beside the sentence would leave it no room. */}
+      {dated && (
+        <AText size="caption" style={{ color: palette.muted }}>
+          {when}
         </AText>
       )}
     </ListRow>

@@ -32,7 +32,7 @@ export function useAdvice() {
       case 'Calendar':
         return navigation.navigate('Calendar', person);
       case 'ClientsChangeDue':
-        return navigation.navigate('MainTabs', { screen: 'Clients', params: { initialFilter: 'CHANGE' } });
+        return navigation.popTo('MainTabs', { screen: 'Clients', params: { initialFilter: 'CHANGE' } });
       case 'MonReseau':
         return navigation.navigate('Royaume', { userId });
     }

@@ -1,0 +1,74 @@
+import { screen } from '@testing-library/react-native';
+import { getDatabase } from '@/db/connection';
+import { runAllRules } from '@/engine';
+import { createArticle } from '@/services/catalogue/articles';
+import { correctStock } from '@/services/catalogue/stock';
+import { createCustomer } from '@/services/sales/customers';
+import { createSale } from '@/services/sales/sales';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { AdviceCenterScreen } from './AdviceCenterScreen';
+
+let shop: Shop;
+
+beforeEach(async () => {
+  await emptyDatabase();
+  shop = await createShop();
+});
+
+const open = (session = {}) =>
+  openScreen('AdviceCenter', AdviceCenterScreen, { params: shop, session: { ...shop, ...session } });
+
+const addArticle = () =>
+  createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Riz',
+    sellingPrice: 5000,
+    initialStock: 9,
+  });
+
+test('reminds the customer whose debt is late', async () => {
+  const made = { businessId: shop.businessId, createdByUserId: shop.userId };
+  const customer = await createCustomer({ ...made, fullName: 'Kofi', phoneNumber: '+228 90 11 22 33' });
+  await createSale({
+    ...made,
+    items: [{ article: await addArticle(), quantity: 1 }],
+    encaissements: [{ amount: 2000, method: 'CASH' }],
+    customerId: customer.id,
+    debtDueDate: new Date(2026, 0, 5, 12).toISOString(),
+  });
+  open();
+  expect(await screen.findByText('+228 •• 2233')).toBeTruthy();
+  await press('Rappeler Kofi maintenant');
+  expect(
+    await screen.findByText(
+      /^ShareToConversation .*une dette de 3.000 F envers nous, échue depuis le 5 janvier 2026/,
+    ),
+  ).toBeTruthy();
+});
+
+test('still shows what is stored when the rules can write nothing', async () => {
+  const logged = jest.spyOn(console, 'error').mockImplementation(() => {});
+  const article = await addArticle();
+  await correctStock(article.id, 0, shop.userId);
+  await runAllRules(shop.businessId);
+  const db = await getDatabase();
+  await db.exec(`CREATE TEMP TRIGGER full BEFORE INSERT ON main.economic_observations
+    BEGIN SELECT RAISE(ABORT, 'disk is full'); END`);
+  open();
+  await press(/^Réapprovisionnement conseillé/);
+  expect(await screen.findByText(new RegExp(`^StockCard .*${article.id}`))).toBeTruthy();
+  expect(logged).toHaveBeenCalledWith('[AdviceCenter] echec du chargement des conseils', expect.anything());
+  await db.exec('DROP TRIGGER full');
+  logged.mockRestore();
+});
+
+test('says so when all is well, and nothing to who may not read advice', async () => {
+  open();
+  expect(await screen.findByText('Tout est en ordre')).toBeTruthy();
+  screen.unmount();
+  open({ isOwner: false, permissions: [] });
+  expect(await screen.findAllByText('Accès non autorisé')).toBeTruthy();
+});
