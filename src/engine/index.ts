@@ -6,6 +6,12 @@ import { debtDueRule } from './rules/debtDue';
 import { restockRule } from './rules/restock';
 import { todaysScheduleRule } from './rules/todaysSchedule';
 
+export {
+  computeLearnedConfidence,
+  countResolvedObservations,
+  recordObservedOutcome,
+  recordPrediction,
+} from './learning';
 export type { EconomicObservation } from './observation';
 export { type EconomicRule, getRegisteredRules, registerRule } from './registry';
 export { runAllRules } from './runAllRules';

@@ -24,8 +24,8 @@ export async function computeAverageOperationalCostPerSale(businessId: string): 
        (SELECT coalesce(sum(e.amount), 0) FROM expenses e LEFT JOIN expense_categories c ON c.id = e.category_id
         WHERE e.business_id = ? AND e.expense_status = 'ACTIVE' AND e.expense_date >= ?
           AND c.default_code IS NOT 'GOODS_PURCHASE'
-          AND NOT EXISTS (SELECT 1 FROM reappro_orders o
-            WHERE o.business_id = ? AND o.expense_id = e.id AND o.status = 'ACTIVE')) AS expenses,
+          AND e.id NOT IN (SELECT expense_id FROM reappro_orders
+            WHERE business_id = ? AND status = 'ACTIVE' AND expense_id IS NOT NULL)) AS expenses,
        (SELECT count(*) FROM sales
         WHERE business_id = ? AND sale_date >= ? AND sale_status = 'ACTIVE') AS sales`,
     [businessId, since, businessId, businessId, since],

@@ -65,13 +65,16 @@ export async function saveUnitCost(tx: Tx, change: NewUnitCost): Promise<void> {
 }
 
 export async function getUnitCost(articleId: string): Promise<ArticleUnitCost | null> {
-  return (await getDatabase()).first<ArticleUnitCost>(
+  return findUnitCost(await getDatabase(), articleId);
+}
+
+export const findUnitCost = (tx: Tx, articleId: string): Promise<ArticleUnitCost | null> =>
+  tx.first<ArticleUnitCost>(
     `SELECT article_id AS articleId, unit_cost_value AS unitCostValue, precision_level AS precisionLevel,
        updated_at AS updatedAt, last_quantity_obtained AS lastQuantityObtained
      FROM article_unit_cost WHERE article_id = ?`,
     [articleId],
   );
-}
 
 /** The newest first. */
 export async function getUnitCostHistory(articleId: string, limit = 10): Promise<UnitCostChange[]> {

@@ -29,9 +29,9 @@ interface SupplierHandProps {
   primaryLabel: string;
 }
 
-/** The suppliers of an article as a hand of cards: a swipe brings the next one to the front. */
+/** The suppliers of an article as a hand of cards: a swipe brings the next one to the front, a touch any other. */
 export function SupplierHand(props: SupplierHandProps) {
-  const { items, front, onFrontPress, primaryLabel } = props;
+  const { items, front, onChangeFront, onFrontPress, primaryLabel } = props;
   const swipes = useSwipes(props);
   const { palette } = useAube();
   if (items.length === 0) return null;
@@ -46,7 +46,7 @@ export function SupplierHand(props: SupplierHandProps) {
               key={item.id}
               offset={offset}
               label={[item.name, item.subtitle, item.priceLabel, item.availLabel].filter(Boolean).join(', ')}
-              onPress={isFront ? () => onFrontPress(item, index) : undefined}
+              onPress={() => (isFront ? onFrontPress(item, index) : onChangeFront(index))}
             >
               {isFront && <Tag label={primaryLabel} tone="orange" style={styles.primary} />}
               <CardContent item={item} />

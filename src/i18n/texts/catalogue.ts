@@ -316,4 +316,31 @@ export const catalogueTexts = {
   },
   'reappro.livePriceLabel': { fr: 'Prix actuel du fournisseur', en: "Supplier's current price" },
   'reappro.lastKnownPriceLabel': { fr: 'Dernier prix connu', en: 'Last known price' },
+
+  'simulator.scenarioHealthyPriceTitle': { fr: 'Vendre plus cher', en: 'Sell at a higher price' },
+  'simulator.scenarioHealthyPriceDesc': {
+    fr: 'Vendez à {value} au lieu de votre prix actuel. Vous gagneriez {margin} sur chaque vente.',
+    en: 'Sell at {value} instead of your current price. You would earn {margin} on each sale.',
+  },
+  'simulator.scenarioReduceIncreasedCostTitle': {
+    fr: 'Le prix de {name} a augmenté',
+    en: 'The price of {name} has gone up',
+  },
+  'simulator.scenarioReduceIncreasedCostDesc': {
+    fr: 'Vérifiez votre fournisseur, ou comparez avec un autre.',
+    en: 'Check with your supplier, or compare with another one.',
+  },
+  'simulator.scenarioMultipleIncreasesTitle': {
+    fr: 'Plusieurs prix ont augmenté',
+    en: 'Several prices have gone up',
+  },
+  'simulator.scenarioMultipleIncreasesDesc': {
+    fr: "{names}. Vérifiez vos fournisseurs, ou comparez avec d'autres.",
+    en: '{names}. Check with your suppliers, or compare with others.',
+  },
+  'simulator.scenarioSellMoreTitle': { fr: 'Vendre plus chaque jour', en: 'Sell more each day' },
+  'simulator.scenarioSellMoreDesc': {
+    fr: "Si vous vendez {value} de plus chaque jour, vous gagnez plus d'argent chaque jour.",
+    en: 'If you sell {value} more each day, you earn more money each day.',
+  },
 } satisfies Texts;

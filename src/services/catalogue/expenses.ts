@@ -122,6 +122,17 @@ export async function getExpenses(
   );
 }
 
+/** By the date in universal time. */
+export async function getExpensesTotalToday(businessId: string): Promise<number> {
+  const db = await getDatabase();
+  const { total } = (await db.first<{ total: number }>(
+    `SELECT total(amount) AS total FROM expenses
+     WHERE business_id = ? AND expense_status = 'ACTIVE' AND substr(expense_date, 1, 10) = ?`,
+    [businessId, nowISO().slice(0, 10)],
+  ))!;
+  return total;
+}
+
 export async function getExpenseById(expenseId: string): Promise<ExpenseListEntry | null> {
   return (await getDatabase()).first<ExpenseListEntry>(`${WITH_CATEGORY} WHERE e.id = ?`, [expenseId]);
 }

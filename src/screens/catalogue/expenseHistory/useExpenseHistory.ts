@@ -40,7 +40,7 @@ export function useExpenseHistory() {
   const categories = shown?.categories ?? [];
   const nameOf = (category: (typeof categories)[number]) => categoryDisplayName(category, t);
   /** Categories are chosen by what is read on them: of two alike, the first. */
-  const named = (name: string) => categories.find((category) => nameOf(category) === name)!;
+  const named = (name: string) => categories.find((category) => nameOf(category) === name);
 
   const file = async (expense: ExpenseListEntry, categoryId: string | null) => {
     await updateExpenseCategory(expense.id, categoryId, userId);
@@ -60,13 +60,14 @@ export function useExpenseHistory() {
     error,
     /** The category that the expense has already is taken off. */
     choose: (expense: ExpenseListEntry, name: string) =>
-      submit(() => file(expense, named(name).id === expense.category_id ? null : named(name).id)),
+      submit(() => file(expense, named(name)!.id === expense.category_id ? null : named(name)!.id)),
     rename: async (from: string, to: string) => {
-      await renameExpenseCategory(businessId, named(from).id, to);
+      await renameExpenseCategory(businessId, named(from)!.id, to);
       await reload();
     },
+    /** A name that is there already is that category: two alike could not be told apart. */
     add: async (expense: ExpenseListEntry, name: string) =>
-      file(expense, (await createExpenseCategory(businessId, name)).id),
+      file(expense, (named(name) ?? (await createExpenseCategory(businessId, name))).id),
   };
 }
 

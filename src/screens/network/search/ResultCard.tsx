@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { initialOf } from '@/services/initial';
@@ -29,7 +29,8 @@ export function ResultCard(card: ResultCardProps) {
 export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const shop = useShopPage(pages, candidate.boutiqueSlug)?.business;
+  const page = useShopPage(pages, candidate.boutiqueSlug);
+  const shop = page?.business;
   const address = [shop?.address, shop?.city].filter(Boolean).join(', ');
   return (
     <Press label={candidate.businessName} onPress={() => onPress(candidate)}>
@@ -45,6 +46,7 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
           <AText size="detail" style={{ color: palette.muted }}>
             {ratingText(candidate) + t('reappro.distanceKm', { km: candidate.distanceKm.toFixed(1) })}
           </AText>
+          {page === undefined && <Reading />}
           {address ? <Detail icon={icons.pin} text={address} /> : null}
           {shop?.phone ? <Detail icon={icons.call} text={shop.phone} /> : null}
           <AText w={600} size="detail" style={{ color: palette.brand, marginTop: 4 }}>
@@ -67,6 +69,12 @@ function OpenTag({ candidate: { isOpenNow } }: { candidate: SearchCandidate }) {
   ) : (
     <Tag label={t('reappro.closedNow')} tone="grey" />
   );
+}
+
+/** While the shop behind a card is read. */
+function Reading() {
+  const { palette } = useAube();
+  return <ActivityIndicator size="small" color={palette.muted} style={{ alignSelf: 'flex-start' }} />;
 }
 
 function Detail({ icon, text }: { icon: string; text: string }) {
@@ -132,6 +140,7 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
               )}
             </View>
           )}
+          {shop === undefined && <Reading />}
           {Number(article?.averageRating) > 0 && (
             <AText size="detail" style={{ color: palette.muted }}>
               {`★ ${Number(article!.averageRating).toFixed(1)} (${article!.reviewCount})`}

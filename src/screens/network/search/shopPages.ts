@@ -4,7 +4,10 @@ import { showAnswer } from '@/ui/showAnswer';
 
 const AT_ONCE = 4;
 
-/** Reads the shops behind search results: each once, a few at a time, for as long as the screen lives. */
+/**
+ * Reads the shops behind search results: a few at a time, and each once for as long as the screen lives. One that
+ * could not be read is asked for again when its card comes back.
+ */
 export function createShopPages(read = getBoutiqueBySlug) {
   const answers = new Map<string, Promise<PublicShop | null>>();
   const waiting: (() => void)[] = [];
@@ -14,7 +17,9 @@ export function createShopPages(read = getBoutiqueBySlug) {
     if (running >= AT_ONCE) await new Promise<void>((resolve) => waiting.push(resolve));
     running++;
     try {
-      return (await read(slug)).data ?? null;
+      const shop = (await read(slug)).data ?? null;
+      if (!shop) answers.delete(slug);
+      return shop;
     } finally {
       running--;
       waiting.shift()?.();
