@@ -31,6 +31,7 @@ const measure: MakeMeasure = async (shop) => {
   };
   return {
     name: `Settings and sync sheet, ${WAITING} entries waiting`,
+    rounds: 100,
     app: read,
     bare: await recordReads(shop, read),
     finish: async () => {

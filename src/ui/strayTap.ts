@@ -1,7 +1,7 @@
 import type { GestureResponderEvent } from 'react-native';
 
 /** How far apart the two halves of a double tap can be, in milliseconds and in points. */
-const LONGEST_PAUSE = 300;
+export const LONGEST_PAUSE = 300;
 const LONGEST_WAY = 24;
 
 let last = { label: '', repeats: false, x: 0, y: 0, time: 0 };

@@ -13,7 +13,9 @@ async function answer(phone: Phone, name: string): Promise<void> {
 }
 const type = ({ page }: Phone, name: string | RegExp, text: string) =>
   page.getByRole('textbox', { name }).fill(text);
-const read = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor();
+/** Screens below the one on top may say the same. */
+const read = ({ page }: Phone, text: string | RegExp) =>
+  page.getByText(text).locator('visible=true').first().waitFor();
 
 let shop: ServerShop;
 let owner: Phone;
@@ -39,8 +41,11 @@ beforeAll(async () => {
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
 });
 
-const openTeam = () =>
-  openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+/** Anew each time: the list is read when it comes into view. */
+async function openTeam(): Promise<void> {
+  await openRoute(owner, 'MainTabs');
+  await openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+}
 
 /** Kofi's answer to the invitation that waits for him. */
 async function accept(): Promise<void> {

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { BackHandler, DeviceEventEmitter } from 'react-native';
 import type { Database } from '@/db/connection';
 import type { PaymentParams, ReceiptParams } from '@/navigation/params/sales';
 import { canShareFiles, sharePdf, shareText } from '@/platform/share';
@@ -231,6 +232,38 @@ test('a double tap on an article found takes nothing out of the cart that comes 
   expect(screen.getByText('Sous-total : 3 000 F')).toBeTruthy();
   fireEvent.press(screen.getByRole('button', { name: 'Savon : un de moins' }), touch(2000));
   expect(screen.getByText('Sous-total : 2 000 F')).toBeTruthy();
+});
+
+test('the second half of a double press on the back key does not leave the sale', async () => {
+  const leave = jest.spyOn(BackHandler, 'exitApp').mockImplementation(() => {});
+  const pressBack = () => act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
+  openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
+  await press('Rechercher');
+  pressBack();
+  pressBack();
+  expect(screen.getByText('Sous-total : 1 000 F')).toBeTruthy();
+  expect(leave).not.toHaveBeenCalled();
+  pressBack();
+  expect(leave).toHaveBeenCalled();
+});
+
+test('a search finds nothing only once the catalogue has been read', async () => {
+  let goOn = () => {};
+  const isFree = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  const busy = db.transaction(() => isFree);
+  openScreen('Vente', VenteScreen, { session: shop, params: shop });
+  const search = (text: string) => fireEvent.changeText(screen.getByLabelText('Rechercher un article'), text);
+  search('riz');
+  expect(screen.queryByText(/^Aucun résultat/)).toBeNull();
+  await act(async () => {
+    goOn();
+    await busy;
+  });
+  await screen.findByRole('button', { name: /^Riz/ });
+  search('mil');
+  await screen.findByText('Aucun résultat pour « mil »');
 });
 
 test('a typed quantity stays as typed until its field is left, and counts in whole pieces', async () => {

@@ -42,6 +42,8 @@ function buildWebApp(): void {
         EXPO_OFFLINE: '1',
         EXPO_NO_TELEMETRY: '1',
         EXPO_PUBLIC_API_URL: SERVICE_PLACEHOLDER,
+        // A journey that looks at a map answers there itself; for the others it can't be reached.
+        EXPO_PUBLIC_MAP_URL: `${SERVICE_PLACEHOLDER}/maps`,
         EXPO_PUBLIC_JOURNEYS: '1',
       },
       stdio: ['ignore', 'ignore', 'inherit'],

@@ -130,6 +130,8 @@ test('a sign-in that runs can be left neither by the back key nor by a link', as
 
   await screen.findByText('Erreur serveur (500).');
   expect(getStack()).toEqual(here);
+  // A press of its own, not the second half of the first.
+  jest.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 1000);
   pressBack();
   await waitFor(() => expect(getStack()).toEqual([['EntreeSorimo']]));
 });

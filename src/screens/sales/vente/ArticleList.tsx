@@ -64,7 +64,7 @@ export function ArticleList({ vente, above, searching = false }: ArticleListProp
       ListEmptyComponent={
         vente.catalogueIsEmpty ? (
           <EmptyList>{t('vente.emptyCatalogue')}</EmptyList>
-        ) : query.trim() ? (
+        ) : vente.foundNothing ? (
           <NoResults query={query} />
         ) : null
       }

@@ -40,6 +40,7 @@ export function useVente() {
   };
 
   const sold = withoutEmptyLines(cart);
+  const found = searchArticles(catalogue ?? [], query);
   return {
     mode,
     openSearch: () => setMode('search'),
@@ -48,7 +49,9 @@ export function useVente() {
     query,
     setQuery,
     catalogueIsEmpty: catalogue?.length === 0,
-    found: searchArticles(catalogue ?? [], query),
+    found,
+    /** Not said before the catalogue is read: the trader would create the article a second time. */
+    foundNothing: catalogue !== null && query.trim() !== '' && found.length === 0,
     cart,
     total: cartTotal(cart),
     add,
