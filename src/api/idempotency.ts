@@ -20,20 +20,27 @@ const BEFORE_ANY_PAYMENT = 'NOT_SIGNED_IN';
 /** The keys in use, so that two presses at once don't make two. */
 const keys = new Map<string, Promise<string>>();
 
+const placeOf = ({ purpose, subject }: Payment): string => `sorimo_payment_${purpose}_${subject}`;
+
+/** Whether a payment was begun and the server has not answered it: the money may have moved. */
+export const isUnanswered = async (payment: Payment): Promise<boolean> =>
+  (await readItem(placeOf(payment))) !== null;
+
 /**
  * Sends a request that moves money, with one `Idempotency-Key` from the first press until the server has answered: a
  * lost reply, half a reply, a closed screen or a restart are no answer, and the next attempt is the same payment to
  * the server. A success with data ends it, and so does a refusal with a code.
  */
 export async function payOnce<Data>(
-  { purpose, subject, goesOnAfter = [] }: Payment,
+  payment: Payment,
   send: (key: string) => Promise<ApiResult<Data>>,
 ): Promise<ApiResult<Data>> {
-  const place = `sorimo_payment_${purpose}_${subject}`;
+  const place = placeOf(payment);
   const result = await send(await keyAt(place));
   const isPaid = result.success && result.data != null;
   const { errorCode } = result;
-  const isRefused = errorCode !== undefined && ![BEFORE_ANY_PAYMENT, ...goesOnAfter].includes(errorCode);
+  const isRefused =
+    errorCode !== undefined && ![BEFORE_ANY_PAYMENT, ...(payment.goesOnAfter ?? [])].includes(errorCode);
   if (isPaid || isRefused) await forgetKey(place);
   return result;
 }

@@ -88,8 +88,10 @@ test('without a connection each step says so, keeps what was typed and works aft
   await page.getByText('yao.kouassi').waitFor();
   await phone.restart();
 
+  // The identifier is shown again, and leads into the shop without a connection too.
   await page.getByText('yao.kouassi').waitFor();
-  await pressTwice(phone, button(phone, 'Continuer'));
+  await phone.setOnline(false);
+  await button(phone, 'Continuer').click();
   await page.getByPlaceholder('Nom du commerce').waitFor();
 
   const other = await openPhone();

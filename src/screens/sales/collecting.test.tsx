@@ -141,8 +141,12 @@ describe('change due', () => {
 
     screen.unmount();
     service.recover();
+    service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
     fireEvent.changeText(await showChange(), '300');
     await press('Rendre la monnaie');
+    await waitFor(() =>
+      expect(screen.getByRole('button', { name: /^Payer dans le portefeuille/ })).toBeEnabled(),
+    );
     await press(/^Payer dans le portefeuille de Awa/);
     expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({
       amountReturned: 200,
@@ -162,4 +166,26 @@ describe('change due', () => {
     expect(screen.queryByText(/^Échec/)).toBeNull();
     expect(await till()).toBe(1000);
   });
+
+  test.each([
+    ['whose reply was lost', { lose: 'reply' }],
+    ['that is still on its way', { delayMs: 700 }],
+  ] as const)(
+    'is not handed over in cash as well after a payment %s, when the screen opens again',
+    async (_, failure) => {
+      await openChange();
+      await press('Rendre la monnaie');
+      service.fail({ path: '/change-dues/*', ...failure });
+      service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
+      await press(/^Payer dans le portefeuille de Awa/);
+      if ('lose' in failure) await screen.findByText(/^Échec du paiement/);
+      screen.unmount();
+      service.recover();
+      await showChange();
+      await press('Rendre la monnaie');
+      await press('Confirmer la restitution');
+      expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
+      await waitFor(async () => expect(await till()).toBe(1000));
+    },
+  );
 });

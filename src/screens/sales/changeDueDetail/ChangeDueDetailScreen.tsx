@@ -175,7 +175,7 @@ function ConfirmButtons({ change }: { change: ChangeDueDetail }) {
           caption={t('changeDetail.walletCaption', { amount: format(preview.net) })}
           loading={paying === 'wallet'}
           disabled={paying === 'cash'}
-          onPress={change.payIntoWallet}
+          onPress={change.returnByWallet}
         />
       )}
       <OutlineButton label={t('common.cancel')} disabled={busy} onPress={change.cancel} />

@@ -1,26 +1,25 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
-import { payOnce } from '@/api/idempotency';
-import { payChangeDueWallet } from '@/api/sales';
+import { useCallback, useEffect, useState } from 'react';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
-import { exchange } from '@/sync/exchange';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { previewReturn } from './changeReturn';
+import { payIntoWallet, settleEarlierPayment } from './walletPayment';
 
 /** One change due, and the part of it that is being handed back. */
 export function useChangeDueDetail() {
   const navigation = useNavigation();
   const { t, language } = useTranslation();
-  const { businessId, userId, changeDueId } = useParams<'ChangeDueDetail'>();
+  const payer = useParams<'ChangeDueDetail'>();
+  const { businessId, userId, changeDueId } = payer;
   const { data: detail, reload } = useRecords(`changeDue:${changeDueId}`, () =>
     getChangeDueDetail(changeDueId),
   );
@@ -41,6 +40,13 @@ export function useChangeDueDetail() {
       setConfirming(false);
     }, [remaining]),
   );
+
+  // Nobody hands over in cash what a payment, begun before this screen was opened, may have brought already.
+  useEffect(() => {
+    submit(async () => {
+      if (await settleEarlierPayment(payer)) await reload();
+    });
+  }, []);
 
   const showReceipt = (
     returned: Omit<ChangeReturnReceiptParams, 'businessId' | 'userId' | keyof SaleOrigin>,
@@ -65,14 +71,11 @@ export function useChangeDueDetail() {
     });
   };
 
-  const payIntoWallet = () => {
+  const returnByWallet = () => {
     setPaying('wallet');
     return submit(async () => {
-      const { success, data, errorMessage } = await payOnce(
-        { purpose: 'change-due', subject: changeDueId },
-        (key) => payChangeDueWallet(changeDueId, preview.amount, key),
-      );
-      const exchanged = exchange(businessId, userId);
+      const { reply, settled } = await payIntoWallet(payer, preview.amount);
+      const { success, data, errorMessage } = reply;
       if (success && data) {
         showReceipt({
           receiptNumber: data.receiptNumber,
@@ -90,7 +93,7 @@ export function useChangeDueDetail() {
       });
       showError(failure);
       // The money may have gone out although no answer came: nobody pays again before that is known.
-      await exchanged;
+      await settled;
       const now = await getChangeDueDetail(changeDueId);
       await reload();
       if (now && now.changeDue.remaining_due < remaining!) return;
@@ -118,7 +121,7 @@ export function useChangeDueDetail() {
     paying: busy ? paying : null,
     error,
     returnInCash,
-    payIntoWallet,
+    returnByWallet,
     openSale: () => navigation.navigate('SaleDetail', { businessId, userId, saleId: detail!.saleId }),
   };
 }
