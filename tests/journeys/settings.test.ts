@@ -87,6 +87,35 @@ test('one phone, two people: what the first sold without a line waits for them a
   await phone.close();
 });
 
+test('a new number and a new password are what one signs in with', async () => {
+  const shop = await addShop('Chez Awa');
+  const phone = await openPhone();
+  await enter(phone, shop);
+  await open(phone, 'Settings', shop);
+  await press(phone, /^Mot de passe/);
+  await type(phone, 'Mot de passe actuel', PASSWORD);
+  await type(phone, 'Nouveau mot de passe', 'Lagune2026!');
+  await type(phone, 'Confirmez le mot de passe', 'Lagune2026!');
+  await press(phone, 'Confirmer');
+  await button(phone, 'Confirmer').waitFor({ state: 'detached' });
+
+  await press(phone, /^Téléphone/);
+  await type(phone, 'Numéro de téléphone', '90112277');
+  await photograph(phone, 'phone-change');
+  // The number has a button of its own, over that of the whole form.
+  await button(phone, 'Enregistrer').first().click();
+  await button(phone, /^Téléphone, .*90112277/).waitFor();
+  await phone.page.getByRole('link', { name: 'Annuler' }).click();
+
+  await signOut(phone, shop);
+  await type(phone, 'Numéro de téléphone', '90112277');
+  await press(phone, 'Continuer');
+  await type(phone, 'Votre mot de passe', 'Lagune2026!');
+  await press(phone, 'Continuer');
+  await ready(phone);
+  await phone.close();
+});
+
 const here = { latitude: 6.1319, longitude: 1.2228 };
 const style = {
   version: 8,

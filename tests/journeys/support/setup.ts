@@ -1,4 +1,5 @@
 import { closeWorld } from './world';
 
-jest.setTimeout(90_000);
+// Some journeys open three phones, each a browser, on a machine that may be busy.
+jest.setTimeout(300_000);
 afterAll(closeWorld);

@@ -68,7 +68,8 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
     if (!localStorage.getItem(key)) localStorage.setItem(key, JSON.stringify({ mode, followSystem: false }));
   }, theme);
   const page = context.pages()[0] ?? (await context.newPage());
-  page.setDefaultTimeout(15_000);
+  // A step that hangs fails here; one that is slow on a busy machine does not.
+  page.setDefaultTimeout(30_000);
   page.on('pageerror', (error) => console.error(`[page] ${error.stack ?? error.message}`));
   await page.goto(start);
   return {
