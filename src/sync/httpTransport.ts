@@ -1,4 +1,5 @@
 import { NO_SESSION } from '@/api/replies';
+import { ForeignPage } from '@/api/replyBody';
 import { loadSession } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
@@ -60,9 +61,10 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
       errorMessage: reply.refusal,
       cause: causeOf(reply),
     };
-  } catch {
-    // A line or a gateway may break off at a picture alone: the next entry tells.
-    return { success: false, errorMessage: UNREACHABLE, cause: body.length > LARGE ? 'service' : undefined };
+  } catch (error) {
+    // A line or a gateway may break off at a picture alone, or answer one record with its own page: the next entry tells.
+    const mayBeEntry = body.length > LARGE || error instanceof ForeignPage;
+    return { success: false, errorMessage: UNREACHABLE, cause: mayBeEntry ? 'service' : undefined };
   }
 }
 

@@ -6,6 +6,7 @@ import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
+import { createCustomer } from '@/services/sales/customers';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
@@ -227,8 +228,9 @@ test('without a token, or with an expired one, the work waits for the next sign-
 });
 
 describe('a service that is unwell', () => {
-  const sell = async (article: ArticleRow) =>
+  const sell = async (article: ArticleRow, customerId?: string) =>
     createSale({
+      customerId,
       businessId: shop.businessId,
       createdByUserId: shop.userId,
       items: [{ article, quantity: 1 }],
@@ -274,6 +276,43 @@ describe('a service that is unwell', () => {
     expect(getSyncStatus().blocked).toBe(0);
     isUnwell = () => false;
     await push();
+    await push();
+    expect(await left()).toEqual([]);
+  });
+
+  test('whose gateway answers one record with its own page still gets all others', async () => {
+    const refused = await addArticle('SELECT');
+    const { sale } = await sell(await addArticle('Riz'));
+    const answer = server.answer;
+    server.answer = (request) =>
+      JSON.stringify(request.body).includes(refused.id)
+        ? { body: '<html>Request rejected' }
+        : answer(request);
+    await push();
+    expect((await left()).map((entry) => entry.entity_id)).not.toContain(sale.id);
+    expect(getSyncStatus().offline).toBe(false);
+    server.answer = () => ({ body: '<html>Rechargez votre forfait' });
+    await push();
+    expect(getSyncStatus().offline).toBe(true);
+  });
+
+  test('keeps no line of a sale apart from it while the customer does not get through', async () => {
+    const article = await addArticle('Riz');
+    await push();
+    const customer = await createCustomer({
+      businessId: shop.businessId,
+      createdByUserId: shop.userId,
+      fullName: 'Kofi',
+      phoneNumber: '+4',
+    });
+    isUnwell = (body) => body.includes('"entityType":"CUSTOMER"');
+    await sell(article, customer.id);
+    await sell(article);
+    for (let pass = 0; pass < 2; pass++) await push();
+    expect(
+      (await left()).filter((entry) => entry.entity_type !== 'CUSTOMER' && entry.retry_count > 0),
+    ).toEqual([]);
+    isUnwell = () => false;
     await push();
     expect(await left()).toEqual([]);
   });

@@ -50,8 +50,11 @@ export class PushLine {
     putBehind.forEach(this.lacks);
     const early: SyncQueueRow[] = [];
     for (const entry of [...this.entries.slice(begin), ...putBehind]) {
-      if (await this.namesMissing(entry)) early.push(entry);
-      else if (await this.mayGo(entry)) yield entry;
+      if (await this.namesMissing(entry)) {
+        early.push(entry);
+        // A sale that waits for its customer keeps its own lines waiting.
+        this.lacks(entry);
+      } else if (await this.mayGo(entry)) yield entry;
     }
     // What they name may have been sent since.
     for (const entry of early) {
@@ -70,9 +73,11 @@ export class PushLine {
 
   private async namesMissing({ entity_type, entity_id, operation_type }: SyncQueueRow): Promise<boolean> {
     if (this.missing.size === 0) return false;
-    if (this.missing.has(entity_id)) return operation_type !== 'CREATE';
+    if (operation_type !== 'CREATE' && this.missing.has(entity_id)) return true;
     const row = await getEntityRow(this.db, entity_type, entity_id);
-    return Object.values(row ?? {}).some((value) => typeof value === 'string' && this.missing.has(value));
+    return Object.values(row ?? {}).some(
+      (value) => typeof value === 'string' && value !== entity_id && this.missing.has(value),
+    );
   }
 
   /** Other phones take a sale for whole once they have its receipt: it waits until the rest of the sale went. */

@@ -66,6 +66,7 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   const excused: SyncQueueRow[] = [];
   let failuresInARow = 0;
   let hasGotThrough = false;
+  let isLost = false;
 
   for await (const entry of line) {
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
@@ -77,6 +78,7 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
       if (reply.unasked) continue;
       failuresInARow = 0;
       hasGotThrough = true;
+      isLost = false;
       await noteSession('accepted');
       continue;
     }
@@ -85,18 +87,19 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
     await markFailed(db, entry, reply, unreachable);
     line.lacks(entry);
     result.failed++;
+    isLost = unreachable;
     if (reply.cause === 'expired') await noteSession('expired');
     if (reply.cause === 'expired' || reply.cause === 'service') {
       excused.push(entry);
       if (++failuresInARow < ENOUGH_FAILURES) continue;
       await beginNextPassBehind(db, entry);
     }
-    if (unreachable) updateSyncStatus({ offline: true });
     if (unreachable || reply.cause) break;
   }
   // The service was well, after all.
   if (hasGotThrough) await blame(db, excused);
-  if (result.failed === 0) updateSyncStatus({ offline: false });
+  if (isLost) updateSyncStatus({ offline: true });
+  else if (hasGotThrough || result.failed === 0) updateSyncStatus({ offline: false });
   return result;
 }
 

@@ -72,7 +72,7 @@ export function PhoneScreen() {
       for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
-        title: t('phone.noAccount', { number: `${country.dialCode} ${inPairs(digits)}` }),
+        title: t('phone.noAccount', { number: `${country.dialCode}\u00a0${inPairs(digits)}` }),
         confirmLabel: t('phone.createAccount'),
         cancelLabel: t('phone.correctNumber'),
       });
@@ -132,8 +132,8 @@ export function PhoneScreen() {
   );
 }
 
-/** As people read a number to each other. */
-const inPairs = (digits: string): string => digits.match(/.{1,2}/g)?.join(' ') ?? '';
+/** As people read a number to each other, on one line. */
+const inPairs = (digits: string): string => digits.match(/.{1,2}/g)?.join('\u00a0') ?? '';
 
 const styles = StyleSheet.create({
   number: { flexDirection: 'row', gap: 10 },

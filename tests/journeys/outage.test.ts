@@ -1,0 +1,53 @@
+import { signUp } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+
+// What a shop sells while the service is ill reaches it afterwards, however long that lasts.
+
+const PASSES = 22;
+const SALES = 13;
+
+const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+
+/** Comes back to the app, which begins a pass, and waits until the service has refused it. */
+async function failOnePass(phone: Phone): Promise<void> {
+  const refused = phone.page.waitForResponse((reply) => reply.url().endsWith('/sync/push'));
+  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  expect((await refused).status()).toBe(503);
+  // A pass ends at the third refusal.
+  await phone.page.waitForTimeout(700);
+}
+
+test('thirteen sales of a long outage reach the service, and the banner goes away', async () => {
+  const service = await openService();
+  const phone = await openPhone();
+  const { page } = phone;
+  await signUp(phone);
+  await page.getByRole('button', { name: /^Vendre/ }).click();
+  await press(phone, '+ Nouvel article');
+  await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
+  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+  await press(phone, 'Ajouter à la vente');
+  service.fail({ path: '/sync/*', status: 503 });
+  for (let sale = 1; sale <= SALES; sale++) {
+    if (sale > 1) await press(phone, /^Riz parfumé/);
+    await press(phone, 'Valider la vente');
+    await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
+    await press(phone, 'Encaisser');
+    await page.getByText('Paiement complet').waitFor();
+    await press(phone, 'Nouvelle vente');
+  }
+  for (let pass = 0; pass < PASSES; pass++) await failOnePass(phone);
+  await openRoute(phone, 'Accueil');
+  const banner = page.getByText(/opérations?…|enregistrée?s? sur ce téléphone|bloquée/i);
+  await banner.first().waitFor();
+  await photograph(phone, 'outage-banner');
+
+  const countSales = () =>
+    service.db.prepare(`SELECT COUNT(*) FROM records WHERE type = 'SALE'`).pluck().get();
+  expect(countSales()).toBe(0);
+  service.recover();
+  await syncNow(phone);
+  expect(countSales()).toBe(SALES);
+  await banner.first().waitFor({ state: 'hidden' });
+  await photograph(phone, 'outage-over');
+});
