@@ -54,6 +54,8 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     StockCard: () => ofArticle,
     ReapproEntry: () => ofArticle,
     ArticleBatch: () => ofArticle,
+    QuoteDetail: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
+    QuoteForm: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
     ExpenseDetail: () => ({ ...person, expenseId: first('EXPENSE').id }),
     Payment: () => payment,
     CustomerId: () => ({

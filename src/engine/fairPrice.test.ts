@@ -21,4 +21,6 @@ test.each([
 ])('%s', (_, price, unitCost, operational, rate, fairPrice, isSufficient) => {
   const { fullMargin, ...rest } = figures(price, unitCost, operational, rate);
   expect([rest.fairPrice, fullMargin.isSufficient]).toEqual([fairPrice, isSufficient]);
+  // Nothing that is left after all costs can be missing before them.
+  if (isSufficient) expect(rest.simpleMargin.isSufficient).toBe(true);
 });

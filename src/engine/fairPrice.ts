@@ -33,9 +33,9 @@ export function computePriceFigures({
   const fairPrice = hasPrice ? Math.round(fullCost / (1 - minimumRate)) : null;
   // The fair price is rounded: whoever has taken it asks enough, also when the exact rate lies just below.
   const isFair = fairPrice !== null && price > 0 && price >= fairPrice;
-  const margin = (cost: number, isEnough = false): Margin => {
+  const margin = (cost: number): Margin => {
     const rate = price > 0 ? (price - cost) / price : 0;
-    return { amount: price - cost, rate, isSufficient: isEnough || rate >= minimumRate };
+    return { amount: price - cost, rate, isSufficient: isFair || rate >= minimumRate };
   };
-  return { fullCost, simpleMargin: margin(unitCost), fullMargin: margin(fullCost, isFair), fairPrice };
+  return { fullCost, simpleMargin: margin(unitCost), fullMargin: margin(fullCost), fairPrice };
 }

@@ -6,4 +6,5 @@ export const shopTexts = {
   'boutique.newCategoryPlaceholder': { fr: 'Nouvelle catégorie', en: 'New category' },
   'boutiqueManage.categoryLabel': { fr: 'Catégorie', en: 'Category' },
   'boutiqueManage.title': { fr: 'Mon espace', en: 'My space' },
+  'boutique.downloadQuote': { fr: 'Télécharger le devis', en: 'Download the quote' },
 } satisfies Texts;

@@ -2,9 +2,9 @@ import type { QuotesParams } from '../params/quotes';
 import type { Routes } from './route';
 
 export const quotesRoutes: Routes<QuotesParams> = {
-  Quotes: { fr: 'Devis', en: 'Quotes' },
-  QuoteForm: { fr: 'Devis', en: 'Quote' },
-  QuoteDetail: { fr: 'Détail du devis', en: 'Quote details' },
+  Quotes: () => require('@/screens/quotes/quotes/QuotesScreen').QuotesScreen,
+  QuoteForm: () => require('@/screens/quotes/quoteForm/QuoteFormScreen').QuoteFormScreen,
+  QuoteDetail: () => require('@/screens/quotes/quoteDetail/QuoteDetailScreen').QuoteDetailScreen,
   QuoteResourceLink: { fr: 'Ressource du réseau', en: 'Network resource' },
-  QuotePdfViewer: { fr: 'Devis', en: 'Quote' },
+  QuotePdfViewer: () => require('@/screens/quotes/quotePdfViewer/QuotePdfViewerScreen').QuotePdfViewerScreen,
 };

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { signupPseudo } from '@/api/auth';
 import { saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
 import { getUserById } from '@/services/accounts/users';
 import { getArticleById } from '@/services/catalogue/articles';
 import { getExpenses, updateExpenseCategory } from '@/services/catalogue/expenses';
@@ -57,6 +58,16 @@ test('the fair price follows from what was paid, and is kept once applied', asyn
   expect(await screen.findByText(/^1\s106\sF$/)).toBeTruthy();
   await press('Fixer ce nouveau prix');
   await waitFor(async () => expect((await getArticleById(shop.articles[0]!.id))!.selling_price).toBe(1106));
+});
+
+test.each([
+  ['every purchase', 0, '54'],
+  ['some of the purchases', 1, ''],
+])('whoever sees %s', async (_, hidden, quantity) => {
+  const db = await getDatabase();
+  await db.run('DELETE FROM expenses WHERE id IN (SELECT id FROM expenses LIMIT ?)', [hidden]);
+  openScreen('ArticleBatch', ArticleBatchScreen, ofArticle());
+  expect((await screen.findByLabelText(/^Combien de/)).props.value).toBe(quantity);
 });
 
 test('suppliers side by side: one that is sold out is left for another found by a search', async () => {

@@ -170,22 +170,30 @@ describe('change due', () => {
   test.each([
     ['whose reply was lost', { lose: 'reply' }],
     ['that is still on its way', { delayMs: 700 }],
-  ] as const)(
-    'is not handed over in cash as well after a payment %s, when the screen opens again',
-    async (_, failure) => {
-      await openChange();
-      await press('Rendre la monnaie');
-      service.fail({ path: '/change-dues/*', ...failure });
-      service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
-      await press(/^Payer dans le portefeuille de Awa/);
-      if ('lose' in failure) await screen.findByText(/^Échec du paiement/);
-      screen.unmount();
-      service.recover();
-      await showChange();
-      await press('Rendre la monnaie');
-      await press('Confirmer la restitution');
-      expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
-      await waitFor(async () => expect(await till()).toBe(1000));
-    },
-  );
+  ] as const)('is read again after a payment %s, when the screen opens anew', async (_, failure) => {
+    await openChange();
+    await press('Rendre la monnaie');
+    service.fail({ path: '/change-dues/*', ...failure });
+    service.fail({ path: '/sync/pull', lose: 'request' });
+    await press(/^Payer dans le portefeuille de Awa/);
+    screen.unmount();
+    service.recover();
+    await showChange();
+    expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
+    await waitFor(async () => expect(await till()).toBe(1000));
+  });
+
+  test('that went into the wallet is not handed over in cash as well while the line is dead', async () => {
+    await openChange();
+    await press('Rendre la monnaie');
+    service.fail({ path: '/sync/pull', lose: 'request' });
+    await press(/^Payer dans le portefeuille de Awa/);
+    await receiptParams('ChangeReturnReceipt');
+    screen.unmount();
+    await showChange();
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+    expect(await till()).toBe(1500);
+  });
 });

@@ -1,20 +1,17 @@
-import { QR_IMAGE_URL } from '@/api/config';
 import type { PaperSize } from '@/platform/print';
 import { initialOf } from '../initial';
 import { escapeHtml } from './html';
+import { contentPolicy, type Logo, logoOrLetter, maskPhone, qrImage, when } from './parts';
 import { qrSvg, verifyCodeFromUrl } from './qrCode';
 import { receiptStyles } from './receiptStyles';
 
 /** What a receipt says. Its texts are in the reader's language, its amounts ready to read. */
-export interface ReceiptPdfInput {
+export interface ReceiptPdfInput extends Logo {
   businessName: string;
   /** Several numbers stand between " / ". */
   businessPhone?: string | null;
   businessAddress?: string | null;
   businessCity?: string | null;
-  logoUri?: string | null;
-  /** The user's own business: its logo may be a file of this phone. */
-  isOwnBusiness?: boolean;
   /** Stands in place of the numbers when there are none. */
   title?: string;
   receiptNumber?: string;
@@ -63,7 +60,7 @@ export function receiptPage(input: ReceiptPdfInput, logo: string | null): string
 <html>
 <head>
 <meta charset="utf-8">
-<meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'; img-src data: ${escapeHtml(QR_IMAGE_URL)}">
+${contentPolicy()}
 <meta name="viewport" content="width=device-width">
 <title>${escapeHtml(input.receiptNumber || input.title || '')}</title>
 <style>@page { size: ${width}pt ${height}pt; margin: 0 } ${receiptStyles}</style>
@@ -91,10 +88,6 @@ ${[
 </html>`;
 }
 
-/** Draws a part only when there is something to say in it; the drawing gets the escaped text. */
-const when = (text: string | null | undefined, draw: (escaped: string) => string): string =>
-  text ? draw(escapeHtml(text)) : '';
-
 const firstLetter = (name: string): string => escapeHtml(initialOf(name));
 
 function header(input: ReceiptPdfInput, logo: string | null): string {
@@ -102,7 +95,7 @@ function header(input: ReceiptPdfInput, logo: string | null): string {
   const phones = (input.businessPhone ?? '').split(' / ').filter((phone) => phone.trim() !== '');
   const badge = input.receiptTypeLabel || BADGES[input.receiptType ?? 'SALE'] || 'Reçu';
   return `<header>
-${logo ? `<img class="logo" src="${escapeHtml(logo)}" alt="">` : `<span class="logo">${firstLetter(input.businessName)}</span>`}
+${logoOrLetter(logo, input.businessName)}
 <div class="business"><h1>${escapeHtml(input.businessName)}</h1>
 ${when(place, (line) => `<p>${line}</p>`)}
 ${phones.map((phone) => `<p>Tél. ${escapeHtml(phone)}</p>`).join('')}</div>
@@ -134,12 +127,6 @@ function buyer({ buyerName, buyerPhone }: ReceiptPdfInput): string {
   return `<div class="buyer"><span class="avatar">${firstLetter(buyerName)}</span><p><small>Client</small>${escapeHtml(buyerName)}${phone}</p></div>`;
 }
 
-/** A receipt passes through many hands: its last two digits are enough for the customer to know the number. */
-function maskPhone(phone: string): string {
-  const digits = phone.replace(/\D/g, '');
-  return digits.length < 2 ? '••' : `•• •• •• ${digits.slice(-2)}`;
-}
-
 const state = ({ resultLine, resultTone }: ReceiptPdfInput): string =>
   when(
     resultLine,
@@ -148,14 +135,8 @@ const state = ({ resultLine, resultTone }: ReceiptPdfInput): string =>
 
 function verification(url: string | null | undefined): string {
   if (!url) return '';
-  return `<section class="card verify"><span class="code">${qrSvg(url, 72) ?? outsideQrImage(url)}</span>
+  return `<section class="card verify"><span class="code">${qrImage(url, 72)}</span>
 <div><h3>Vérifier ce reçu</h3><p>Scannez pour confirmer qu'il est authentique. Code : <b>${escapeHtml(verifyCodeFromUrl(url))}</b></p></div></section>`;
-}
-
-function outsideQrImage(url: string): string {
-  if (!QR_IMAGE_URL) return '';
-  const address = `${QR_IMAGE_URL}?size=90x90&data=${encodeURIComponent(url)}`;
-  return `<img width="72" height="72" src="${escapeHtml(address)}" alt="">`;
 }
 
 const review = ({ reviewUrl, reviewQrCaption }: ReceiptPdfInput): string =>

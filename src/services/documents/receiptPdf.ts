@@ -1,7 +1,7 @@
-import { copyToCache, readOwnFile } from '@/platform/files';
+import { copyToCache } from '@/platform/files';
 import { printToPdf } from '@/platform/print';
 import { canShareFiles, sharePdf } from '@/platform/share';
-import { isEmbeddedPicture } from './html';
+import { getLogo } from './parts';
 import { type ReceiptPdfInput, receiptPage, receiptPaper } from './receiptPage';
 
 export type { ReceiptPdfInput } from './receiptPage';
@@ -22,12 +22,3 @@ export async function generateAndShareReceiptPdf(input: ReceiptPdfInput): Promis
 
 export const buildReceiptFileName = (receiptNumber?: string): string =>
   `Recu-SORIMO-${(receiptNumber || 'SORIMO').replace(/[^A-Za-z0-9-]/g, '')}.pdf`;
-
-/** The logo as a picture that may stand in the page; without one the receipt shows the business's first letter. */
-async function getLogo({ logoUri, isOwnBusiness }: ReceiptPdfInput): Promise<string | null> {
-  if (!logoUri) return null;
-  if (logoUri.startsWith('data:')) return isEmbeddedPicture(logoUri) ? logoUri : null;
-  // An address from another business could name any file of this phone.
-  const content = isOwnBusiness ? await readOwnFile(logoUri).catch(() => null) : null;
-  return content && `data:image/jpeg;base64,${content}`;
-}

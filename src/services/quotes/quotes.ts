@@ -35,14 +35,13 @@ export type QuoteLine = Omit<QuoteItemRow, 'is_cancelled'> & { is_cancelled: fal
 export type QuoteSupplier = Pick<
   NewSupplierLink,
   | 'supplierBusinessId'
-  | 'supplierName'
   | 'supplierSlug'
   | 'supplierArticleId'
   | 'supplierArticleLabel'
   | 'packagingUnitLabel'
   | 'commissionProgramId'
   | 'commissionLinkToken'
->;
+> & { supplierBusinessName?: string };
 
 interface QuoteHeader {
   customerId?: string | null;
@@ -123,7 +122,8 @@ async function addSuppliers(
   suppliers: QuoteSupplier[] = [],
 ): Promise<void> {
   for (const supplier of suppliers) {
-    await addSupplierLink(tx, { ...supplier, quoteItemId, businessId, actingUserId });
+    const supplierName = supplier.supplierBusinessName;
+    await addSupplierLink(tx, { ...supplier, supplierName, quoteItemId, businessId, actingUserId });
   }
 }
 

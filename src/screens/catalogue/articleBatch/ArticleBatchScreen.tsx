@@ -89,6 +89,7 @@ function Purchases({ batch }: { batch: ArticleBatch }) {
                 title={expense.description}
                 subtitle={formatDateShort(expense.expenseDate, language)}
                 amount={format(expense.amount)}
+                amountStyle={{ color: palette.red.accent }}
                 onPress={() => batch.openOrder(expense)}
               />
             ))}

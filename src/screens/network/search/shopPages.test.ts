@@ -20,3 +20,13 @@ test('reads each shop once, and four at a time', async () => {
   expect((await Promise.all(wanted)).map((shop) => shop?.business.name).join('')).toBe('abcdefa');
   expect(asked).toHaveLength(6);
 });
+
+test('asks again for a shop that could not be read', async () => {
+  const replies = [{ success: false }, { success: true, data: { business: { name: 'a' } } as PublicShop }];
+  const pages = createShopPages(async () => replies.shift()!);
+  expect([await pages('a'), (await pages('a'))?.business.name, (await pages('a'))?.business.name]).toEqual([
+    null,
+    'a',
+    'a',
+  ]);
+});

@@ -94,7 +94,7 @@ export function useProgressiveNetworkSearch({
       ask(text.trim(), wanted, limits),
       ({ reached, reply }) => {
         setLevel(reached);
-        if (!reply.success || !reply.data) return fail(reply.errorMessage);
+        if (!reply.success || !reply.data?.results) return fail(reply.errorMessage);
         setSearching(false);
         setFound({
           results: flattenResult(reply.data, excludeBusinessId),

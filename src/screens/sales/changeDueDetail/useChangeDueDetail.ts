@@ -6,13 +6,13 @@ import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
+import { hearOfEarlierPayment, payIntoWallet } from '@/sync/changePaidByWallet';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { previewReturn } from './changeReturn';
-import { payIntoWallet, settleEarlierPayment } from './walletPayment';
 
 /** One change due, and the part of it that is being handed back. */
 export function useChangeDueDetail() {
@@ -41,10 +41,17 @@ export function useChangeDueDetail() {
     }, [remaining]),
   );
 
-  // Nobody hands over in cash what a payment, begun before this screen was opened, may have brought already.
+  /** Whether less is owed than the screen shows: then it is shown, to be confirmed anew. */
+  const isLessOwed = async () => {
+    const now = await getChangeDueDetail(changeDueId);
+    await reload();
+    return now !== null && remaining !== undefined && now.changeDue.remaining_due < remaining;
+  };
+
   useEffect(() => {
     submit(async () => {
-      if (await settleEarlierPayment(payer)) await reload();
+      await hearOfEarlierPayment(payer);
+      await reload();
     });
   }, []);
 
@@ -61,6 +68,8 @@ export function useChangeDueDetail() {
   const returnInCash = () => {
     setPaying('cash');
     return submit(async () => {
+      await hearOfEarlierPayment(payer);
+      if (await isLessOwed()) return;
       const { receipt, amountReturned, remainingDue } = await returnChange(
         changeDueId,
         preview.amount,
@@ -94,9 +103,7 @@ export function useChangeDueDetail() {
       showError(failure);
       // The money may have gone out although no answer came: nobody pays again before that is known.
       await settled;
-      const now = await getChangeDueDetail(changeDueId);
-      await reload();
-      if (now && now.changeDue.remaining_due < remaining!) return;
+      if (await isLessOwed()) return;
       throw new Error(failure);
     });
   };

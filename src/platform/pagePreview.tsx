@@ -1,0 +1,17 @@
+import { StyleSheet } from 'react-native';
+import { WebView } from 'react-native-webview';
+
+/** Shows a page made on the phone, closed in on itself: no script, no file, no address but its own. */
+export const PagePreview = ({ html }: { html: string }) => (
+  <WebView
+    source={{ html }}
+    originWhitelist={['about:*']}
+    javaScriptEnabled={false}
+    domStorageEnabled={false}
+    allowFileAccess={false}
+    allowFileAccessFromFileURLs={false}
+    allowUniversalAccessFromFileURLs={false}
+    sharedCookiesEnabled={false}
+    style={StyleSheet.absoluteFill}
+  />
+);

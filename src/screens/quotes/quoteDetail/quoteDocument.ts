@@ -1,0 +1,65 @@
+import { API_BASE_URL, APP_DOWNLOAD_URL } from '@/api/config';
+import type { BusinessRow } from '@/db/rows';
+import type { Translate } from '@/i18n/translate';
+import type { QuotePdfData } from '@/services/documents/quotePdf';
+import { allBusinessPhones } from '@/services/phoneNumbers';
+import type { QuoteDetail } from '@/services/quotes/quotes';
+
+interface Writing {
+  t: Translate;
+  formatDate: (date: string) => string;
+  /** In the business's currency. */
+  format: (amount: number) => string;
+}
+
+/** A quote as it goes on paper. */
+export function quoteDocument(
+  { quote, lines }: QuoteDetail,
+  business: BusinessRow | null,
+  { t, formatDate, format }: Writing,
+): QuotePdfData {
+  const off = (amount: number) => (amount > 0 ? format(amount) : null);
+  return {
+    businessName: business?.business_name ?? '',
+    businessPhone: allBusinessPhones(business?.phone_number, business?.extra_phone_numbers),
+    businessAddress: business?.address,
+    businessCity: business?.city,
+    logoUri: business?.logo_uri,
+    isOwnBusiness: true,
+    quoteNumber: quote.quote_number,
+    dateLabel: t('quoteDetail.dateLabel'),
+    quoteDate: formatDate(quote.quote_date),
+    validUntilLabel:
+      quote.valid_until && t('quoteDetail.validUntilLabel', { date: formatDate(quote.valid_until) }),
+    customerName: quote.customer_name,
+    customerPhone: quote.customer_phone,
+    customerLabel: t('quoteDetail.customerLabel'),
+    lines: lines.map((line) => ({
+      label: line.article_name,
+      quantity: line.quantity,
+      unitPrice: format(line.unit_price),
+      discount: off(line.discount),
+      lineTotal: format(line.line_total),
+    })),
+    columnLabels: {
+      article: t('quoteDetail.colArticle'),
+      quantity: t('quoteDetail.colQuantity'),
+      unitPrice: t('quoteDetail.colUnitPrice'),
+      discount: t('quoteDetail.colDiscount'),
+      total: t('quoteDetail.colTotal'),
+    },
+    subtotalLabel: t('quoteDetail.subtotalLabel'),
+    subtotal: format(quote.subtotal),
+    discountLabel: t('quoteDetail.discountTotalLabel'),
+    discountTotal: off(quote.discount_total),
+    totalLabel: t('quoteDetail.totalLabel'),
+    totalValue: format(quote.total_amount),
+    comment: quote.comment,
+    terms: quote.terms,
+    termsLabel: t('quoteDetail.termsLabel'),
+    verifyUrl: `${API_BASE_URL}/v/d/${quote.id}`,
+    footerSignature: t('quoteDetail.signature'),
+    footerLinkLabel: t('receipt.downloadFooterLabel'),
+    downloadUrl: APP_DOWNLOAD_URL,
+  };
+}

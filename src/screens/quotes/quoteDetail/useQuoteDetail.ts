@@ -1,0 +1,134 @@
+import { useFocusEffect, useRoute } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { lookupIdentityByPhone } from '@/api/network';
+import type { ArticleRow, QuoteRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { RootParams } from '@/navigation/params';
+import { useDocument } from '@/navigation/useDocument';
+import { useNavigation } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { getArticleById, getArticlesByBusiness } from '@/services/catalogue/articles';
+import { formatDateTime } from '@/services/dates';
+import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents/quotePdf';
+import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
+import { refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
+import { getCustomerById } from '@/services/sales/customers';
+import { startPush } from '@/sync/startPush';
+import { showAnswer } from '@/ui/showAnswer';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useSubmission } from '@/ui/useSubmission';
+import { quoteDocument } from './quoteDocument';
+
+const QUOTE = { print: generateQuotePdf, share: generateAndShareQuotePdf };
+
+export interface CustomerCard {
+  name: string;
+  phone: string | null;
+  photoUri: string | null;
+  isLinked: boolean;
+  customerId: string | null;
+}
+
+async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | null> {
+  const customer = customer_id ? await getCustomerById(customer_id) : null;
+  if (!customer) return null;
+  const { phone_number: phone, full_name: name } = customer;
+  const identity = phone ? (await lookupIdentityByPhone(phone, name)).data : null;
+  return {
+    name,
+    phone,
+    photoUri: identity?.found ? identity.photoUri : null,
+    isLinked: identity?.found === true,
+    customerId: customer.id,
+  };
+}
+
+async function load({ quoteId, userId, businessId }: RootParams['QuoteDetail']) {
+  const { updated, detail } = await refreshQuoteLivePrices(quoteId, userId);
+  if (updated) startPush();
+  const { linked_article_id: articleId } = detail.quote;
+  return {
+    detail,
+    pricesChanged: updated,
+    business: await getBusinessById(businessId),
+    linkedArticle: articleId ? await getArticleById(articleId) : null,
+  };
+}
+
+type Loaded = Awaited<ReturnType<typeof load>>;
+
+/** One quote at today's prices, its customer, its place in the shop, and its document. */
+export function useQuoteDetail() {
+  const { t, language } = useTranslation();
+  const format = useAmountFormat();
+  const route = useRoute().params as RootParams['QuoteDetail'];
+  const { quoteId, userId, businessId } = route;
+  const navigation = useNavigation();
+  const [shown, setShown] = useState<Loaded | null>(null);
+  const [customer, setCustomer] = useState<CustomerCard | null>(null);
+  /** The services to choose from, while somebody does. */
+  const [services, setServices] = useState<Pick<ArticleRow, 'id' | 'name' | 'selling_price'>[] | null>(null);
+  const linking = useSubmission();
+  const document = useDocument(QUOTE, (detail) => t('receipt.shareFailed', { detail }));
+
+  useFocusEffect(
+    useCallback(() => {
+      let dropCustomer = () => {};
+      const drop = showAnswer(load({ quoteId, userId, businessId }), (loaded) => {
+        setShown(loaded);
+        // Who that is on the network may take a while to learn: the quote stands meanwhile.
+        dropCustomer = showAnswer(findCustomer(loaded.detail.quote), setCustomer);
+      });
+      return () => {
+        drop();
+        dropCustomer();
+      };
+    }, [quoteId, userId, businessId]),
+  );
+
+  const change = (work: () => Promise<void>) =>
+    linking.submit(async () => {
+      await work();
+      setServices(null);
+      setShown(await load(route));
+    });
+
+  const paper = () =>
+    quoteDocument(shown!.detail, shown!.business, {
+      t,
+      format,
+      formatDate: (date) => formatDateTime(date, language),
+    });
+
+  return {
+    shown,
+    customer,
+    services,
+    linkBusy: linking.busy,
+    error: linking.error ?? document.error,
+    documentBusy: document.busy,
+    openServices: () =>
+      linking.submit(async () => {
+        const articles = await getArticlesByBusiness(businessId);
+        setServices(articles.filter((article) => article.article_type === 'SERVICE'));
+      }),
+    closeServices: () => setServices(null),
+    link: (articleId: string) => change(() => linkQuoteToArticle(quoteId, articleId, userId)),
+    unlink: () => change(() => unlinkQuoteArticle(quoteId, userId)),
+    setVisibility: (visibility: 'PRIVATE' | 'PUBLISHED') =>
+      change(() => setQuoteVisibility(quoteId, userId, visibility)),
+    send: () => {
+      const { quote_number: number } = shown!.detail.quote;
+      return document.send(paper(), {
+        content: t('quoteDetail.sendMessageContent', { number }),
+        attachmentFileName: `${number}.pdf`,
+      });
+    },
+    share: () => document.share(paper()),
+    edit: () => navigation.push('QuoteForm', { businessId, userId, quoteId }),
+    openCustomer: (customerId: string) =>
+      navigation.navigate('ClientDetail', { businessId, userId, customerId }),
+  };
+}
+
+export type QuoteDetailState = ReturnType<typeof useQuoteDetail>;

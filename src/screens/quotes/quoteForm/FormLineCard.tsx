@@ -1,0 +1,104 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { AmountField } from '@/ui/AmountField';
+import { LinkText } from '@/ui/buttons';
+import { AInput } from '@/ui/fields';
+import { fmtF } from '@/ui/format';
+import { Press } from '@/ui/press';
+import { GlassCard } from '@/ui/screen';
+import { Tag } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { discountShare, lineTotalOf, type QuoteFormLine, unitPriceOf } from './formLines';
+import type { QuoteForm } from './useQuoteForm';
+
+/** One line of the quote: how much of it, and what is taken off. */
+export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteForm }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const { uiKey, article, quantity, suppliers } = line;
+  const share = discountShare(line, form.offers);
+  return (
+    <GlassCard>
+      <View style={styles.row}>
+        <AText w={600} size="item" numberOfLines={2} style={styles.name}>
+          {article.name}
+        </AText>
+        <LinkText
+          label={t('quoteForm.remove')}
+          color={palette.red.accent}
+          onPress={() => form.remove(uiKey)}
+        />
+      </View>
+      {suppliers && (
+        <View style={styles.tags}>
+          <Tag label={t('quoteForm.resourceBadge')} tone="blue" />
+          <LinkText
+            label={t('quoteForm.resourceSuppliersCount', { count: suppliers.length })}
+            onPress={() => form.manageSuppliers(line)}
+          />
+        </View>
+      )}
+      <View style={styles.tags}>
+        <AText size="message" style={{ color: palette.muted }}>
+          {`${fmtF(unitPriceOf(line, form.offers))} / ${t('quoteForm.unit')}`}
+        </AText>
+        {suppliers && <Tag label={t('quoteForm.livePriceTag')} tone="green" />}
+      </View>
+      <View style={styles.row}>
+        <AText size="message">{t('quoteResource.quantityLabel')}</AText>
+        <View style={styles.quantity}>
+          <Step sign="−" onPress={() => form.setQuantity(uiKey, quantity - 1)} />
+          <AInput
+            aria-label={t('quoteResource.quantityLabel')}
+            keyboardType="number-pad"
+            value={String(quantity)}
+            onChangeText={(text) => form.setQuantity(uiKey, Number.parseInt(text, 10) || 0)}
+            style={[styles.number, { borderColor: palette.border }]}
+          />
+          <Step sign="+" onPress={() => form.setQuantity(uiKey, quantity + 1)} />
+        </View>
+      </View>
+      <AmountField
+        label={t('quoteForm.discountOptional')}
+        placeholder="0"
+        value={line.discount}
+        onChangeText={(discount) => form.changeLine(uiKey, { discount })}
+      />
+      {share && (
+        <AText size="caption" style={{ color: palette.red.accent, marginTop: 4 }}>
+          {share}
+        </AText>
+      )}
+      <AText w={700} size="lead" style={styles.total}>
+        {fmtF(lineTotalOf(line, form.offers))}
+      </AText>
+    </GlassCard>
+  );
+}
+
+function Step({ sign, onPress }: { sign: '−' | '+'; onPress: () => void }) {
+  const { palette } = useAube();
+  return (
+    <Press
+      label={sign}
+      repeats={sign === '+'}
+      onPress={onPress}
+      style={[styles.step, { backgroundColor: palette.brandSoft }]}
+    >
+      <AText w={700} allowFontScaling={false} style={{ fontSize: 20, color: palette.brand }}>
+        {sign}
+      </AText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  name: { flex: 1 },
+  tags: { flexDirection: 'row', alignItems: 'center', gap: 10, marginVertical: 4 },
+  quantity: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  number: { width: 64, minHeight: 44, borderWidth: 1, borderRadius: 14, textAlign: 'center' },
+  step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  total: { textAlign: 'right', marginTop: 8 },
+});

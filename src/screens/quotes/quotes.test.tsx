@@ -1,0 +1,73 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { Database } from '@/db/connection';
+import { createArticle } from '@/services/catalogue/articles';
+import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { QuoteDetailScreen } from './quoteDetail/QuoteDetailScreen';
+import { QuoteFormScreen } from './quoteForm/QuoteFormScreen';
+
+let db: Database;
+let shop: Shop;
+let rice: Awaited<ReturnType<typeof createArticle>>;
+
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+  rice = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Café moulu',
+    sellingPrice: 1500,
+  });
+});
+
+const write = () =>
+  createQuote({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [{ article: rice, quantity: 2 }],
+    customerName: 'Awa',
+  });
+
+test('a quote is written from the catalogue and saved once', async () => {
+  openScreen('QuoteForm', QuoteFormScreen, { params: shop, session: shop });
+  fireEvent.changeText(await screen.findByPlaceholderText(/^Cherchez un article/), 'cafe');
+  await press(/^Café moulu/);
+  await press('+');
+  fireEvent.changeText(screen.getByLabelText('Remise'), '1 000');
+  expect(screen.getAllByText(/^2\s000\sF$/).length).toBeGreaterThan(0);
+  await press('Enregistrer');
+  expect(await screen.findByText(/^QuoteDetail/)).toBeTruthy();
+  expect(await db.all('SELECT total_amount FROM quotes')).toEqual([{ total_amount: 2000 }]);
+});
+
+test('what was typed stays when the quote has been frozen meanwhile', async () => {
+  const { quote } = await write();
+  openScreen('QuoteForm', QuoteFormScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  fireEvent.changeText(await screen.findByDisplayValue('2'), '5');
+  await db.run(`UPDATE quotes SET lifecycle_status = 'LOCKED'`);
+  await press('Enregistrer');
+  expect(await screen.findByText('Un devis figé ne peut plus être modifié.')).toBeTruthy();
+  expect(screen.getByDisplayValue('5')).toBeTruthy();
+  expect((await getQuoteDetail(quote.id))!.lines).toMatchObject([{ quantity: 2 }]);
+});
+
+test('a quote stands with a service, in private until the owner says otherwise', async () => {
+  const { quote } = await write();
+  await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'SERVICE',
+    name: 'Mariage',
+    sellingPrice: 50_000,
+  });
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  await press(/^Lier à un article/);
+  await press(/^Mariage/);
+  await press('Public');
+  await waitFor(async () => expect((await getQuoteDetail(quote.id))!.quote.visibility).toBe('PUBLISHED'));
+  await press('Retirer le lien', 'link');
+  await waitFor(async () => expect((await getQuoteDetail(quote.id))!.quote.visibility).toBe('PRIVATE'));
+});
