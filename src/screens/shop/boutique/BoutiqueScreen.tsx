@@ -45,14 +45,14 @@ function ResourceShop() {
     [slug],
   );
   const chosen = (shop?.articles ?? []).filter((article) => cart[article.id]);
-  const giveBack = () =>
+  const giveBack = ({ business }: PublicShop) =>
     navigation.popTo(
       'QuoteResourceLink',
       {
         ...resourceLinkFor!,
         chosenSupplierCart: {
-          supplierBusinessId: shop!.business.id,
-          supplierBusinessName: shop!.business.name,
+          supplierBusinessId: business.id,
+          supplierBusinessName: business.name,
           items: chosen.map((article) => ({
             supplierArticleId: article.id,
             supplierArticleLabel: article.name,
@@ -73,7 +73,7 @@ function ResourceShop() {
           chosen.length > 0 && (
             <HeroButton
               label={`${t('quoteResource.cartCount', { count: chosen.length })} · ${t('common.confirm')}`}
-              onPress={giveBack}
+              onPress={() => shop && giveBack(shop)}
             />
           )
         }
