@@ -13,9 +13,7 @@ const onNode = {
 
 // Packages that ship only as ES modules, which Jest compiles beside those of React Native.
 const { transformIgnorePatterns } = require('jest-expo/android/jest-preset.js');
-const compiled = transformIgnorePatterns.map((pattern) =>
-  pattern.replace('(?!(', '(?!(uuid|supercluster|kdbush|@streamparser|'),
-);
+const compiled = transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(uuid|'));
 
 const unit = {
   displayName: 'unit',

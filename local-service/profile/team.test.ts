@@ -110,6 +110,12 @@ test('the team is managed by the owner and by whoever may; the owner is none of 
   setMember(service.db, { businessId, person: seller.userId, permissions: ['ACCES_GERER'] });
   expect((await seller.ask('GET', `${shop}/employees`)).status).toBe(200);
   expect((await invite(owner)).status).toBe(409);
+
+  const spareNumber = '+22997001122';
+  await invite({ ...kofi, phoneNumber: spareNumber });
+  await owner.ask('POST', '/auth/change-phone', { phoneNumber: spareNumber });
+  const [{ id }] = await invitationsOf(owner);
+  expect((await owner.ask('POST', `/me/pending-invitations/${id}/accept`)).status).toBe(409);
 });
 
 test('a shop keeps its address; a business is recommended once, and not by its owner', async () => {

@@ -206,9 +206,7 @@ export function addTeamPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     if (!['MANAGER', 'SELLER', 'CASHIER', 'ACCOUNTANT'].includes(role)) throw refuse(400, 'Rôle inconnu.');
     const position = findPosition(db, businessId, positionId);
     const invited = findAccount(db, 'phone_number', phoneNumber);
-    if (invited && invited.user_id === findRecord(db, 'BUSINESS', businessId)?.row.owner_user_id) {
-      throw refuse(409, 'Ce numéro est celui du propriétaire.');
-    }
+    if (invited) refuseOwner(db, businessId, invited.user_id);
     invite(db, { businessId, phoneNumber, positionId: position.id, role });
   });
 
@@ -231,6 +229,8 @@ export function addTeamPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.post<typeof acceptInvitation>('/me/pending-invitations/:id/accept', ({ userId, param }) => {
     const invitation = findInvitation(db, userId, param('id'));
     if (invitation.status === 'DECLINED') throw refuse(409, 'Cette invitation a été refusée.');
+    // The owner may have taken the invited number since: hired, they would lose their own business.
+    refuseOwner(db, invitation.business_id, userId);
     if (invitation.status === 'PENDING') hire(db, userId, invitation);
   });
 
@@ -239,6 +239,12 @@ export function addTeamPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     if (invitation.status === 'ACCEPTED') throw refuse(409, 'Cette invitation a été acceptée.');
     answerInvitation(db, invitation.id, 'DECLINED');
   });
+}
+
+function refuseOwner(db: ServiceDatabase, businessId: string, userId: string): void {
+  if (userId === findRecord(db, 'BUSINESS', businessId)?.row.owner_user_id) {
+    throw refuse(409, 'Ce numéro est celui du propriétaire.');
+  }
 }
 
 function readName(name: unknown): string {

@@ -24,6 +24,7 @@ export const shop: Family = {
           name: article.name,
           photo_uri: article.photo_uri ?? null,
           selling_price: article.selling_price,
+          unit_of_measure: article.unit_of_measure ?? null,
           promoPrice: null,
           promoTitle: null,
           promoType: null,

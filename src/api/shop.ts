@@ -8,6 +8,7 @@ export interface ShopArticle {
   name: string;
   photo_uri: string | null;
   selling_price: number;
+  unit_of_measure: string | null;
   /** Absent without a promotion. */
   promoPrice?: string | null;
   promoTitle?: string | null;

@@ -3,6 +3,7 @@ import { nowISO } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow } from '@/db/writeRow';
+import { runAllRules } from '@/engine';
 import { createUser } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { purgeOutOfScopeLocalData } from './purge';
@@ -177,6 +178,23 @@ test('what others recorded on the user’s own sale stays', async () => {
   expect(await remaining()).toEqual(
     ['Yao', ...idsOf('mine'), 'their-payment', 'their-change', 'their-change-return'].sort(),
   );
+});
+
+test('advice about a debt, which names the customer, goes with the debt', async () => {
+  await addCustomer('Afi', 'other');
+  await addCustomer('Yao', 'me');
+  await addSale('theirs', 'other', 'Afi');
+  await addSale('mine', 'me', 'Yao');
+  await db.run('UPDATE customer_debts SET due_date = ?', [nowISO()]);
+  await runAllRules(shop.businessId);
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  const findNamed = () =>
+    db.all(`SELECT payload ->> 'customerName' AS name FROM economic_observations
+            WHERE rule_id = 'RULE_DEBT_DUE' ORDER BY name`);
+  await purge('CLIENTS_VOIR_TOUS');
+  expect(await findNamed()).toEqual([{ name: 'Afi' }, { name: 'Yao' }]);
+  await purge();
+  expect(await findNamed()).toEqual([{ name: 'Yao' }]);
 });
 
 test('numbers given on this phone do not come back', async () => {

@@ -28,6 +28,12 @@ const LEAVES = {
   ),
   customer_notes: all(BY_OTHERS, SENT),
   customer_debts: all(BY_OTHERS, SENT),
+  // What was noticed about a debt names the customer and the phone number: it goes when the debt has gone.
+  economic_observations: all(
+    `rule_id = 'RULE_DEBT_DUE'`,
+    SENT,
+    `id NOT IN (SELECT 'obs-debtdue-' || id FROM customer_debts)`,
+  ),
   // The change of a sale that the user made stays, whoever noted it.
   change_dues: all(
     BY_OTHERS,
@@ -78,6 +84,7 @@ const SCOPES = {
     },
     { table: 'customer_notes' },
     { table: 'customer_debts' },
+    { table: 'economic_observations' },
     { table: 'change_dues' },
   ],
   TRANSACTIONS_VOIR_TOUTES: [

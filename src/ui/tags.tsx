@@ -66,7 +66,7 @@ export function Pill({
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
-      <AText w={600} size="body" style={{ color: selected ? '#FFFFFF' : palette.ink }}>
+      <AText w={600} numberOfLines={2} size="body" style={{ color: selected ? '#FFFFFF' : palette.ink }}>
         {label}
       </AText>
     </Press>
@@ -122,6 +122,8 @@ export const FilterRow = ({ children }: { children: ReactNode }) => (
 const styles = StyleSheet.create({
   tag: { alignSelf: 'flex-start', borderRadius: 10, paddingHorizontal: 10, paddingVertical: 4 },
   pill: {
+    // A long name stays within the form.
+    maxWidth: '100%',
     minHeight: 44,
     borderRadius: 22,
     paddingHorizontal: 18,

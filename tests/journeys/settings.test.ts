@@ -102,8 +102,7 @@ test('a new number and a new password are what one signs in with', async () => {
   await press(phone, /^Téléphone/);
   await type(phone, 'Numéro de téléphone', '90112277');
   await photograph(phone, 'phone-change');
-  // The number has a button of its own, over that of the whole form.
-  await button(phone, 'Enregistrer').first().click();
+  await press(phone, 'Enregistrer');
   await button(phone, /^Téléphone, .*90112277/).waitFor();
   await phone.page.getByRole('link', { name: 'Annuler' }).click();
 

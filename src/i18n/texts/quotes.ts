@@ -82,4 +82,65 @@ export const quotesTexts = {
   'quoteDetail.customerLabel': { fr: 'Client', en: 'Customer' },
   'quoteDetail.signature': { fr: 'Devis généré avec SORIMO.', en: 'Quote made with SORIMO.' },
   'quoteDetail.sendMessageContent': { fr: 'Devis {number}', en: 'Quote {number}' },
+  'quoteForm.addAnotherSupplier': { fr: 'Ajouter un autre fournisseur', en: 'Add another supplier' },
+  'quoteForm.resourceLinkModeBanner': {
+    fr: 'Ajoutez au panier les articles qui serviront de ressources, puis validez',
+    en: 'Add to the cart the articles that will be resources, then confirm',
+  },
+  'quoteResource.title': { fr: 'Ressource réseau', en: 'Network resource' },
+  'quoteResource.addSupplierTitle': { fr: 'Fournisseur pour : {name}', en: 'Supplier for: {name}' },
+  'quoteResource.suppliersSectionTitle': { fr: 'Fournisseurs liés', en: 'Linked suppliers' },
+  'quoteResource.addSupplierIntroText': {
+    fr: "Recherchez un autre fournisseur du réseau pour « {name} » ({quantity}). Vous pourrez choisir entre eux si l'un devient indisponible.",
+    en: 'Search the network for another supplier of “{name}” ({quantity}). You can choose between them if one becomes unavailable.',
+  },
+  'quoteResource.introText': {
+    fr: "Recherchez le nom d'une ressource (ex : Ciment, Bois) ou d'un commerce.",
+    en: 'Search for the name of a resource (e.g. cement, wood) or of a business.',
+  },
+  'quoteResource.addSupplierTooManyItems': {
+    fr: 'Un seul article à la fois ici — retirez le surplus avant de confirmer.',
+    en: 'Only one article at a time here — remove the others before you confirm.',
+  },
+  'quoteResource.searchSectionTitle': { fr: 'Trouver un fournisseur', en: 'Find a supplier' },
+  'quoteResource.filtersButton': { fr: 'Filtres', en: 'Filters' },
+  'quoteResource.filtersButtonActive': { fr: 'Filtres ({count})', en: 'Filters ({count})' },
+  'quoteResource.commissionFoundTitle': {
+    fr: 'Programme de commission disponible',
+    en: 'Commission program available',
+  },
+  'quoteResource.commissionFoundBody': {
+    fr: '{supplierName} a un programme de commission à {rate}% avec votre commerce.',
+    en: '{supplierName} has a commission program of {rate}% with your business.',
+  },
+  'quoteResource.commissionChoosePrompt': {
+    fr: 'Plusieurs programmes existent avec ce fournisseur — choisissez-en un :',
+    en: 'There are several programs with this supplier — choose one:',
+  },
+  'quoteResource.commissionUseButton': { fr: 'Utiliser ({rate}%)', en: 'Use ({rate}%)' },
+  'quoteResource.commissionSkipButton': { fr: 'Ne pas utiliser', en: 'Don’t use' },
+  'quoteResource.reviewSectionTitle': {
+    fr: "Vérifiez avant d'ajouter au devis",
+    en: 'Check before adding to the quote',
+  },
+  'quoteResource.itemsFromSupplier': {
+    fr: '{count} article(s) chez {name}',
+    en: '{count} article(s) at {name}',
+  },
+  'quoteResource.commissionUsedTag': { fr: 'Commission {rate}% appliquée', en: 'Commission {rate}% applied' },
+  'quoteResource.removeSupplierAction': { fr: 'Retirer', en: 'Remove' },
+  'quoteResource.priceCheckingLabel': {
+    fr: 'Vérification du prix en direct…',
+    en: 'Checking the live price…',
+  },
+  'quoteResource.confirmAddSupplierButton': { fr: 'Ajouter ce fournisseur', en: 'Add this supplier' },
+  'quoteResource.confirmAddAllButton': {
+    fr: 'Ajouter ces ressources au devis',
+    en: 'Add these resources to the quote',
+  },
+  'quoteResource.saveManagedSuppliersButton': { fr: 'Enregistrer', en: 'Save' },
+  'quoteResource.cartCount': {
+    fr: '{count} ressource(s) dans le panier',
+    en: '{count} resource(s) in the cart',
+  },
 } satisfies Texts;

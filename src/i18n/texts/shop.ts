@@ -7,4 +7,5 @@ export const shopTexts = {
   'boutiqueManage.categoryLabel': { fr: 'Catégorie', en: 'Category' },
   'boutiqueManage.title': { fr: 'Mon espace', en: 'My space' },
   'boutique.downloadQuote': { fr: 'Télécharger le devis', en: 'Download the quote' },
+  'boutique.title': { fr: 'Boutique', en: 'Shop' },
 } satisfies Texts;

@@ -34,7 +34,30 @@ export interface QuoteFormParams extends Actor {
   updatedSuppliers?: ResourceSupplier[];
 }
 
+/** What was put into the cart of a supplier's shop. */
+export interface ChosenSupplierCart {
+  supplierBusinessId: string;
+  supplierBusinessName: string;
+  items: {
+    supplierArticleId: string;
+    supplierArticleLabel: string;
+    unitPrice: number;
+    packagingUnitLabel: string | null;
+    quantity: number;
+  }[];
+}
+
 export interface QuoteResourceLinkParams extends Actor {
+  /** The article of a cart that gets one more supplier, and the screen that wants it. */
+  addSupplierForCartItem?: {
+    sourceArticleId: string;
+    resourceName: string;
+    quantity: number;
+    returnToRouteKey: string;
+  };
+  /** What a shop, or the screen opened for one more supplier, returns. */
+  chosenSupplierCart?: ChosenSupplierCart;
+  mergedAlternateForCartItem?: { sourceArticleId: string; alternate: ResourceSupplier };
   /** The line whose suppliers are to be changed; absent to choose new resources. */
   manageSuppliersFor?: {
     lineKey: string;

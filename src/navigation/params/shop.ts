@@ -12,6 +12,8 @@ export type BoutiqueParams = {
   openDetailArticleId?: string;
   /** Whose restocking the order is. */
   reapproFor?: Actor;
+  /** Whose quote the cart is for. */
+  resourceLinkFor?: Actor;
   /** The article for which a supplier is being chosen. */
   linkArticleFor?: Actor & { articleId: string; articleName: string };
 };

@@ -5,6 +5,7 @@ export const quotesRoutes: Routes<QuotesParams> = {
   Quotes: () => require('@/screens/quotes/quotes/QuotesScreen').QuotesScreen,
   QuoteForm: () => require('@/screens/quotes/quoteForm/QuoteFormScreen').QuoteFormScreen,
   QuoteDetail: () => require('@/screens/quotes/quoteDetail/QuoteDetailScreen').QuoteDetailScreen,
-  QuoteResourceLink: { fr: 'Ressource du réseau', en: 'Network resource' },
+  QuoteResourceLink: () =>
+    require('@/screens/quotes/quoteResourceLink/QuoteResourceLinkScreen').QuoteResourceLinkScreen,
   QuotePdfViewer: () => require('@/screens/quotes/quotePdfViewer/QuotePdfViewerScreen').QuotePdfViewerScreen,
 };

@@ -2,7 +2,7 @@ import type { ShopParams } from '../params/shop';
 import type { Routes } from './route';
 
 export const shopRoutes: Routes<ShopParams> = {
-  Boutique: { fr: 'Boutique', en: 'Shop' },
+  Boutique: () => require('@/screens/shop/boutique/BoutiqueScreen').BoutiqueScreen,
   Commander: { fr: 'Commander', en: 'Order' },
   DemanderCheckout: { fr: 'Demande de service', en: 'Service request' },
   LeaveReview: { fr: 'Laisser un avis', en: 'Leave a review' },

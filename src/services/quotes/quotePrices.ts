@@ -4,6 +4,7 @@ import { nowISO } from '@/db/ids';
 import type { QuoteItemRow } from '@/db/rows';
 import { activeLines, totalsOf } from './quoteLines';
 import {
+  findQuote,
   getQuoteDetail,
   type QuoteDetail,
   readDetail,
@@ -64,8 +65,8 @@ async function reprice(
   userId: string,
   offers: Map<string, number>,
 ): Promise<QuoteDetail | null> {
-  const quote = await requireQuote(tx, quoteId);
-  if (quote.lifecycle_status !== 'OPEN') return null;
+  const quote = await findQuote(tx, quoteId);
+  if (quote?.lifecycle_status !== 'OPEN') return null;
   const lines = activeLines(await readQuoteRows(tx, quoteId));
   const prices = await readCataloguePrices(tx, lines);
   const at = nowISO();
@@ -97,7 +98,10 @@ async function readCataloguePrices(tx: Tx, lines: QuoteItemRow[]): Promise<Map<s
   return new Map(articles.map((article) => [article.id, article.selling_price]));
 }
 
-/** Brings the open quotes that hold this article to its new price. `updateArticle` calls it after each change of price. */
+/**
+ * Brings the open quotes that hold this article to its new price. `updateArticle` waits for it after each change of
+ * price, so no supplier is asked: on a dead line that takes minutes, and whoever opens the quote asks anyway.
+ */
 export async function refreshQuoteLivePricesForArticle(articleId: string, userId: string): Promise<void> {
   const db = await getDatabase();
   const quotes = await db.all<{ id: string }>(
@@ -106,5 +110,5 @@ export async function refreshQuoteLivePricesForArticle(articleId: string, userId
        AND NOT EXISTS (SELECT 1 FROM quote_items WHERE supersedes_item_id = i.id)`,
     [articleId],
   );
-  for (const { id } of quotes) await refreshQuoteLivePrices(id, userId);
+  for (const { id } of quotes) await db.transaction((tx) => reprice(tx, id, userId, new Map()));
 }

@@ -165,7 +165,7 @@ export async function getActiveQuoteLines(quoteId: string): Promise<QuoteLine[]>
   return activeLines(await readQuoteRows(await getDatabase(), quoteId)).map(shown);
 }
 
-const findQuote = (tx: Tx, quoteId: string): Promise<QuoteRow | null> =>
+export const findQuote = (tx: Tx, quoteId: string): Promise<QuoteRow | null> =>
   tx.first<QuoteRow>('SELECT * FROM quotes WHERE id = ?', [quoteId]);
 
 export async function requireQuote(tx: Tx, quoteId: string): Promise<QuoteRow> {

@@ -18,6 +18,9 @@ import { readUnsigned } from '@/ui/readNumber';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 
+/** On a slow line a conversation opens at its end rather than much later at the order. */
+const PATIENCE_MS = 3000;
+
 async function load({ articleId, businessId }: RootParams['ArticleBatch']) {
   const article = await getArticleById(articleId);
   return {
@@ -96,7 +99,8 @@ export function useArticleBatch() {
       }),
     openOrder: async ({ networkInteractionId: interactionId, networkOrderId }: RecognizedExpense) => {
       if (!interactionId) return;
-      const reply = networkOrderId ? await getOrderById(networkOrderId) : null;
+      const tooLate = new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null));
+      const reply = networkOrderId ? await Promise.race([getOrderById(networkOrderId), tooLate]) : null;
       const targetMessageId = reply?.data?.order?.source_message_id ?? undefined;
       if (navigation.isFocused()) {
         navigation.navigate('InteractionDetail', { businessId, userId, interactionId, targetMessageId });

@@ -98,10 +98,12 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
           if (item.kind === 'row')
             return <ActivityRowView card row={item.row} onPress={() => open(item.row)} />;
           return (
-            <LinkText
-              label={t('activityLog.v2.seeOthers', { count: item.count })}
-              onPress={() => change({ openedDays: [...openedDays, item.day] })}
-            />
+            <View style={styles.more}>
+              <LinkText
+                label={t('activityLog.v2.seeOthers', { count: item.count })}
+                onPress={() => change({ openedDays: [...openedDays, item.day] })}
+              />
+            </View>
           );
         }}
         ListHeaderComponent={
@@ -225,6 +227,7 @@ function WatchBox({ rows, onOpen, onSeeAll }: WatchBoxProps) {
 }
 
 const styles = StyleSheet.create({
+  more: { marginTop: 10 },
   person: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 8 },
   caption: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 });

@@ -17,6 +17,7 @@ import { GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { HoursCard } from './HoursCard';
+import { MapTile } from './MapTile';
 import { ReferralCard } from './ReferralCard';
 import { ShopCard } from './ShopCard';
 import { SECTORS } from './sectors';
@@ -188,9 +189,7 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
             <SectionLabel>{t('businessProfile.sectionPosition')}</SectionLabel>
             <ListCard mt={6}>
               <ListRow
-                picture={
-                  <IconBadge d={icons.pin} tone={business.latitude === null ? 'amber' : 'green'} size={42} />
-                }
+                picture={<MapTile located={business.latitude !== null} />}
                 title={t(
                   business.latitude === null
                     ? 'businessProfile.positionMissing'

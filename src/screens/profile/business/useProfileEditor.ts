@@ -25,7 +25,9 @@ export function useProfileEditor(business: BusinessRow, reload: () => Promise<vo
     // Somebody who was removed meanwhile: a session without a role would allow everything.
     if (!role) return;
     const permissions = await getMyEffectivePermissions(businessId, role);
-    setSession({ businessId, userId, currency: draft.currency, role, ...permissions });
+    // Another phone may have chosen it while this editor was open.
+    const currency = (await getBusinessById(businessId))?.default_currency ?? draft.currency;
+    setSession({ businessId, userId, currency, role, ...permissions });
   };
 
   const save = () =>

@@ -53,12 +53,15 @@ export function ProfileEditor({ user, photo, startsWithPhone, reload, onClose }:
       <FormFrame
         error={error}
         bar={
-          <>
-            <HeroButton label={t('common.save')} loading={busy} onPress={save} />
-            <View style={{ marginTop: 14 }}>
-              <LinkText label={t('common.cancel')} onPress={onClose} />
-            </View>
-          </>
+          // A number being typed has its own button: this one would close the form without it.
+          !changingPhone && (
+            <>
+              <HeroButton label={t('common.save')} loading={busy} onPress={save} />
+              <View style={{ marginTop: 14 }}>
+                <LinkText label={t('common.cancel')} onPress={onClose} />
+              </View>
+            </>
+          )
         }
       >
         <GlassCard pad={[20, 16]}>

@@ -50,8 +50,8 @@ test('a number is changed without a password by those who have none, and the ses
   await screen.findByText('Nouveau numéro de téléphone');
   const [number] = screen.getAllByDisplayValue('').slice(-1);
   fireEvent.changeText(number!, '61234567');
-  const [saveNumber] = await screen.findAllByRole('button', { name: 'Enregistrer' });
-  fireEvent.press(saveNumber!);
+  // The only one: that of the form would close it without the number.
+  await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
   expect(sentTo('/auth/change-phone')).not.toHaveProperty('currentPassword');
   await waitFor(async () =>

@@ -156,7 +156,8 @@ function Swatch({ label, color, selected, onPress }: SwatchProps) {
 }
 
 const styles = StyleSheet.create({
-  swatches: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  // All in one line, also on a narrow phone.
+  swatches: { maxWidth: 330, flexDirection: 'row', justifyContent: 'space-between' },
   swatch: {
     width: 38,
     height: 38,

@@ -1,0 +1,239 @@
+import { CommonActions, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import {
+  type CommissionProgram,
+  createCommissionProgramLink,
+  getMyCommissionPrograms,
+} from '@/api/commissions';
+import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
+import { callingCodeFromPhoneNumber } from '@/i18n/countries';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useProgressiveNetworkSearch } from '@/screens/network/search/useProgressiveNetworkSearch';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { showAnswer } from '@/ui/showAnswer';
+
+export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
+type Cart = Omit<ChosenSupplierCart, 'items'> & { items: CartItem[] };
+type Offers = ReadonlyMap<string, SupplierArticleOffer>;
+
+interface Commission {
+  commissionProgramId: string;
+  commissionLinkToken: string;
+  rate: string;
+}
+
+/** 0.1 is "10.0", in both languages. */
+export const formatCommissionRate = (rate: number): string => (rate * 100).toFixed(1);
+
+async function askOffers(
+  suppliers: { supplierBusinessId: string; supplierArticleId: string }[],
+): Promise<Offers> {
+  const offers = new Map<string, SupplierArticleOffer>();
+  await Promise.all(
+    suppliers.map(async ({ supplierBusinessId, supplierArticleId }) => {
+      const { success, data } = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
+      if (success && data) offers.set(supplierArticleId, data);
+    }),
+  );
+  return offers;
+}
+
+async function findPrograms(businessId: string, supplierBusinessId: string): Promise<CommissionProgram[]> {
+  const { data } = await getMyCommissionPrograms(businessId);
+  return (data?.programs ?? []).filter(
+    (program) => program.business_id === supplierBusinessId && program.status === 'ACTIVE',
+  );
+}
+
+/** Finds goods of other businesses for a quote, and who else has them. */
+export function useResourceLink() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { key } = useRoute();
+  const params = useParams<'QuoteResourceLink'>();
+  const { businessId, userId, addSupplierForCartItem, manageSuppliersFor } = params;
+  const [cart, setCart] = useState<Cart | null>(null);
+  const [offers, setOffers] = useState<Offers>(new Map());
+  const [checking, setChecking] = useState({ prices: false, commission: false });
+  const [programs, setPrograms] = useState<CommissionProgram[] | null>(null);
+  const [commission, setCommission] = useState<Commission | null>(null);
+  const [notice, setNotice] = useState<string | null>(null);
+  const [managed, setManaged] = useState(manageSuppliersFor?.suppliers ?? []);
+
+  const hold = (found: Offers) => setOffers((known) => new Map([...known, ...found]));
+
+  const { chosenSupplierCart, mergedAlternateForCartItem } = params;
+  useEffect(() => {
+    if (!chosenSupplierCart) return;
+    navigation.setParams({ chosenSupplierCart: undefined });
+    const { supplierBusinessId, items } = chosenSupplierCart;
+    setCart(chosenSupplierCart);
+    setOffers(new Map());
+    setCommission(null);
+    setNotice(null);
+    setChecking({ prices: true, commission: true });
+    showAnswer(askOffers(items.map((item) => ({ supplierBusinessId, ...item }))), (found) => {
+      hold(found);
+      setChecking((before) => ({ ...before, prices: false }));
+    });
+    const settle = (found: CommissionProgram[]) => {
+      setPrograms(found.length > 0 ? found : null);
+      setChecking((before) => ({ ...before, commission: false }));
+    };
+    showAnswer(findPrograms(businessId, supplierBusinessId), settle, () => settle([]));
+  }, [chosenSupplierCart]);
+
+  useEffect(() => {
+    if (!mergedAlternateForCartItem) return;
+    navigation.setParams({ mergedAlternateForCartItem: undefined });
+    const { sourceArticleId, alternate } = mergedAlternateForCartItem;
+    setCart(
+      (before) =>
+        before && {
+          ...before,
+          items: before.items.map((item) =>
+            item.supplierArticleId === sourceArticleId
+              ? { ...item, alternateSuppliers: [...(item.alternateSuppliers ?? []), alternate] }
+              : item,
+          ),
+        },
+    );
+    showAnswer(askOffers([alternate]), hold);
+  }, [mergedAlternateForCartItem]);
+
+  useEffect(() => {
+    const unknown = managed.filter((supplier) => !offers.has(supplier.supplierArticleId));
+    if (!cart && unknown.length > 0) return showAnswer(askOffers(unknown), hold);
+  }, [managed, cart]);
+
+  const search = useProgressiveNetworkSearch({
+    getPosition: async () => {
+      const business = await getBusinessById(businessId);
+      return { latitude: business?.latitude ?? 0, longitude: business?.longitude ?? 0 };
+    },
+    getCallingCode: async () => callingCodeFromPhoneNumber((await getBusinessById(businessId))?.phone_number),
+    excludeBusinessId: businessId,
+    defaultErrorMessage: t('reappro.searchError'),
+  });
+
+  const priceOf = (item: CartItem): { price: number; isLive: boolean } => {
+    const offer = offers.get(item.supplierArticleId);
+    return offer?.found && offer.sellingPrice != null
+      ? { price: Number(offer.sellingPrice), isLive: true }
+      : { price: item.unitPrice, isLive: false };
+  };
+
+  const supplierOf = (item: CartItem): ResourceSupplier => ({
+    supplierBusinessId: cart!.supplierBusinessId,
+    supplierBusinessName: cart!.supplierBusinessName,
+    supplierArticleId: item.supplierArticleId,
+    supplierArticleLabel: item.supplierArticleLabel,
+    packagingUnitLabel: item.packagingUnitLabel,
+    commissionProgramId: commission?.commissionProgramId ?? null,
+    commissionLinkToken: commission?.commissionLinkToken ?? null,
+  });
+
+  const isSingle = Boolean(addSupplierForCartItem || manageSuppliersFor);
+  const count = cart?.items.length ?? 0;
+
+  return {
+    search,
+    cart,
+    offers,
+    checking,
+    programs,
+    commission,
+    notice,
+    managed,
+    isSingle,
+    isManaging: Boolean(manageSuppliersFor),
+    single: addSupplierForCartItem ?? manageSuppliersFor,
+    canConfirm: count > 0 && !programs && !checking.commission && (!isSingle || count === 1),
+    priceOf,
+    supplierOf,
+    openShop: ({ boutiqueSlug: slug, matchedArticleId }: SearchCandidate) => {
+      if (!slug) return setNotice(t('reappro.noBoutiqueForBusiness'));
+      navigation.navigate('Boutique', {
+        slug,
+        openDetailArticleId: matchedArticleId ?? undefined,
+        resourceLinkFor: { businessId, userId },
+      });
+    },
+    finalizeCommission: async (program?: CommissionProgram) => {
+      if (program && cart) {
+        const items = cart.items.map((item) => ({
+          articleId: item.supplierArticleId,
+          quantity: item.quantity,
+        }));
+        const { success, data } = await createCommissionProgramLink(program.id, items, businessId);
+        if (success && data) {
+          setCommission({
+            commissionProgramId: program.id,
+            commissionLinkToken: data.linkToken,
+            rate: formatCommissionRate(Number(program.commission_rate)),
+          });
+        }
+      }
+      setPrograms(null);
+    },
+    removeItem: (articleId: string) =>
+      setCart(cart && { ...cart, items: cart.items.filter((item) => item.supplierArticleId !== articleId) }),
+    addAlternate: (item: CartItem) =>
+      navigation.push('QuoteResourceLink', {
+        businessId,
+        userId,
+        addSupplierForCartItem: {
+          sourceArticleId: item.supplierArticleId,
+          resourceName: item.supplierArticleLabel,
+          quantity: item.quantity,
+          returnToRouteKey: key,
+        },
+      }),
+    removeManaged: (articleId: string) => {
+      if (managed.length > 1) setManaged(managed.filter((one) => one.supplierArticleId !== articleId));
+    },
+    confirm: () => {
+      const [first] = cart?.items ?? [];
+      if (!cart || !first) return;
+      if (manageSuppliersFor) {
+        const added = supplierOf(first);
+        const isKnown = managed.some((one) => one.supplierArticleId === added.supplierArticleId);
+        if (!isKnown) setManaged([...managed, added]);
+        setCart(null);
+        setPrograms(null);
+        return setCommission(null);
+      }
+      if (addSupplierForCartItem) {
+        const { sourceArticleId, returnToRouteKey } = addSupplierForCartItem;
+        const alternate = supplierOf(first);
+        navigation.dispatch({
+          ...CommonActions.setParams({ mergedAlternateForCartItem: { sourceArticleId, alternate } }),
+          source: returnToRouteKey,
+        });
+        return navigation.goBack();
+      }
+      const draftResourceLines = cart.items.map((item) => ({
+        resourceName: item.supplierArticleLabel,
+        quantity: item.quantity,
+        unitPrice: priceOf(item).price,
+        suppliers: [supplierOf(item), ...(item.alternateSuppliers ?? [])],
+      }));
+      navigation.popTo('QuoteForm', { businessId, userId, draftResourceLines }, { merge: true });
+    },
+    saveManaged: () =>
+      navigation.popTo(
+        'QuoteForm',
+        {
+          businessId,
+          userId,
+          updatedSuppliersForLineKey: manageSuppliersFor!.lineKey,
+          updatedSuppliers: managed,
+        },
+        { merge: true },
+      ),
+  };
+}
+
+export type ResourceLink = ReturnType<typeof useResourceLink>;

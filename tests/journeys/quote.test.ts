@@ -1,0 +1,46 @@
+import { DEMO_OWNER } from '../../local-service/demo/people';
+import { addDemoShop } from '../../local-service/demo/shop';
+import { listRecords } from '../../local-service/records';
+import { unfitControls } from './support/controls';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, photograph, syncNow } from './support/world';
+
+test('a quote is written from the catalogue and from a supplier found on the network, and sent', async () => {
+  const { db } = await openService();
+  await addDemoShop(db);
+  const phone = await openPhone();
+  const { page } = phone;
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click();
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await openRoute(phone, 'Quotes');
+  await press('Nouveau devis');
+  await page.getByPlaceholder(/^Cherchez un article/).fill('riz');
+  await press(/^Riz parfumé/);
+
+  await press('Cherchez une ressource du réseau...');
+  await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
+  await press(/^Sucre en poudre/);
+  await press(/^Sucre en poudre 50 kg/);
+  await press(/^1 ressource/);
+  await press('Utiliser (5.0%)');
+  await page.getByText('Commission 5.0% appliquée').waitFor();
+  await photograph(phone, 'quote-resource');
+  await press('Ajouter ces ressources au devis');
+  await page.getByText('Ressource réseau').last().waitFor();
+  expect(await unfitControls(page)).toEqual([]);
+  await page.getByRole('button', { name: 'Enregistrer' }).dblclick();
+
+  await page.getByText('Partager (PDF)').waitFor();
+  await photograph(phone, 'quote');
+  await syncNow(phone);
+  const { id: businessId } = db.prepare(`SELECT owner_id AS id FROM records WHERE type = 'QUOTE'`).get() as {
+    id: string;
+  };
+  const quotes = listRecords(db, 'QUOTE', businessId);
+  expect(quotes).toHaveLength(3);
+  const lines = listRecords(db, 'QUOTE_ITEM', businessId).filter((line) => line.quote_id === quotes[2]!.id);
+  expect(lines.map((line) => line.article_type)).toEqual(['PRODUCT', 'RESOURCE']);
+  await press('Envoyer');
+  await page.getByText('Bientôt disponible').waitFor();
+});
