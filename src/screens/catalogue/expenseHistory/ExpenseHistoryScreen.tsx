@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import type { ExpensePeriod } from '@/services/catalogue/expenses';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { fmtF } from '@/ui/format';
@@ -11,20 +10,14 @@ import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
+import { PeriodFilter } from '@/ui/PeriodFilter';
 import { Press } from '@/ui/press';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
-import { FilterChip, FilterRow, Pill } from '@/ui/tags';
+import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { ExpenseRow } from './ExpenseRow';
 import { type ExpenseHistory, useExpenseHistory } from './useExpenseHistory';
-
-const PERIODS = {
-  ALL: 'expenseHistory.periodAll',
-  TODAY: 'dashboard.periodToday',
-  WEEK: 'dashboard.periodWeek',
-  MONTH: 'dashboard.periodMonth',
-} as const;
 
 /** The money that went out, each time under a category. */
 export function ExpenseHistoryScreen() {
@@ -56,16 +49,7 @@ export function ExpenseHistoryScreen() {
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
             <>
-              <FilterRow>
-                {(Object.keys(PERIODS) as ExpensePeriod[]).map((period) => (
-                  <FilterChip
-                    key={period}
-                    label={t(PERIODS[period])}
-                    selected={filters.period === period}
-                    onPress={() => setFilters({ period })}
-                  />
-                ))}
-              </FilterRow>
+              <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
               <CategoryFilter history={history} />
             </>
           }

@@ -2,12 +2,10 @@ import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
 import { getDatabase } from '@/db/connection';
-import { callingCodeFromPhoneNumber } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
 import { useNavigation } from '@/navigation/useNavigation';
-import { useProgressiveNetworkSearch } from '@/screens/network/search/useProgressiveNetworkSearch';
-import { getBusinessById } from '@/services/accounts/businesses';
+import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
 import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { getArticleById } from '@/services/catalogue/articles';
 import {
@@ -65,15 +63,7 @@ export function useReapproEntry() {
     }, [articleId]),
   );
 
-  const search = useProgressiveNetworkSearch({
-    getPosition: async () => {
-      const business = await getBusinessById(businessId);
-      return { latitude: business?.latitude ?? 0, longitude: business?.longitude ?? 0 };
-    },
-    getCallingCode: async () => callingCodeFromPhoneNumber((await getBusinessById(businessId))?.phone_number),
-    excludeBusinessId: businessId,
-    defaultErrorMessage: t('reappro.searchError'),
-  });
+  const search = useSupplierSearch(businessId);
 
   const links = shown?.links ?? [];
   const frontLink = links[Math.min(front, links.length - 1)];

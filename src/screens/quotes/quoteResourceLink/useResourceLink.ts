@@ -6,12 +6,10 @@ import {
   getMyCommissionPrograms,
 } from '@/api/commissions';
 import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
-import { callingCodeFromPhoneNumber } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { useProgressiveNetworkSearch } from '@/screens/network/search/useProgressiveNetworkSearch';
-import { getBusinessById } from '@/services/accounts/businesses';
+import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
 import { showAnswer } from '@/ui/showAnswer';
 
 export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
@@ -108,15 +106,7 @@ export function useResourceLink() {
     if (!cart && unknown.length > 0) return showAnswer(askOffers(unknown), hold);
   }, [managed, cart]);
 
-  const search = useProgressiveNetworkSearch({
-    getPosition: async () => {
-      const business = await getBusinessById(businessId);
-      return { latitude: business?.latitude ?? 0, longitude: business?.longitude ?? 0 };
-    },
-    getCallingCode: async () => callingCodeFromPhoneNumber((await getBusinessById(businessId))?.phone_number),
-    excludeBusinessId: businessId,
-    defaultErrorMessage: t('reappro.searchError'),
-  });
+  const search = useSupplierSearch(businessId);
 
   const priceOf = (item: CartItem): { price: number; isLive: boolean } => {
     const offer = offers.get(item.supplierArticleId);

@@ -2,7 +2,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
-import type { SaleHistoryRow, SalesPeriod } from '@/services/sales/salesHistory';
+import type { SaleHistoryRow } from '@/services/sales/salesHistory';
 import { OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
@@ -11,17 +11,11 @@ import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { PeriodFilter } from '@/ui/PeriodFilter';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
-import { FilterChip, FilterRow, Tag } from '@/ui/tags';
+import { Tag } from '@/ui/tags';
 import { useAube } from '@/ui/theme';
 import { useSalesHistory } from './useSalesHistory';
-
-const PERIODS = {
-  ALL: 'expenseHistory.periodAll',
-  TODAY: 'dashboard.periodToday',
-  WEEK: 'dashboard.periodWeek',
-  MONTH: 'dashboard.periodMonth',
-} as const;
 
 /** Every sale of the business, the newest first. */
 export function SalesHistoryScreen() {
@@ -50,16 +44,7 @@ export function SalesHistoryScreen() {
           )}
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
-            <FilterRow>
-              {(Object.keys(PERIODS) as SalesPeriod[]).map((period) => (
-                <FilterChip
-                  key={period}
-                  label={t(PERIODS[period])}
-                  selected={filters.period === period}
-                  onPress={() => setFilters({ period })}
-                />
-              ))}
-            </FilterRow>
+            <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
           }
           ListEmptyComponent={
             history.loading ? <LoadingBars /> : <EmptyList>{t('salesHistory.empty')}</EmptyList>
