@@ -13,7 +13,9 @@ const onNode = {
 
 // Packages that ship only as ES modules, which Jest compiles beside those of React Native.
 const { transformIgnorePatterns } = require('jest-expo/android/jest-preset.js');
-const compiled = transformIgnorePatterns.map((pattern) => pattern.replace('(?!(', '(?!(uuid|'));
+const compiled = transformIgnorePatterns.map((pattern) =>
+  pattern.replace('(?!(', '(?!(uuid|supercluster|kdbush|'),
+);
 
 const unit = {
   displayName: 'unit',
