@@ -9,6 +9,8 @@ const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short'
 const LONG_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'long' };
 const TIME: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
 
+const LOCALES: Record<string, string> = { fr: 'fr-FR', en: 'en-US' };
+
 const formats = new Map<string, Intl.DateTimeFormat>();
 
 function format(date: Moment, language: string, options: Intl.DateTimeFormatOptions): string {
@@ -16,7 +18,7 @@ function format(date: Moment, language: string, options: Intl.DateTimeFormatOpti
   const name = `${language}:${new Date().getTimezoneOffset()}:${JSON.stringify(options)}`;
   let made = formats.get(name);
   if (!made) {
-    made = new Intl.DateTimeFormat(language === 'fr' ? 'fr-FR' : 'en-US', options);
+    made = new Intl.DateTimeFormat(LOCALES[language] ?? language, options);
     formats.set(name, made);
   }
   return made.format(new Date(date));
@@ -26,6 +28,10 @@ export const formatDateTime = (date: Moment, language: string): string => format
 export const formatDateShort = (date: Moment, language: string): string => format(date, language, SHORT_DATE);
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
+
+/** "15 nov. 2026" and "15 Nov 2026": the day before the month in English too. */
+export const formatDateBritish = (date: Moment, language: string): string =>
+  format(date, language === 'en' ? 'en-GB' : language, MEDIUM_DATE);
 
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);

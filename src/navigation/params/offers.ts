@@ -12,5 +12,6 @@ export type OffersParams = {
   OpportunityHistory: AnyParams;
   OpportunityDetail: AnyParams;
   Certification: AnyParams;
-  Charte: AnyParams;
+  /** One family of products, or without it the overview. */
+  Charte: { familyId?: string } | undefined;
 };

@@ -13,5 +13,5 @@ export const offersRoutes: Routes<OffersParams> = {
   OpportunityHistory: { fr: 'Mes offres publiées', en: 'My published offers' },
   OpportunityDetail: { fr: "Détail de l'offre", en: 'Offer details' },
   Certification: { fr: 'Certification', en: 'Certification' },
-  Charte: { fr: 'Charte du commerce sain', en: 'Healthy business charter' },
+  Charte: () => require('@/screens/offers/charte/CharteScreen').CharteScreen,
 };
