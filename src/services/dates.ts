@@ -33,6 +33,12 @@ export const formatDateMedium = (date: Moment, language: string): string =>
 export const formatDateBritish = (date: Moment, language: string): string =>
   format(date, language === 'en' ? 'en-GB' : language, MEDIUM_DATE);
 
+const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long' };
+
+/** "15 novembre" */
+export const formatDayAndMonth = (date: Moment, language: string): string =>
+  format(date, language, DAY_AND_MONTH);
+
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
 
