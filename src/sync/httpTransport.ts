@@ -1,17 +1,13 @@
 import { NO_SESSION } from '@/api/replies';
 import { ForeignPage } from '@/api/replyBody';
 import { loadSession } from '@/api/sessionStorage';
-import { withTimeLimit } from '@/api/timeLimit';
+import { LARGE_BODY, timeToSend, withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
 import { requestSync, type SyncReply, UNREACHABLE } from './request';
 
 const TIMEOUT_MS = 20_000;
-/** From here on a record carries a picture. */
-const LARGE = 100_000;
-/** It takes minutes on a slow line: each 10,000 characters more get a second more. */
-const EXTRA_MS_PER_CHARACTER = 0.1;
 
 /** Sends one queue entry with the current content of its record. */
 export const httpTransport: SyncTransport = {
@@ -40,18 +36,18 @@ const accepted = new Map<string, string>();
 const MOST_KEPT = 3;
 
 const isAccepted = (id: string, content: string): boolean =>
-  content.length > LARGE && accepted.get(id) === content;
+  content.length > LARGE_BODY && accepted.get(id) === content;
 
 function keepAccepted(id: string, content: string): void {
   accepted.delete(id);
-  if (content.length > LARGE) accepted.set(id, content);
+  if (content.length > LARGE_BODY) accepted.set(id, content);
   if (accepted.size > MOST_KEPT) accepted.delete(accepted.keys().next().value!);
 }
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
   const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };
   try {
-    const reply = await withTimeLimit(timeoutFor(body), (signal) =>
+    const reply = await withTimeLimit(timeToSend(TIMEOUT_MS, body), (signal) =>
       requestSync('/sync/push', token, { ...init, signal }),
     );
     if (reply.accepted) return { success: true };
@@ -63,13 +59,10 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
     };
   } catch (error) {
     // A line or a gateway may break off at a picture alone, or answer one record with its own page: the next entry tells.
-    const mayBeEntry = body.length > LARGE || error instanceof ForeignPage;
+    const mayBeEntry = body.length > LARGE_BODY || error instanceof ForeignPage;
     return { success: false, errorMessage: UNREACHABLE, cause: mayBeEntry ? 'service' : undefined };
   }
 }
-
-const timeoutFor = (body: string): number =>
-  TIMEOUT_MS + Math.max(0, body.length - LARGE) * EXTRA_MS_PER_CHARACTER;
 
 /** A service that is busy, ill or not the one that answered says nothing about the record. */
 function causeOf({ status, isReadable, body }: SyncReply): SyncPushResult['cause'] {
