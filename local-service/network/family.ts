@@ -1,5 +1,6 @@
+import type { getUnreadMessagesCount } from '@/api/conversations';
 import type { getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
-import type { getUnreadMessagesCount, lookupIdentityByPhone, resolveCountryCode } from '@/api/network';
+import type { lookupIdentityByPhone, resolveCountryCode } from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord } from '../records';

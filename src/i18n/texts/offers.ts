@@ -387,4 +387,8 @@ export const offersTexts = {
   },
   'opportunityDetail.appointmentRequestTitle': { fr: 'Demande de rendez-vous', en: 'Appointment request' },
   'opportunityDetail.priceLabel': { fr: 'Prix', en: 'Price' },
+  'decouvrir.proposedBy': { fr: 'Proposé par', en: 'Offered by' },
+  'decouvrir.actionCommander': { fr: 'Commander', en: 'Order' },
+  'decouvrir.actionDemander': { fr: 'Demander', en: 'Ask' },
+  'decouvrir.actionContacter': { fr: 'Contacter', en: 'Contact' },
 } satisfies Texts;

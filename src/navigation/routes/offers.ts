@@ -18,8 +18,7 @@ export const offersRoutes: Routes<OffersParams> = {
     require('@/screens/offers/opportunityPreview/OpportunityPreviewScreen').OpportunityPreviewScreen,
   OpportunityHistory: () =>
     require('@/screens/offers/opportunityHistory/OpportunityHistoryScreen').OpportunityHistoryScreen,
-  OpportunityDetail: () =>
-    require('@/screens/offers/opportunityDetail/OpportunityDetailScreen').OpportunityDetailScreen,
+  OpportunityDetail: { fr: "Détail de l'offre", en: 'Offer details' },
   Certification: () => require('@/screens/offers/certification/CertificationScreen').CertificationScreen,
   Charte: () => require('@/screens/offers/charte/CharteScreen').CharteScreen,
 };

@@ -47,7 +47,9 @@ export function OpportunityPreviewScreen() {
       </ScrollView>
       <BottomBar>
         <HeroButton label={t('opportunityPreview.reference')} loading={publishing} onPress={publish} />
-        <LinkText label={t('opportunityPreview.modify')} onPress={modify} />
+        <View style={styles.modify}>
+          <LinkText label={t('opportunityPreview.modify')} onPress={modify} />
+        </View>
       </BottomBar>
     </AubeScreen>
   );
@@ -117,37 +119,40 @@ function Facts({ draft, businessName }: { draft: OfferDraft; businessName: strin
   return (
     <>
       {draft.forWhom && (
-        <Fact icon={icons.person}>{`${t('opportunityPreview.forWhom')} : ${draft.forWhom}`}</Fact>
+        <Fact icon={icons.person} text={`${t('opportunityPreview.forWhom')} : ${draft.forWhom}`} />
       )}
       {(dateStart || dateEnd) && (
-        <Fact icon={icons.calendar}>{formatOfferDays(dateStart, dateEnd, formatDayAndMonth)}</Fact>
+        <Fact icon={icons.calendar} text={formatOfferDays(dateStart, dateEnd, formatDayAndMonth)} />
       )}
-      {timeStart && <Fact icon={icons.clock}>{timeEnd ? `${timeStart} → ${timeEnd}` : timeStart}</Fact>}
-      <Fact icon={icons.pin}>
-        {draft.locationType === 'MY_BUSINESS' ? businessName : (draft.locationName ?? '')}
-      </Fact>
-      {draft.importantInfo && <Fact icon={icons.alert}>{draft.importantInfo}</Fact>}
+      {timeStart && <Fact icon={icons.clock} text={timeEnd ? `${timeStart} → ${timeEnd}` : timeStart} />}
+      <Fact
+        icon={icons.pin}
+        text={draft.locationType === 'MY_BUSINESS' ? businessName : (draft.locationName ?? '')}
+      />
+      {draft.importantInfo && <Fact icon={icons.alert} text={draft.importantInfo} />}
       {!draft.items?.length && (
-        <Fact icon={icons.cash}>
-          {isFree ? t('opportunityPreview.free') : amount(draft.priceAmount ?? 0)}
-        </Fact>
+        <Fact
+          icon={icons.cash}
+          text={isFree ? t('opportunityPreview.free') : amount(draft.priceAmount ?? 0)}
+        />
       )}
     </>
   );
 }
 
-function Fact({ icon, children }: { icon: string; children: string }) {
+function Fact({ icon, text }: { icon: string; text: string }) {
   const { palette } = useAube();
   return (
     <View style={styles.line}>
       <Icon d={icon} color={palette.brand} size={20} />
-      <AText style={styles.texts}>{children}</AText>
+      <AText style={styles.texts}>{text}</AText>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  modify: { marginTop: 14 },
   content: { paddingBottom: 16 },
   card: { overflow: 'hidden' },
   picture: { width: '100%', height: 190 },
