@@ -37,3 +37,13 @@ export const lookupIdentityByPhone = (
     method: 'GET',
   });
 };
+
+/** What everybody may see of a person or a business. */
+export interface PublicProfile {
+  displayName: string | null;
+  photoUri: string | null;
+  phoneNumber: string | null;
+}
+
+export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
+  authorizedFetch(`/identities/${encodeURIComponent(identityId)}/public-profile`, { method: 'GET' });
