@@ -37,3 +37,14 @@ export const lookupIdentityByPhone = (
     method: 'GET',
   });
 };
+
+/** What everybody on the network may know of a person or a business. */
+export interface PublicProfile {
+  displayName: string | null;
+  sourceType: 'BUSINESS' | 'USER';
+  photoUri: string | null;
+  phoneNumber: string | null;
+}
+
+export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
+  authorizedFetch(`/identities/${encodeURIComponent(identityId)}/public-profile`, { method: 'GET' });
