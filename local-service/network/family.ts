@@ -1,19 +1,33 @@
-import type { getUnreadMessagesCount } from '@/api/conversations';
 import type { getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
-import type { lookupIdentityByPhone, resolveCountryCode } from '@/api/network';
+import type {
+  lookupIdentityByPhone,
+  resolveCountryCode,
+  searchPlaces as searchPlacesByName,
+} from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord } from '../records';
 import { findShownArticle, getStock } from './businesses';
+import { addComplaintPaths, createComplaintTable } from './complaints';
+import { addConversationPaths } from './conversationPaths';
+import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
+import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
+import { searchPlaces } from './places';
 import { type Search, search } from './search';
 
 /** Who is around, what they sell, and how to reach them. */
 export const network: Family = {
-  addPaths({ signedIn }, db) {
-    signedIn.get<typeof getUnreadMessagesCount>('/network/me/unread-messages-count', () => ({ unread: 0 }));
-
+  createTables(db) {
+    createConversationTable(db);
+    createMessageTables(db);
+    createComplaintTable(db);
+  },
+  addPaths(paths, db) {
+    addConversationPaths(paths, db);
+    addComplaintPaths(paths, db);
+    const { signedIn } = paths;
     signedIn.get<typeof lookupIdentityByPhone>('/network/identities/lookup-by-phone', ({ userId, query }) => {
       const account = findAccount(db, 'phone_number', query('phone'));
       const user = account && getUserRow(db, account.user_id, userId);
@@ -25,6 +39,11 @@ export const network: Family = {
     signedIn.post<typeof resolveCountryCode>('/geocode/country', ({ body: { latitude, longitude } }) => ({
       countryCode: findCountry(latitude, longitude),
     }));
+
+    signedIn.get<typeof searchPlacesByName>('/geocode/search', ({ query }) => {
+      const near = query('lat') && { latitude: Number(query('lat')), longitude: Number(query('lon')) };
+      return { results: searchPlaces(query('q'), near || null) };
+    });
 
     signedIn.post<typeof searchNetwork>('/search', ({ body }) => search(db, body as Search));
 

@@ -38,10 +38,9 @@ export const lookupIdentityByPhone = (
   });
 };
 
-/** What everybody on the network may know of a person or a business. */
+/** What everybody may see of a person or a business. */
 export interface PublicProfile {
   displayName: string | null;
-  sourceType: 'BUSINESS' | 'USER';
   photoUri: string | null;
   phoneNumber: string | null;
 }
