@@ -1,6 +1,7 @@
 import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
+import { conversationTexts } from './conversation';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
 import { networkTexts } from './network';
@@ -31,6 +32,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...conversationTexts,
   ...offersTexts,
   ...walletTexts,
   ...kingdomTexts,
