@@ -1,6 +1,7 @@
 import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/people';
+import { neighbourId } from '../local-service/network/neighbourhood';
 import { listEmployments } from '../local-service/profile/team';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
@@ -13,6 +14,8 @@ import type {
   ReceiptParams,
 } from '../src/navigation/params/sales';
 import type { OfferDraft } from '../src/services/offers/offers';
+
+const SUPPLIER = 'Grossiste Akossombo';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {
@@ -89,6 +92,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
+    OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
