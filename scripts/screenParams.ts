@@ -86,6 +86,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
+    ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),

@@ -3,6 +3,7 @@ import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
+import { messagingTexts } from './messaging';
 import { networkTexts } from './network';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
@@ -31,6 +32,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...messagingTexts,
   ...offersTexts,
   ...walletTexts,
   ...kingdomTexts,
