@@ -1,6 +1,7 @@
 import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
+import { conversationTexts } from './conversation';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
 import { messagingTexts } from './messaging';
@@ -32,6 +33,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...conversationTexts,
   ...messagingTexts,
   ...offersTexts,
   ...walletTexts,

@@ -12,7 +12,8 @@ export const networkRoutes: Routes<NetworkParams> = {
   MesOpportunites: { fr: 'Mes opportunités', en: 'My opportunities' },
   OpportuniteDetail: { fr: 'Opportunité', en: 'Opportunity' },
   ProcessusDetail: { fr: 'Processus', en: 'Process' },
-  InteractionDetail: { fr: 'Conversation', en: 'Conversation' },
+  InteractionDetail: () =>
+    require('@/screens/network/interactionDetail/InteractionDetailScreen').InteractionDetailScreen,
   ShareToConversation: () =>
     require('@/screens/network/shareToConversation/ShareToConversationScreen').ShareToConversationScreen,
   ContactProfile: { fr: 'Contact', en: 'Contact' },
