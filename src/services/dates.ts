@@ -10,6 +10,7 @@ const LONG_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'long' };
 const TIME: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
 
 const LOCALES: Record<string, string> = { fr: 'fr-FR', en: 'en-US' };
+
 const formats = new Map<string, Intl.DateTimeFormat>();
 
 function format(date: Moment, language: string, options: Intl.DateTimeFormatOptions): string {
@@ -27,6 +28,16 @@ export const formatDateTime = (date: Moment, language: string): string => format
 export const formatDateShort = (date: Moment, language: string): string => format(date, language, SHORT_DATE);
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
+
+/** "15 nov. 2026" and "15 Nov 2026": the day before the month in English too. */
+export const formatDateBritish = (date: Moment, language: string): string =>
+  format(date, language === 'en' ? 'en-GB' : language, MEDIUM_DATE);
+
+const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long' };
+
+/** "15 novembre" */
+export const formatDayAndMonth = (date: Moment, language: string): string =>
+  format(date, language, DAY_AND_MONTH);
 
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
