@@ -15,6 +15,19 @@ export function signedIn(db: ServiceDatabase, c: Context): Token {
   return found;
 }
 
+/** The businesses that a user owns or works for. */
+export const listBusinessIds = (db: ServiceDatabase, userId: string): string[] =>
+  db
+    .prepare<object, { id: string }>(
+      `SELECT id FROM records WHERE type = 'BUSINESS' AND json_extract(body, '$.owner_user_id') = @userId
+       UNION
+       SELECT owner_id FROM records WHERE type = 'BUSINESS_USER'
+         AND json_extract(body, '$.user_id') = @userId AND json_extract(body, '$.status') = 'ACTIVE'`,
+    )
+    .all({ userId })
+    .map(({ id }) => id)
+    .filter((id) => findRecord(db, 'BUSINESS', id));
+
 export interface Membership {
   business: RowOf<'BUSINESS'>;
   /** Missing for an owner whose phone has not sent it yet. */

@@ -1,18 +1,34 @@
 import type { getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
-import type { getUnreadMessagesCount, lookupIdentityByPhone, resolveCountryCode } from '@/api/network';
+import type {
+  lookupIdentityByPhone,
+  resolveCountryCode,
+  searchPlaces as searchPlacesByName,
+} from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord } from '../records';
 import { findShownArticle, getStock } from './businesses';
+import { addComplaintPaths, createComplaintTable } from './complaints';
+import { addConversationDemo } from './conversationDemo';
+import { addConversationPaths } from './conversationPaths';
+import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
+import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
+import { searchPlaces } from './places';
 import { type Search, search } from './search';
 
 /** Who is around, what they sell, and how to reach them. */
 export const network: Family = {
-  addPaths({ signedIn }, db) {
-    signedIn.get<typeof getUnreadMessagesCount>('/network/me/unread-messages-count', () => ({ unread: 0 }));
-
+  createTables(db) {
+    createConversationTable(db);
+    createMessageTables(db);
+    createComplaintTable(db);
+  },
+  addPaths(paths, db) {
+    addConversationPaths(paths, db);
+    addComplaintPaths(paths, db);
+    const { signedIn } = paths;
     signedIn.get<typeof lookupIdentityByPhone>('/network/identities/lookup-by-phone', ({ userId, query }) => {
       const account = findAccount(db, 'phone_number', query('phone'));
       const user = account && getUserRow(db, account.user_id, userId);
@@ -24,6 +40,11 @@ export const network: Family = {
     signedIn.post<typeof resolveCountryCode>('/geocode/country', ({ body: { latitude, longitude } }) => ({
       countryCode: findCountry(latitude, longitude),
     }));
+
+    signedIn.get<typeof searchPlacesByName>('/geocode/search', ({ query }) => {
+      const near = query('lat') && { latitude: Number(query('lat')), longitude: Number(query('lon')) };
+      return { results: searchPlaces(query('q'), near || null) };
+    });
 
     signedIn.post<typeof searchNetwork>('/search', ({ body }) => search(db, body as Search));
 
@@ -42,7 +63,8 @@ export const network: Family = {
     );
   },
 
-  addDemo(db, { businessId }) {
+  addDemo(db, shop) {
+    const { businessId } = shop;
     changeRecord(db, 'BUSINESS', businessId, {
       ...DEMO_PLACE,
       country_code: 'TG',
@@ -50,5 +72,6 @@ export const network: Family = {
       boutique_slug: 'boutique-awa',
     });
     addNeighbourhood(db);
+    addConversationDemo(db, shop);
   },
 };

@@ -2,7 +2,7 @@ import type { applyReferralCode } from '@/api/kingdom';
 import type { activateBoutique, deactivateBoutique } from '@/api/shop';
 import type { getMyPermissions } from '@/api/team';
 import type { ServerBusiness } from '@/sync/pull';
-import { getGrants, openBusiness } from '../access';
+import { getGrants, listBusinessIds, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
 import { changeRecord, findRecord } from '../records';
@@ -90,23 +90,13 @@ const findReferrer = (db: ServiceDatabase, code: string): string | undefined =>
 
 /** The businesses that the user may open, each with the user's membership. */
 function listBusinesses(db: ServiceDatabase, userId: string) {
-  const ids = db
-    .prepare<object, { id: string }>(
-      `SELECT id FROM records WHERE type = 'BUSINESS' AND json_extract(body, '$.owner_user_id') = @userId
-       UNION
-       SELECT owner_id FROM records WHERE type = 'BUSINESS_USER'
-         AND json_extract(body, '$.user_id') = @userId AND json_extract(body, '$.status') = 'ACTIVE'`,
-    )
-    .all({ userId });
-  return ids
-    .filter(({ id }) => findRecord(db, 'BUSINESS', id))
-    .map(({ id }) => {
-      const { business, membership } = openBusiness(db, userId, id);
-      return {
-        ...business,
-        membership_id: membership?.id,
-        membership_role: membership?.role,
-        membership_status: membership?.status,
-      };
-    });
+  return listBusinessIds(db, userId).map((id) => {
+    const { business, membership } = openBusiness(db, userId, id);
+    return {
+      ...business,
+      membership_id: membership?.id,
+      membership_role: membership?.role,
+      membership_status: membership?.status,
+    };
+  });
 }

@@ -1,64 +1,29 @@
-import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
+import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
 import { getGrants, openBusiness, setMember } from '../access';
-import { createAccount, createToken } from '../accounts/accounts';
-import { saveRecord } from '../records';
 
 const service = withService();
 
-/** The status and the fields of the body. */
-// biome-ignore lint/suspicious/noExplicitAny: each test knows the reply that it asks for.
-type Reply = Record<string, any> & { status: number };
-
-interface Person {
-  userId: string;
-  phoneNumber: string;
-  ask: (method: string, path: string, body?: object) => Promise<Reply>;
-}
-
-let numbers = 90_000_000;
-function person(firstName: string): Person {
-  const phoneNumber = `+229${numbers++}`;
-  const { user_id: userId } = createAccount(service.db, { firstName, phoneNumber });
-  const token = createToken(service.db, { userId, byCode: false });
-  return {
-    userId,
-    phoneNumber,
-    ask: async (method, path, body) => {
-      const reply = await fetch(service.address + path, {
-        method,
-        headers: { Authorization: `Bearer ${token}` },
-        body: JSON.stringify(body),
-      });
-      return { status: reply.status, ...(await reply.json()) };
-    },
-  };
-}
-
-let owner: Person;
-let kofi: Person;
+let owner: ServicePerson;
+let kofi: ServicePerson;
 let shop: string;
 let businessId: string;
 let roleId: string;
 let positionId: string;
 beforeEach(async () => {
-  [owner, kofi] = [person('Awa'), person('Kofi')];
-  businessId = randomUUID();
+  [owner, kofi] = [addPerson(service, 'Awa'), addPerson(service, 'Kofi')];
+  businessId = addBusiness(service, owner, 'Chez Awa');
   shop = `/businesses/${businessId}`;
-  saveRecord(service.db, 'BUSINESS', {
-    ownerId: businessId,
-    row: { id: businessId, owner_user_id: owner.userId, business_name: 'Chez Awa' },
-  });
   const role = { name: 'Vendeur', permissions: ['DEVIS_GERER'] };
   roleId = (await owner.ask('POST', `${shop}/permission-roles`, role)).id;
   positionId = (await owner.ask('POST', `${shop}/job-positions`, { label: 'Vendeur', roleId })).id;
 });
 
-const invite = ({ phoneNumber }: Person) =>
+const invite = ({ phoneNumber }: ServicePerson) =>
   owner.ask('POST', `${shop}/invite-employee`, { phoneNumber, positionId, role: 'SELLER' });
-const invitationsOf = async (invited: Person) =>
+const invitationsOf = async (invited: ServicePerson) =>
   (await invited.ask('GET', '/me/pending-invitations')).invitations;
-async function hire(invited: Person): Promise<string> {
+async function hire(invited: ServicePerson): Promise<string> {
   await invite(invited);
   const [{ id }] = await invitationsOf(invited);
   await invited.ask('POST', `/me/pending-invitations/${id}/accept`);
@@ -71,8 +36,8 @@ test('who is invited twice has one invitation, which nobody else can accept, and
   expect((await invite(kofi)).status).toBe(200);
   const waiting = await invitationsOf(kofi);
   expect(waiting).toMatchObject([{ business_name: 'Chez Awa', position_label: 'Vendeur', role: 'SELLER' }]);
-  const accept = (by: Person) => by.ask('POST', `/me/pending-invitations/${waiting[0].id}/accept`);
-  expect((await accept(person('Ama'))).status).toBe(404);
+  const accept = (by: ServicePerson) => by.ask('POST', `/me/pending-invitations/${waiting[0].id}/accept`);
+  expect((await accept(addPerson(service, 'Ama'))).status).toBe(404);
   expect([(await accept(kofi)).status, (await accept(kofi)).status]).toEqual([200, 200]);
   expect((await owner.ask('GET', `${shop}/employees`)).employees).toHaveLength(1);
   expect(grants()).toEqual(['DEVIS_GERER']);
@@ -104,7 +69,7 @@ test('who is removed has no access; who comes back has it, with a second time of
 });
 
 test('the team is managed by the owner and by whoever may; the owner is none of it', async () => {
-  const seller = person('Ama');
+  const seller = addPerson(service, 'Ama');
   setMember(service.db, { businessId, person: seller.userId, permissions: ['DEVIS_GERER'] });
   expect((await seller.ask('GET', `${shop}/employees`)).status).toBe(403);
   setMember(service.db, { businessId, person: seller.userId, permissions: ['ACCES_GERER'] });
@@ -122,7 +87,7 @@ test('a shop keeps its address; a business is recommended once, and not by its o
   const { slug } = await owner.ask('POST', `${shop}/boutique/activate`);
   await owner.ask('POST', `${shop}/boutique/deactivate`);
   expect((await owner.ask('POST', `${shop}/boutique/activate`)).slug).toBe(slug);
-  const apply = (by: Person) =>
+  const apply = (by: ServicePerson) =>
     owner.ask('POST', `${shop}/apply-referral`, { code: `sor-${by.userId.slice(0, 6)}` });
   expect([(await apply(owner)).status, (await apply(kofi)).status, (await apply(kofi)).status]).toEqual([
     409, 200, 409,

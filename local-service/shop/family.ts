@@ -3,10 +3,24 @@ import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
 import { listPlacedBusinesses, listShownArticles, openShopSlug } from '../network/businesses';
 import { refuse } from '../refusals';
+import { addOrderPaths } from './orderPaths';
+import { createOrderTables } from './orders';
+import { indexSalesByMessage } from './paidAtTill';
+import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { createBudgetTables } from './startupBudgets';
 
 /** Online shops, orders and reservations. */
 export const shop: Family = {
-  addPaths({ anyone }, db) {
+  createTables(db) {
+    createOrderTables(db);
+    indexSalesByMessage(db);
+    createBudgetTables(db);
+    createRecommendationTable(db);
+  },
+  addPaths(paths, db) {
+    addOrderPaths(paths, db);
+    addRecommendationPaths(paths, db);
+    const { anyone } = paths;
     anyone.get<PublicShop>('/boutique/:slug/data', ({ param }) => {
       const business = findOpenShop(db, param('slug'));
       if (!business) throw refuse(404, "Cette boutique n'existe pas ou n'est plus active.");

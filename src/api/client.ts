@@ -3,6 +3,7 @@ import { loadRead, markServed, saveRead } from './offlineCache';
 import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
 import { ForeignPage, readBody } from './replyBody';
 import { loadSession, type StoredSession } from './sessionStorage';
+import { timeToSend } from './timeLimit';
 
 const TIMEOUT_MS = 30_000;
 
@@ -41,7 +42,8 @@ export async function directAuthorizedFetch<Data>(
   const session = await loadSession();
   if (!session?.token) return { success: false, errorMessage: NO_SESSION };
   const timeout = new AbortController();
-  const timer = setTimeout(() => timeout.abort(), TIMEOUT_MS);
+  const body = request.body && JSON.stringify(request.body);
+  const timer = setTimeout(() => timeout.abort(), timeToSend(TIMEOUT_MS, body));
   try {
     const response = await fetch(API_BASE_URL + path, {
       method: request.method,
@@ -50,7 +52,7 @@ export async function directAuthorizedFetch<Data>(
         Authorization: `Bearer ${session.token}`,
         ...request.headers,
       },
-      body: request.body && JSON.stringify(request.body),
+      body,
       signal: timeout.signal,
     });
     return (await readReply(response, path, request.method, session)) as ApiResult<Data>;

@@ -1,4 +1,5 @@
 import type { ApiResult } from './client';
+import { newIntentions } from './idempotency';
 
 type Send = (key: string) => Promise<ApiResult<object>>;
 
@@ -48,4 +49,49 @@ test('two presses at once are one payment', async () => {
     app.payOnce({ ...payment, subject: 'c' }, send),
   ]);
   expect(keys[0]).toBe(keys[1]);
+});
+
+test.each<[string, ApiResult, 'the same' | 'a new']>([
+  ['a lost reply', { success: false, errorMessage: 'Connexion impossible.' }, 'the same'],
+  ['a server error', { success: false, errorMessage: 'Erreur serveur (500).', errorData: null }, 'the same'],
+  ['a refusal', { success: false, errorCode: 'FORBIDDEN' }, 'a new'],
+  ['a success without data', { success: true, data: null }, 'a new'],
+])('after %s a message goes with %s key', async (_, reply, expected) => {
+  const { attempt, startAnew } = newIntentions();
+  const keys: string[] = [];
+  const send = async (key: string): Promise<ApiResult> => {
+    keys.push(key);
+    return reply;
+  };
+  await attempt('a', send);
+  await attempt('b', send);
+  await attempt('a', send);
+  expect(keys[2] === keys[0] ? 'the same' : 'a new').toBe(expected);
+  expect(keys[1]).not.toBe(keys[0]);
+  startAnew();
+  await attempt('a', send);
+  expect(keys.slice(0, 3)).not.toContain(keys[3]);
+});
+
+test('an answer to what was sent before a change leaves the key of the new message alone', async () => {
+  const { attempt, startAnew } = newIntentions();
+  const keys: string[] = [];
+  let answer = (_: ApiResult): void => {};
+  const slow = attempt('a', (key) => {
+    keys.push(key);
+    return new Promise<ApiResult>((resolve) => {
+      answer = resolve;
+    });
+  });
+  startAnew();
+  const lost = async (key: string): Promise<ApiResult> => {
+    keys.push(key);
+    return { success: false };
+  };
+  await attempt('a', lost);
+  answer({ success: true });
+  await slow;
+  await attempt('a', lost);
+  expect(keys[1]).not.toBe(keys[0]);
+  expect(keys[2]).toBe(keys[1]);
 });

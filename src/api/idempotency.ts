@@ -14,8 +14,8 @@ export interface Payment {
 /** A fresh `Idempotency-Key`. */
 export const newIdempotencyKey = (): string => randomUUID();
 
-/** Whoever has to sign in again is refused before the server looks at the payment. */
-const BEFORE_ANY_PAYMENT = 'NOT_SIGNED_IN';
+/** Whoever has to sign in again is refused before the server looks at what is asked. */
+const BEFORE_ANY_WORK = 'NOT_SIGNED_IN';
 
 /** The keys in use, so that two presses at once don't make two. */
 const keys = new Map<string, Promise<string>>();
@@ -38,11 +38,34 @@ export async function payOnce<Data>(
   const place = placeOf(payment);
   const result = await send(await keyAt(place));
   const isPaid = result.success && result.data != null;
-  const { errorCode } = result;
-  const isRefused =
-    errorCode !== undefined && ![BEFORE_ANY_PAYMENT, ...(payment.goesOnAfter ?? [])].includes(errorCode);
-  if (isPaid || isRefused) await forgetKey(place);
+  if (isPaid || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
   return result;
+}
+
+const isRefused = ({ errorCode }: ApiResult, goesOnAfter: readonly string[] = []): boolean =>
+  errorCode !== undefined && ![BEFORE_ANY_WORK, ...goesOnAfter].includes(errorCode);
+
+/**
+ * What a screen asks the service to do once, such as posting a message, however often a reply is lost. Each `thing`, a
+ * conversation for example, keeps its `Idempotency-Key` from the first press until the service accepts it or refuses it
+ * with a code. It lives as long as the screen: `useState(newIntentions)`.
+ */
+export function newIntentions() {
+  const known = new Map<string, string>();
+  return {
+    attempt: async <Data>(
+      thing: string,
+      send: (key: string) => Promise<ApiResult<Data>>,
+    ): Promise<ApiResult<Data>> => {
+      const key = known.get(thing) ?? newIdempotencyKey();
+      known.set(thing, key);
+      const result = await send(key);
+      if ((result.success || isRefused(result)) && known.get(thing) === key) known.delete(thing);
+      return result;
+    },
+    /** To be called at each change of what is to be done: "Oui" typed anew is another message. */
+    startAnew: () => known.clear(),
+  };
 }
 
 async function keyAt(place: string): Promise<string> {

@@ -1,15 +1,27 @@
 import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
 
-/** How many messages of all of the user's conversations are unread. */
-export const getUnreadMessagesCount = (): Promise<ApiResult<{ unread: number }>> =>
-  authorizedFetch('/me/unread-messages-count', { method: 'GET' });
-
 /** The country of a place on the map. */
 export const resolveCountryCode = (
   latitude: number,
   longitude: number,
 ): Promise<ApiResult<{ countryCode: string | null }>> =>
   directAuthorizedFetch('/geocode/country', { method: 'POST', body: { latitude, longitude } });
+
+export interface PlaceSearchResult {
+  label: string;
+  latitude: number;
+  longitude: number;
+}
+
+/** Places by their name, the ones near a position first. */
+export const searchPlaces = (
+  text: string,
+  near?: { latitude: number; longitude: number },
+): Promise<ApiResult<{ results: PlaceSearchResult[] }>> =>
+  directAuthorizedFetch(
+    `/geocode/search?q=${encodeURIComponent(text)}${near ? `&lat=${near.latitude}&lon=${near.longitude}` : ''}`,
+    { method: 'GET' },
+  );
 
 /** Who signs in with a phone number. */
 export type IdentityLookup =
@@ -25,3 +37,13 @@ export const lookupIdentityByPhone = (
     method: 'GET',
   });
 };
+
+/** What everybody may see of a person or a business. */
+export interface PublicProfile {
+  displayName: string | null;
+  photoUri: string | null;
+  phoneNumber: string | null;
+}
+
+export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
+  authorizedFetch(`/identities/${encodeURIComponent(identityId)}/public-profile`, { method: 'GET' });

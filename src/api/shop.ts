@@ -37,6 +37,24 @@ export async function getBoutiqueBySlug(slug: string): Promise<ApiResult<PublicS
   return { success: true, data: { business, articles } };
 }
 
+/** The cart that somebody recommends by a link into a shop. */
+export interface RecommendationCart {
+  success: boolean;
+  businessName?: string;
+  items?: { articleId: string; articleName: string; quantity: number; unitPrice: number }[];
+  totalAmount?: number;
+}
+
+/** What the service says of the link, whatever that is; without an answer it is no success. */
+export async function getRecommendationCart(linkToken: string): Promise<RecommendationCart> {
+  try {
+    const response = await fetch(`${API_BASE_URL}/boutique/recommendation/${encodeURIComponent(linkToken)}`);
+    return (parseJson(await response.text()) as RecommendationCart | null) ?? { success: false };
+  } catch {
+    return { success: false };
+  }
+}
+
 /** Opens the business's online shop. The service gives the shop its address. */
 export const activateBoutique = (businessId: string): Promise<ApiResult<{ slug: string }>> =>
   switchBoutique(businessId, 'activate');

@@ -1,5 +1,5 @@
 import type { BusinessUserRow } from '@/db/rows';
-import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch } from './client';
 
 const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 const post = <Data = unknown>(path: string, body?: object, key?: string): Promise<ApiResult<Data>> =>
@@ -57,16 +57,6 @@ export const getEmployeeStats = (
   employeeUserId: string,
 ): Promise<ApiResult<EmployeeStats>> =>
   read(`${businessPath(businessId)}/employees/${encodeURIComponent(employeeUserId)}/stats`);
-
-/** Finds or begins the conversation of the business with somebody who works there. */
-export const startConversationWithEmployee = (
-  businessId: string,
-  employeeUserId: string,
-): Promise<ApiResult<{ id: string }>> =>
-  authorizedFetch('/interactions/start-with-employee', {
-    method: 'POST',
-    body: { businessId, employeeUserId },
-  });
 
 /** What several positions and people may do in a business: a change counts for all of them. */
 export interface PermissionRole {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
+import { getUnreadMessagesCount } from '@/api/conversations';
 import { getMyEconomicOpportunities } from '@/api/economy';
-import { getUnreadMessagesCount } from '@/api/network';
 
 const PERIOD_MS = 15_000;
 

@@ -7,6 +7,19 @@ export async function readOwnFile(uri: string): Promise<string | null> {
   return isOwn ? new File(uri).base64() : null;
 }
 
+/**
+ * Fetches a file into the app's cache, where a later one of the same name replaces it. Returns its address; it throws
+ * when the server does not give the file.
+ */
+export async function downloadFile(
+  address: string,
+  name: string,
+  headers: Record<string, string>,
+): Promise<string> {
+  const file = new File(Paths.cache, name);
+  return (await File.downloadFileAsync(address, file, { headers, idempotent: true })).uri;
+}
+
 /** Copies a file under the given name, for those it is shared with to see. Returns the copy's address. */
 export async function copyToCache(uri: string, name: string): Promise<string> {
   const copy = new File(Paths.cache, name);

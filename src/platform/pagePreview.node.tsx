@@ -1,3 +1,3 @@
 import { Text } from 'react-native';
 
-export const PagePreview = ({ html }: { html: string }) => <Text>{html}</Text>;
+export const PagePreview = ({ html }: { title: string; html: string }) => <Text>{html}</Text>;

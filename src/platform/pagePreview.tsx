@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 
 /** Shows a page made on the phone, closed in on itself: no script, no file, no address but its own. */
-export const PagePreview = ({ html }: { html: string }) => (
+export const PagePreview = ({ html }: { title: string; html: string }) => (
   <WebView
     source={{ html }}
     originWhitelist={['about:*']}

@@ -1,17 +1,13 @@
 import { NO_SESSION } from '@/api/replies';
 import { ForeignPage } from '@/api/replyBody';
 import { loadSession } from '@/api/sessionStorage';
-import { withTimeLimit } from '@/api/timeLimit';
+import { LARGE_BODY, timeToSend, withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
 import { requestSync, type SyncReply, UNREACHABLE } from './request';
 
 const TIMEOUT_MS = 20_000;
-/** From here on a record carries a picture. */
-const LARGE = 100_000;
-/** It takes minutes on a slow line: each 10,000 characters more get a second more. */
-const EXTRA_MS_PER_CHARACTER = 0.1;
 
 /** Sends one queue entry with the current content of its record. */
 export const httpTransport: SyncTransport = {
@@ -21,7 +17,8 @@ export const httpTransport: SyncTransport = {
     const payload = await getEntityRow(await getDatabase(), entry.entity_type, entry.entity_id);
     if (!payload) return { success: true, unasked: true };
     const content = JSON.stringify(payload);
-    if (isAccepted(entry.entity_id, content)) return { success: true, unasked: true };
+    const mark = content.length > LARGE_BODY ? markOf(payload) : null;
+    if (mark && accepted.get(entry.entity_id) === mark) return { success: true, unasked: true };
     const head = JSON.stringify({
       syncQueueId: entry.id,
       businessId: entry.business_id,
@@ -30,28 +27,34 @@ export const httpTransport: SyncTransport = {
       operationType: entry.operation_type,
     });
     const result = await send(`${head.slice(0, -1)},"payload":${content}}`, token);
-    if (result.success) keepAccepted(entry.entity_id, content);
+    if (result.success) keepAccepted(entry.entity_id, mark);
     return result;
   },
 };
 
-/** The large records that the service has just taken: five new prices must not send one picture five times. */
+/**
+ * The large records that the service has taken, so that five new prices don't send one picture five times, nor each look
+ * at the offers all of their pictures.
+ */
 const accepted = new Map<string, string>();
-const MOST_KEPT = 3;
+const MOST_KEPT = 500;
 
-const isAccepted = (id: string, content: string): boolean =>
-  content.length > LARGE && accepted.get(id) === content;
+/** A record without its pictures: a new one also changes its length or the record's time. */
+const markOf = (payload: object): string =>
+  JSON.stringify(payload, (_, value) =>
+    typeof value === 'string' && value.length > LARGE_BODY / 10 ? value.length : value,
+  );
 
-function keepAccepted(id: string, content: string): void {
+function keepAccepted(id: string, mark: string | null): void {
   accepted.delete(id);
-  if (content.length > LARGE) accepted.set(id, content);
+  if (mark) accepted.set(id, mark);
   if (accepted.size > MOST_KEPT) accepted.delete(accepted.keys().next().value!);
 }
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
   const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };
   try {
-    const reply = await withTimeLimit(timeoutFor(body), (signal) =>
+    const reply = await withTimeLimit(timeToSend(TIMEOUT_MS, body), (signal) =>
       requestSync('/sync/push', token, { ...init, signal }),
     );
     if (reply.accepted) return { success: true };
@@ -63,13 +66,10 @@ async function send(body: string, token: string): Promise<SyncPushResult> {
     };
   } catch (error) {
     // A line or a gateway may break off at a picture alone, or answer one record with its own page: the next entry tells.
-    const mayBeEntry = body.length > LARGE || error instanceof ForeignPage;
+    const mayBeEntry = body.length > LARGE_BODY || error instanceof ForeignPage;
     return { success: false, errorMessage: UNREACHABLE, cause: mayBeEntry ? 'service' : undefined };
   }
 }
-
-const timeoutFor = (body: string): number =>
-  TIMEOUT_MS + Math.max(0, body.length - LARGE) * EXTRA_MS_PER_CHARACTER;
 
 /** A service that is busy, ill or not the one that answered says nothing about the record. */
 function causeOf({ status, isReadable, body }: SyncReply): SyncPushResult['cause'] {

@@ -1,8 +1,10 @@
 import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
+import { conversationTexts } from './conversation';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
+import { messagingTexts } from './messaging';
 import { networkTexts } from './network';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
@@ -31,6 +33,8 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...conversationTexts,
+  ...messagingTexts,
   ...offersTexts,
   ...walletTexts,
   ...kingdomTexts,

@@ -1,12 +1,13 @@
+import type { NewComplaint } from '@/api/complaints';
+import type { ReviewInvitation } from '@/api/conversations';
 import type { AnyParams } from './any';
 
-/** What invites the customer of a sale to review it. */
-export interface ReviewInvitation {
-  businessName: string;
-  boutiqueSlug: string | null | undefined;
-  saleId: string;
-  employeeName: string | null;
-  lines: { articleId: string; articleName: string }[];
+/** A conversation, and who reads it. */
+interface ConversationParams {
+  interactionId: string;
+  /** The open business; null for somebody who has none. */
+  businessId: string | null;
+  userId: string;
 }
 
 /** A message to post into a conversation that the user picks. */
@@ -29,19 +30,18 @@ export type NetworkParams = {
   MesOpportunites: AnyParams;
   OpportuniteDetail: AnyParams;
   ProcessusDetail: AnyParams;
-  InteractionDetail: {
-    interactionId: string;
-    businessId: string;
-    userId: string;
+  InteractionDetail: ConversationParams & {
     /** The order whose message is to come into view. */
     sourceOrderId?: string;
     targetMessageId?: string;
   };
   ShareToConversation: ShareToConversationParams;
-  ContactProfile: AnyParams;
-  OrderStatus: AnyParams;
-  ShareLocation: AnyParams;
-  Livraison: AnyParams;
-  Complaint: AnyParams;
-  MyComplaints: AnyParams;
+  ContactProfile: ConversationParams;
+  OrderStatus: { orderId: string };
+  /** `myIdentityId`: who speaks in the conversation. */
+  ShareLocation: { interactionId: string; myIdentityId: string };
+  /** The place of an order's delivery, or any other one. */
+  Livraison: { orderId?: string; latitude?: number; longitude?: number };
+  Complaint: Pick<NewComplaint, 'businessId' | 'sourceType' | 'sourceEntityId' | 'plaintiffIdentityId'>;
+  MyComplaints: { identityId: string };
 };

@@ -1,3 +1,4 @@
+import type { ReviewInvitation } from '@/api/conversations';
 import type { AnyParams } from './any';
 
 /** A business, and who acts for it. */
@@ -8,6 +9,8 @@ interface Actor {
 
 export type BoutiqueParams = {
   slug: string;
+  /** The link of a recommended cart. */
+  recToken?: string;
   /** The article whose sheet opens at once. */
   openDetailArticleId?: string;
   /** Whose restocking the order is. */
@@ -22,8 +25,8 @@ export type ShopParams = {
   Boutique: BoutiqueParams;
   Commander: AnyParams;
   DemanderCheckout: AnyParams;
-  LeaveReview: AnyParams;
-  ExternalContentBrowser: AnyParams;
+  LeaveReview: ReviewInvitation;
+  ExternalContentBrowser: { url: string };
   StartupBudgets: AnyParams;
   StartupBudgetAchat: AnyParams;
   BoutiqueManage: AnyParams;

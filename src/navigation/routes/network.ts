@@ -12,8 +12,10 @@ export const networkRoutes: Routes<NetworkParams> = {
   MesOpportunites: { fr: 'Mes opportunités', en: 'My opportunities' },
   OpportuniteDetail: { fr: 'Opportunité', en: 'Opportunity' },
   ProcessusDetail: { fr: 'Processus', en: 'Process' },
-  InteractionDetail: { fr: 'Conversation', en: 'Conversation' },
-  ShareToConversation: { fr: 'Partager dans une conversation', en: 'Share into a conversation' },
+  InteractionDetail: () =>
+    require('@/screens/network/interactionDetail/InteractionDetailScreen').InteractionDetailScreen,
+  ShareToConversation: () =>
+    require('@/screens/network/shareToConversation/ShareToConversationScreen').ShareToConversationScreen,
   ContactProfile: { fr: 'Contact', en: 'Contact' },
   OrderStatus: { fr: 'Suivi de la commande', en: 'Order status' },
   ShareLocation: { fr: 'Partager un lieu', en: 'Share a place' },

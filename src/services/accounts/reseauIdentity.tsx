@@ -9,6 +9,8 @@ export interface ReseauIdentity {
   id: string;
   name: string;
   isPersonal: boolean;
+  /** The person, and a business that is theirs: not one where they are employed. */
+  isOwned: boolean;
   logoUri: string | null;
   canNavigate: boolean;
 }
@@ -68,6 +70,7 @@ async function loadIdentities(userId: string): Promise<Identities> {
     id: userId,
     name: user?.first_name.trim() || 'Moi',
     isPersonal: true,
+    isOwned: true,
     logoUri: user?.photo_uri ?? null,
     canNavigate: true,
   };
@@ -82,13 +85,14 @@ async function loadIdentities(userId: string): Promise<Identities> {
 }
 
 async function identityOf(business: BusinessRow, userId: string): Promise<ReseauIdentity> {
+  const isOwned = business.owner_user_id === userId;
   return {
     id: business.id,
     name: business.business_name,
     isPersonal: false,
+    isOwned,
     logoUri: business.logo_uri,
     canNavigate:
-      business.owner_user_id === userId ||
-      hasGrantedPermission(await getCachedBusinessPermissions(business.id), 'RESEAU_NAVIGUER'),
+      isOwned || hasGrantedPermission(await getCachedBusinessPermissions(business.id), 'RESEAU_NAVIGUER'),
   };
 }

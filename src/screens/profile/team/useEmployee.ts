@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { startConversationWithEmployee } from '@/api/conversations';
 import {
   type Employee,
   getEmployeeStats,
   getEmployees,
   getPermissionRoles,
-  startConversationWithEmployee,
   updateEmployee,
 } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';

@@ -34,7 +34,12 @@ export function QuotePdfViewerScreen() {
       <AubeHeader title={quote.quoteNumber} screen="QuotePdfViewer" />
       <View style={styles.preview}>
         {page === null && <ActivityIndicator size="large" color={palette.brand} />}
-        {page && (page.html ? <PagePreview html={page.html} /> : <AText>{t('common.error')}</AText>)}
+        {page &&
+          (page.html ? (
+            <PagePreview title={quote.quoteNumber} html={page.html} />
+          ) : (
+            <AText>{t('common.error')}</AText>
+          ))}
       </View>
       {error && <Notice>{error}</Notice>}
       <BottomBar>

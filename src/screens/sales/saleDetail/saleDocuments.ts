@@ -1,6 +1,6 @@
 import { APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
+import type { ReviewInvitation } from '@/api/conversations';
 import type { TextKey } from '@/i18n/texts';
-import type { ReviewInvitation } from '@/navigation/params/network';
 import { formatDateTime } from '@/services/dates';
 import type { ReceiptPdfInput } from '@/services/documents/receiptPdf';
 import type { SaleDetailData, SaleEvent, SaleResult } from '@/services/sales/saleDetail';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getBoutiqueBySlug, type PublicShop } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { ComingSoon } from '@/navigation/ComingSoonTab';
+import { ComingSoon } from '@/navigation/ComingSoon';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';

@@ -1,0 +1,99 @@
+import { randomUUID } from 'node:crypto';
+import {
+  COMPLAINT_REASONS,
+  type Complaint,
+  type createComplaint,
+  type getMyComplaints,
+  type getTrustStatus,
+} from '@/api/complaints';
+import type { ServiceDatabase } from '../database';
+import type { Paths } from '../paths';
+import { refuse } from '../refusals';
+import { findOrder } from '../shop/orders';
+import { openConversationAs } from './conversations';
+import { findIdentity, speakerOf } from './identities';
+
+/** From so many open complaints on, a business is watched. */
+const TOO_MANY = 3;
+
+export function createComplaintTable(db: ServiceDatabase): void {
+  db.exec(`
+    CREATE TABLE IF NOT EXISTS complaints (
+      id TEXT PRIMARY KEY,
+      plaintiff_id TEXT NOT NULL,
+      business_id TEXT NOT NULL,
+      order_id TEXT NOT NULL,
+      reason TEXT NOT NULL,
+      detail TEXT,
+      status TEXT NOT NULL DEFAULT 'OUVERTE',
+      created_at TEXT NOT NULL
+    );
+  `);
+}
+
+interface ComplaintRow {
+  id: string;
+  business_id: string;
+  reason: Complaint['reasonCategory'];
+  detail: string | null;
+  status: Complaint['status'];
+  created_at: string;
+}
+
+/** What one side of an order reports about it. */
+export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  const checkOwn = (userId: string, identityId: string) => {
+    if (!speakerOf(db, userId).identityIds.includes(identityId)) {
+      throw refuse(403, "Cela concerne quelqu'un d'autre.");
+    }
+  };
+
+  signedIn.post<typeof createComplaint>('/complaints', ({ userId, body }) => {
+    const order = findOrder(db, 'id', String(body.sourceEntityId));
+    if (!order || order.business_id !== body.businessId) throw refuse(404, 'Commande introuvable.');
+    openConversationAs(db, userId, order.conversation_id, body.plaintiffIdentityId);
+    if (!COMPLAINT_REASONS.includes(body.reasonCategory)) throw refuse(400, 'Motif inconnu.');
+    const detail = typeof body.reasonDetail === 'string' ? body.reasonDetail : null;
+    db.prepare(
+      `INSERT INTO complaints (id, plaintiff_id, business_id, order_id, reason, detail, created_at)
+       VALUES (?, ?, ?, ?, ?, ?, ?)`,
+    ).run(
+      randomUUID(),
+      body.plaintiffIdentityId,
+      order.business_id,
+      order.id,
+      body.reasonCategory,
+      detail,
+      new Date().toISOString(),
+    );
+  });
+
+  signedIn.get<typeof getMyComplaints>('/complaints/mine', ({ userId, query }) => {
+    const identityId = query('identityId') || userId;
+    checkOwn(userId, identityId);
+    const rows = db
+      .prepare<[string], ComplaintRow>('SELECT * FROM complaints WHERE plaintiff_id = ? ORDER BY rowid DESC')
+      .all(identityId);
+    return {
+      complaints: rows.map((row) => ({
+        id: row.id,
+        reasonCategory: row.reason,
+        status: row.status,
+        businessName: findIdentity(db, row.business_id)?.name ?? '',
+        createdAt: row.created_at,
+        reasonDetail: row.detail,
+      })),
+    };
+  });
+
+  signedIn.get<typeof getTrustStatus>('/identities/:id/trust-status', ({ userId, param }) => {
+    checkOwn(userId, param('id'));
+    const { open } = db
+      .prepare<[string], { open: number }>(
+        `SELECT count(*) AS open FROM complaints
+         WHERE business_id = ? AND plaintiff_id != business_id AND status != 'RESOLUE'`,
+      )
+      .get(param('id'))!;
+    return { trustLevel: open >= TOO_MANY ? 'WATCHED' : 'NONE' };
+  });
+}

@@ -1,0 +1,70 @@
+import type { OtherParticipant } from '@/api/conversations';
+import { getGrants, listBusinessIds } from '../access';
+import { findAccount, getUserRow } from '../accounts/accounts';
+import type { ServiceDatabase } from '../database';
+import { findRecord, listRecords } from '../records';
+import { openShopSlug } from './businesses';
+
+/** Who talks on the network: a person or a business, each by its own id. */
+export interface Identity extends OtherParticipant {
+  id: string;
+  photoUri: string | null;
+}
+
+export function findIdentity(db: ServiceDatabase, id: string): Identity | null {
+  const business = findRecord(db, 'BUSINESS', id)?.row;
+  if (business) {
+    return {
+      id,
+      sourceType: 'BUSINESS',
+      name: business.business_name,
+      photoUri: business.logo_uri ?? null,
+      phoneNumber: business.phone_number ?? null,
+      boutiqueSlug: openShopSlug(business),
+    };
+  }
+  const user = getUserRow(db, id, id);
+  if (!user) return null;
+  return {
+    id,
+    sourceType: 'USER',
+    name: [user.first_name, user.last_name].filter(Boolean).join(' '),
+    photoUri: user.photo_uri ?? null,
+    phoneNumber: findAccount(db, 'user_id', id)?.phone_number ?? null,
+    boutiqueSlug: null,
+  };
+}
+
+/** For whom a user speaks. */
+export interface Speaker {
+  identityIds: string[];
+  /** Whether the user speaks for the identity when it talks with the other one. */
+  speaksFor: (identityId: string, otherId: string) => boolean;
+}
+
+/**
+ * A person speaks for themself and for the businesses where they work. What a business and one of its people write each
+ * other is for those two: at work they read it only with the right to read everybody's messages.
+ */
+export function speakerOf(db: ServiceDatabase, userId: string): Speaker {
+  const businessIds = listBusinessIds(db, userId);
+  const known = new Map<string, { isOwner: boolean; readsAll: boolean; people: Set<string> }>();
+  const openBusiness = (id: string) => {
+    const place = known.get(id) ?? {
+      isOwner: findRecord(db, 'BUSINESS', id)?.row.owner_user_id === userId,
+      readsAll: getGrants(db, id, userId).includes('MESSAGERIE_VOIR_TOUTE'),
+      people: new Set(listRecords(db, 'BUSINESS_USER', id).map((row) => row.user_id)),
+    };
+    known.set(id, place);
+    return place;
+  };
+  return {
+    identityIds: [userId, ...businessIds],
+    speaksFor(identityId, otherId) {
+      if (identityId === userId) return true;
+      if (!businessIds.includes(identityId)) return false;
+      const { isOwner, readsAll, people } = openBusiness(identityId);
+      return isOwner || (otherId !== userId && (readsAll || !people.has(otherId)));
+    },
+  };
+}

@@ -1,0 +1,238 @@
+import { randomUUID } from 'node:crypto';
+import type { CardLine, InteractionMessage } from '@/api/conversations';
+import type {
+  NetworkOrder,
+  OrderDeliveryStatus,
+  OrderEventType,
+  OrderLine,
+  OrderPaymentStatus,
+  OrderRequestStatus,
+  ReservationContract,
+} from '@/api/orders';
+import type { ServiceDatabase } from '../database';
+import { type Conversation, otherSide } from '../network/conversations';
+import { findIdentity } from '../network/identities';
+import { type Posted, postMessage } from '../network/messages';
+import type { ReplyTo } from '../paths';
+import { findRecord } from '../records';
+import { refuse } from '../refusals';
+import { findPayment } from './paidAtTill';
+
+export function createOrderTables(db: ServiceDatabase): void {
+  db.exec(`
+    CREATE TABLE IF NOT EXISTS orders (
+      id TEXT PRIMARY KEY,
+      number TEXT NOT NULL,
+      message_id TEXT NOT NULL UNIQUE,
+      conversation_id TEXT NOT NULL,
+      business_id TEXT NOT NULL,
+      buyer_id TEXT NOT NULL,
+      order_type TEXT NOT NULL,
+      lines TEXT NOT NULL,
+      total_amount REAL NOT NULL,
+      payment_status TEXT NOT NULL,
+      request_status TEXT,
+      delivery_status TEXT,
+      delivery_latitude REAL,
+      delivery_longitude REAL,
+      reservation_price REAL,
+      contract TEXT,
+      created_at TEXT NOT NULL,
+      cancelled_at TEXT,
+      cancelled_by TEXT,
+      refunded_amount REAL
+    );
+    CREATE INDEX IF NOT EXISTS orders_by_seller ON orders (business_id);
+    CREATE TABLE IF NOT EXISTS order_events (
+      order_id TEXT NOT NULL,
+      type TEXT NOT NULL,
+      occurred_at TEXT NOT NULL
+    );
+    CREATE INDEX IF NOT EXISTS events_by_order ON order_events (order_id);
+  `);
+}
+
+export interface Order {
+  id: string;
+  /** Counted by seller. */
+  number: string;
+  message_id: string;
+  conversation_id: string;
+  /** The seller. */
+  business_id: string;
+  /** The identity that buys. */
+  buyer_id: string;
+  order_type: NetworkOrder['order_type'];
+  /** What the message's card shows, as JSON. */
+  lines: string;
+  total_amount: number;
+  /** As the service itself was paid; what the seller's till took is read from its sales. */
+  payment_status: OrderPaymentStatus;
+  request_status: OrderRequestStatus | null;
+  delivery_status: OrderDeliveryStatus | null;
+  delivery_latitude: number | null;
+  delivery_longitude: number | null;
+  /** The deposit of a reservation; null for any other order. */
+  reservation_price: number | null;
+  /** Of a reservation, as JSON. */
+  contract: string | null;
+  created_at: string;
+  cancelled_at: string | null;
+  cancelled_by: NetworkOrder['cancelled_by'];
+  refunded_amount: number | null;
+}
+
+interface Placed extends Posted {
+  orderLines: OrderLine[];
+  /** What the service knows beyond the message, such as the place of delivery or a deposit. */
+  details?: Partial<Order>;
+}
+
+/** Writes an order into the conversation of its two sides, as a message with its card. */
+export function placeOrder(
+  db: ServiceDatabase,
+  conversation: Conversation,
+  { details, ...posted }: Placed,
+): ReplyTo<InteractionMessage> {
+  const sellerId = otherSide(conversation, posted.senderId);
+  if (!findRecord(db, 'BUSINESS', sellerId)) throw refuse(400, 'Seul un commerce reçoit des commandes.');
+  const { lines, isService } = priceLines(db, sellerId, posted.orderLines);
+  const { count } = db
+    .prepare<[string], { count: number }>('SELECT count(*) AS count FROM orders WHERE business_id = ?')
+    .get(sellerId)!;
+  const order: Order = {
+    id: randomUUID(),
+    number: String(count + 1).padStart(4, '0'),
+    message_id: randomUUID(),
+    conversation_id: conversation.id,
+    business_id: sellerId,
+    buyer_id: posted.senderId,
+    order_type: isService ? 'SERVICE' : 'GOODS',
+    lines: JSON.stringify(lines),
+    total_amount: lines.reduce((sum, { amount }) => sum + amount, 0),
+    payment_status: 'NON_PAYEE',
+    request_status: isService ? 'DEMANDE' : null,
+    delivery_status: isService ? null : 'NON_DEMARREE',
+    delivery_latitude: null,
+    delivery_longitude: null,
+    reservation_price: null,
+    contract: null,
+    created_at: new Date().toISOString(),
+    cancelled_at: null,
+    cancelled_by: null,
+    refunded_amount: null,
+    ...details,
+  };
+  const columns = Object.keys(order);
+  db.prepare(
+    `INSERT INTO orders (${columns.join(', ')}) VALUES (${columns.map((column) => `@${column}`).join(', ')})`,
+  ).run(order);
+  return postMessage(db, conversation, {
+    ...posted,
+    id: order.message_id,
+    card: {
+      kind: 'ORDER',
+      lines,
+      orderNumber: order.number,
+      mode: order.payment_status === 'NON_PAYEE' ? 'ON_DELIVERY' : 'ONLINE',
+      total: order.total_amount,
+      clientName: findIdentity(db, order.buyer_id)?.name ?? null,
+    },
+  });
+}
+
+/** At the seller's own prices, whatever the buyer's phone says. */
+function priceLines(
+  db: ServiceDatabase,
+  sellerId: string,
+  ordered: OrderLine[],
+): { lines: CardLine[]; isService: boolean } {
+  const found = ordered.map(({ articleId, quantity }) => {
+    const article = findRecord(db, 'ARTICLE', String(articleId));
+    if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
+    if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
+    return { article: article.row, quantity };
+  });
+  return {
+    lines: found.map(({ article, quantity }) => ({
+      quantity,
+      name: article.name,
+      amount: article.selling_price * quantity,
+    })),
+    isService: found.every(({ article }) => article.article_type === 'SERVICE'),
+  };
+}
+
+export const findOrder = (db: ServiceDatabase, by: 'id' | 'message_id', value: string): Order | undefined =>
+  db.prepare<[string], Order>(`SELECT * FROM orders WHERE ${by} = ?`).get(value);
+
+/** Stores what has changed of an order, with the event that tells of it. */
+export function changeOrder(
+  db: ServiceDatabase,
+  order: Order,
+  changes: Partial<Order>,
+  event?: OrderEventType,
+): Order {
+  const names = Object.keys(changes).map((column) => `${column} = @${column}`);
+  db.prepare(`UPDATE orders SET ${names.join(', ')} WHERE id = @id`).run({ ...changes, id: order.id });
+  if (event) {
+    db.prepare('INSERT INTO order_events VALUES (?, ?, ?)').run(order.id, event, new Date().toISOString());
+  }
+  return { ...order, ...changes };
+}
+
+export function listEvents(db: ServiceDatabase, order: Order) {
+  const stored = db
+    .prepare<[string], { event_type: OrderEventType; occurred_at: string }>(
+      'SELECT type AS event_type, occurred_at FROM order_events WHERE order_id = ? ORDER BY rowid',
+    )
+    .all(order.id);
+  const paidAt = paymentOf(db, order).paid_at;
+  if (!paidAt || stored.some(({ event_type }) => event_type === 'PAIEMENT_CONFIRME')) return stored;
+  return [...stored, { event_type: 'PAIEMENT_CONFIRME' as const, occurred_at: paidAt }].sort((a, b) =>
+    a.occurred_at.localeCompare(b.occurred_at),
+  );
+}
+
+/** Paid through the service, or at the seller's till. */
+function paymentOf(db: ServiceDatabase, order: Order): Pick<NetworkOrder, 'payment_status' | 'paid_at'> {
+  const atTill = findPayment(db, order);
+  if (atTill) return { payment_status: 'PAYEE', paid_at: atTill };
+  const confirmed = db
+    .prepare<[string], { occurred_at: string }>(
+      `SELECT occurred_at FROM order_events WHERE order_id = ? AND type = 'PAIEMENT_CONFIRME' LIMIT 1`,
+    )
+    .get(order.id);
+  return { payment_status: order.payment_status, paid_at: confirmed?.occurred_at ?? null };
+}
+
+export function toNetworkOrder(db: ServiceDatabase, order: Order): NetworkOrder {
+  const lines: CardLine[] = JSON.parse(order.lines);
+  const { cancelled_at, refunded_amount, reservation_price } = order;
+  return {
+    id: order.id,
+    business_id: order.business_id,
+    order_type: order.order_type,
+    is_reservation: reservation_price !== null,
+    ...paymentOf(db, order),
+    request_status: order.request_status,
+    delivery_status: order.delivery_status,
+    delivery_latitude: order.delivery_latitude,
+    delivery_longitude: order.delivery_longitude,
+    source_message_id: order.message_id,
+    total_amount: order.total_amount,
+    reservation_price,
+    created_at: order.created_at,
+    cancelled_at,
+    cancelled_by: order.cancelled_by,
+    refund:
+      cancelled_at && refunded_amount !== null
+        ? { date: cancelled_at, amount: refunded_amount, grossAmount: reservation_price ?? 0 }
+        : null,
+    refund_status: refunded_amount === null ? null : 'DONE',
+    items: lines.map(({ name }) => ({ article_name: name })),
+  };
+}
+
+export const contractOf = ({ contract }: Order): ReplyTo<ReservationContract> | null =>
+  contract ? JSON.parse(contract) : null;

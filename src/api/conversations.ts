@@ -1,0 +1,232 @@
+import { downloadFile } from '@/platform/files';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { API_BASE_URL } from './config';
+import { loadRead } from './offlineCache';
+import type { OrderLine } from './orders';
+import { loadToken } from './sessionStorage';
+
+export type InteractionStatus =
+  'INITIATED' | 'IN_PROGRESS' | 'SUSPENDED' | 'ENDED_WITHOUT_FOLLOWUP' | 'LED_TO_PROCESS' | 'CLOSED';
+
+/** One conversation. An identity is a user or a business, and has its id. */
+export interface EconomicInteraction {
+  id: string;
+  /** The opportunity on which it was opened; only then does its status count. */
+  opportunityId: string | null;
+  status: InteractionStatus;
+  participantIds: string[];
+  /** The identity that has to accept a contact request before anybody can write. */
+  awaitingAcceptanceBy: string | null;
+}
+
+/** What invites the customer of a sale to review it. */
+export interface ReviewInvitation {
+  businessName: string;
+  boutiqueSlug: string | null | undefined;
+  saleId: string;
+  employeeName: string | null;
+  lines: { articleId: string; articleName: string }[];
+}
+
+export interface SharedLocation {
+  latitude: number;
+  longitude: number;
+  label?: string;
+}
+
+export interface CardLine {
+  quantity: number;
+  name: string;
+  /** Of the whole line. */
+  amount: number;
+}
+
+/** What the service itself writes into a conversation. */
+export type MessageCardData =
+  | {
+      kind: 'ORDER';
+      lines: CardLine[];
+      orderNumber: string;
+      /** Anything else is paid on delivery. */
+      mode: 'ONLINE' | 'ON_DELIVERY';
+      total: number;
+      clientName: string | null;
+    }
+  | {
+      kind: 'RECEIPT';
+      lines: CardLine[];
+      total: number;
+      saleNumber: string | null;
+      receiptNumber: string | null;
+    }
+  | { kind: 'DELIVERY_STARTED' | 'DELIVERED'; lines: CardLine[]; orderNumber: string; businessName: string }
+  | { kind: 'PAYMENT_FAILED'; lines: CardLine[]; orderNumber: string };
+
+export type MessageCardKind = MessageCardData['kind'];
+
+export interface InteractionMessage {
+  id: string;
+  interaction_id: string;
+  sender_identity_id: string;
+  content: string;
+  sent_at: string;
+  /** By the other side. */
+  is_read: boolean;
+  card_data: MessageCardData | null;
+  /** The lines of an order that was sent as this message. */
+  order_data: OrderLine[] | null;
+  attachment_id: string | null;
+  attachment_file_name: string | null;
+  review_data: ReviewInvitation | null;
+  reviewed: boolean;
+  location_data: SharedLocation | null;
+}
+
+const pathOf = (interactionId: string): string => `/interactions/${encodeURIComponent(interactionId)}`;
+
+const read = <Data>(path: string): Promise<ApiResult<Data>> => authorizedFetch(path, { method: 'GET' });
+const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
+  authorizedFetch(path, { method: 'POST', body });
+
+/** How many messages of all of the user's conversations are unread. */
+export const getUnreadMessagesCount = (): Promise<ApiResult<{ unread: number }>> =>
+  read('/me/unread-messages-count');
+
+/** A conversation as one of its sides sees it in a list. */
+export interface ConversationSummary {
+  interactionId: string;
+  otherName: string;
+  otherPhotoUri: string | null;
+  lastMessage: string | null;
+  lastMessageAt: string | null;
+  unreadCount: number;
+  /** The user's identity that speaks in it. */
+  myIdentityId: string;
+}
+
+const conversationsPath = (identityId?: string): string =>
+  `/me/conversations${identityId ? `?identityId=${encodeURIComponent(identityId)}` : ''}`;
+
+/** Latest first; of one identity, or of all that the user has. */
+export const getMyConversations = (
+  identityId?: string,
+): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId));
+
+/** The last list that the phone has received, or null. */
+export const loadStoredConversations = async (identityId: string): Promise<ConversationSummary[] | null> =>
+  (await loadStored<{ items: ConversationSummary[] }>(conversationsPath(identityId)))?.items ?? null;
+
+/** Finds or begins the user's conversation with a business. */
+export const startConversationWithBusiness = (businessId: string): Promise<ApiResult<EconomicInteraction>> =>
+  post('/interactions/start-with-business', { businessId });
+
+/** Finds or begins the conversation of the business for which the user acts with another one. */
+export const startConversationBetweenBusinesses = (
+  businessId: string,
+  otherBusinessId: string,
+): Promise<ApiResult<EconomicInteraction>> =>
+  post('/interactions/start-between-businesses', { businessId, otherBusinessId });
+
+/** Finds or begins the conversation of the business with somebody who works there. */
+export const startConversationWithEmployee = (
+  businessId: string,
+  employeeUserId: string,
+): Promise<ApiResult<EconomicInteraction>> =>
+  post('/interactions/start-with-employee', { businessId, employeeUserId });
+
+export const getEconomicInteraction = (interactionId: string): Promise<ApiResult<EconomicInteraction>> =>
+  read(pathOf(interactionId));
+
+export const changeEconomicInteractionState = (
+  interactionId: string,
+  targetState: InteractionStatus,
+  actingIdentityId: string,
+): Promise<ApiResult<EconomicInteraction>> =>
+  authorizedFetch(`${pathOf(interactionId)}/state`, {
+    method: 'PATCH',
+    body: { targetState, actingIdentityId },
+  });
+
+/** Oldest first. */
+export const getInteractionMessages = (
+  interactionId: string,
+): Promise<ApiResult<{ messages: InteractionMessage[] }>> => read(`${pathOf(interactionId)}/messages`);
+
+/** What the phone has last received of a conversation: to be shown before the service answers, and offline. */
+export async function loadStoredConversation(
+  interactionId: string,
+): Promise<{ interaction: EconomicInteraction | null; messages: InteractionMessage[] | null }> {
+  const [interaction, stored] = await Promise.all([
+    loadStored<EconomicInteraction>(pathOf(interactionId)),
+    loadStored<{ messages: InteractionMessage[] }>(`${pathOf(interactionId)}/messages`),
+  ]);
+  return { interaction, messages: stored?.messages ?? null };
+}
+
+const loadStored = async <Data>(path: string): Promise<Data | null> =>
+  ((await loadRead(`/network${path}`))?.data ?? null) as Data | null;
+
+export interface NewMessage {
+  content: string;
+  /** Who speaks: an identity of the user that takes part. */
+  actingIdentityId: string;
+  orderData?: OrderLine[];
+  attachmentBase64?: string;
+  attachmentFileName?: string;
+  reviewData?: ReviewInvitation;
+  locationData?: SharedLocation;
+}
+
+/** The `key` of `newIntentions`: sent again with the same one, it stays one message. */
+export const sendInteractionMessage = (
+  interactionId: string,
+  message: NewMessage,
+  key: string,
+): Promise<ApiResult<InteractionMessage>> =>
+  directAuthorizedFetch(`/network${pathOf(interactionId)}/messages`, {
+    method: 'POST',
+    body: message,
+    headers: { 'Idempotency-Key': key },
+  });
+
+export const markInteractionRead = (interactionId: string, actingIdentityId: string): Promise<ApiResult> =>
+  post(`${pathOf(interactionId)}/mark-read`, { actingIdentityId });
+
+export const respondContactRequest = (
+  interactionId: string,
+  actingIdentityId: string,
+  accept: boolean,
+): Promise<ApiResult> =>
+  post(`${pathOf(interactionId)}/respond-contact-request`, { actingIdentityId, accept });
+
+/** Whom the user talks with. */
+export interface OtherParticipant {
+  name: string;
+  sourceType: 'BUSINESS' | 'USER';
+  phoneNumber: string | null;
+  /** Of a business with an open online shop. */
+  boutiqueSlug: string | null;
+}
+
+export const getOtherParticipant = (interactionId: string): Promise<ApiResult<OtherParticipant>> =>
+  read(`${pathOf(interactionId)}/other-participant`);
+
+export const getAttachmentUrl = (interactionId: string, attachmentId: string): string =>
+  `${API_BASE_URL}/network${pathOf(interactionId)}/attachments/${encodeURIComponent(attachmentId)}`;
+
+/** The address of the file on this phone, or null when it could not be had. */
+export async function downloadAttachment(
+  interactionId: string,
+  attachmentId: string,
+  fileName: string,
+): Promise<string | null> {
+  const token = await loadToken();
+  if (!token) return null;
+  return downloadFile(getAttachmentUrl(interactionId, attachmentId), safeFileName(fileName), {
+    Authorization: `Bearer ${token}`,
+  }).catch(() => null);
+}
+
+/** It comes from somebody else's phone, and "." or ".." would name a folder. */
+export const safeFileName = (name: string): string =>
+  /^\.*$/.test(name) ? 'document.pdf' : name.replace(/[^A-Za-z0-9._-]/g, '_');

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { BottomBar } from '@/ui/BottomBar';
+import { AInput } from '@/ui/fields';
+import { Press } from '@/ui/press';
+import { surfaceStyle } from '@/ui/shadow';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { textSize } from '@/ui/tokens';
+
+interface ComposerProps {
+  busy: boolean;
+  /** Resolves to whether the message has been sent. */
+  onSend: (content: string) => Promise<boolean>;
+  onChange: () => void;
+  onFocus: () => void;
+  onShareLocation: () => void;
+}
+
+/** Where a message is written. It holds the text itself: typing draws nothing else anew. */
+export function Composer({ busy, onSend, onChange, onFocus, onShareLocation }: ComposerProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const [text, setText] = useState('');
+  const isOff = busy || !text.trim();
+
+  const send = async () => {
+    // What was typed on while the message was on its way is the beginning of the next one.
+    if (await onSend(text.trim())) {
+      setText((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now));
+    }
+  };
+
+  return (
+    <BottomBar>
+      <View style={styles.row}>
+        <Press
+          label={t('interactionDetail.shareLocationButton')}
+          onPress={onShareLocation}
+          style={[styles.pin, { backgroundColor: palette.glass }, surfaceStyle(palette)]}
+        >
+          <AText allowFontScaling={false} style={{ fontSize: 20 }}>
+            📍
+          </AText>
+        </Press>
+        <AInput
+          multiline
+          value={text}
+          onChangeText={(next) => {
+            setText(next);
+            onChange();
+          }}
+          onFocus={onFocus}
+          placeholder={t('reseau.interactionMessagePlaceholder')}
+          aria-label={t('reseau.interactionMessagePlaceholder')}
+          style={[styles.input, { backgroundColor: palette.white, borderColor: palette.border }]}
+        />
+        <Press
+          label={t('reseau.interactionSendButton')}
+          disabled={isOff}
+          aria-busy={busy}
+          onPress={send}
+          style={[styles.send, { backgroundColor: palette.inkButton.bg, opacity: isOff ? 0.45 : 1 }]}
+        >
+          <AText w={600} size="message" style={{ color: palette.inkButton.fg }}>
+            {busy ? '…' : t('reseau.interactionSendButton')}
+          </AText>
+        </Press>
+      </View>
+    </BottomBar>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  pin: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 48,
+    maxHeight: 130,
+    borderRadius: 24,
+    borderWidth: 1.5,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    fontSize: textSize.body,
+    textAlignVertical: 'top',
+  },
+  send: {
+    height: 48,
+    minWidth: 76,
+    borderRadius: 24,
+    paddingHorizontal: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

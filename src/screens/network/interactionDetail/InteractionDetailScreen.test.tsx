@@ -1,0 +1,185 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { EconomicInteraction, InteractionMessage } from '@/api/conversations';
+import { clearReadCache } from '@/api/offlineCache';
+import { saveSession } from '@/api/sessionStorage';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import {
+  type ReceivedRequest,
+  type ScriptedReply,
+  withScriptedServer,
+} from '../../../../tests/support/scriptedServer';
+import { InteractionDetailScreen } from './InteractionDetailScreen';
+
+const server = withScriptedServer();
+let shop: Shop;
+let interaction: EconomicInteraction;
+let messages: InteractionMessage[];
+
+const message = (id: string, changes: Partial<InteractionMessage> = {}): InteractionMessage => ({
+  id,
+  interaction_id: 'talk',
+  sender_identity_id: 'kofi',
+  content: `Texte ${id}`,
+  sent_at: '2026-03-05T10:00:00.000Z',
+  is_read: false,
+  card_data: null,
+  order_data: null,
+  attachment_id: null,
+  attachment_file_name: null,
+  review_data: null,
+  reviewed: false,
+  location_data: null,
+  ...changes,
+});
+
+const TALK = '/network/interactions/talk';
+
+/** What a sound service says; a test sets what differs. */
+function answer({ method, path, body }: ReceivedRequest): ScriptedReply {
+  if (path === TALK) return { body: interaction };
+  if (path === `${TALK}/messages` && method === 'GET') return { body: { messages } };
+  if (path === `${TALK}/messages`) {
+    const { content, actingIdentityId } = body as Record<string, string>;
+    const sent = message(`sent-${messages.length}`, { content, sender_identity_id: actingIdentityId });
+    messages = [...messages, sent];
+    return { body: sent };
+  }
+  if (path.endsWith('/public-profile'))
+    return { body: { displayName: 'Kofi Textiles', phoneNumber: '+229 1' } };
+  return { body: {} };
+}
+
+beforeEach(async () => {
+  await emptyDatabase();
+  await clearReadCache();
+  shop = await createShop();
+  await saveSession('token', '+22990000000');
+  interaction = {
+    id: 'talk',
+    opportunityId: null,
+    status: 'INITIATED',
+    participantIds: ['kofi', shop.businessId],
+    awaitingAcceptanceBy: null,
+  };
+  messages = [message('1')];
+  server.answer = answer;
+});
+
+const open = () =>
+  openScreen('InteractionDetail', InteractionDetailScreen, {
+    params: { interactionId: 'talk', businessId: shop.businessId, userId: shop.userId },
+  });
+
+const write = async (text: string) => {
+  fireEvent.changeText(await screen.findByPlaceholderText('Écrire un message...'), text);
+};
+const posts = () =>
+  server.requests.filter(({ method, path }) => method === 'POST' && path === `${TALK}/messages`);
+
+test('a message is sent trimmed, by the side that takes part, and read marks are set for it', async () => {
+  open();
+  await screen.findByText('Texte 1');
+  await screen.findByText('Kofi Textiles');
+  expect(screen.getByRole('button', { name: 'Envoyer' })).toBeDisabled();
+  await write('  Bonjour  ');
+  await press('Envoyer');
+  await screen.findByText('Bonjour');
+  expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe('');
+  expect(posts().map(({ body }) => body)).toEqual([
+    { content: 'Bonjour', actingIdentityId: shop.businessId },
+  ]);
+  expect(server.requests.find(({ path }) => path === `${TALK}/mark-read`)?.body).toEqual({
+    actingIdentityId: shop.businessId,
+  });
+});
+
+test('after a lost reply the next press is the same message; typed anew it is another one', async () => {
+  open();
+  await write('Oui');
+  let isLost = true;
+  server.answer = (request) => {
+    const reply = answer(request);
+    if (request.method !== 'POST' || !isLost) return reply;
+    return null;
+  };
+  await press('Envoyer');
+  await press('OK');
+  expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe('Oui');
+  isLost = false;
+  await press('Envoyer');
+  await waitFor(() => expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe(''));
+  await write('Oui');
+  await press('Envoyer');
+  await waitFor(() => expect(posts()).toHaveLength(3));
+  const [lost, again, anew] = posts().map(({ headers }) => headers['idempotency-key']);
+  expect(again).toBe(lost);
+  expect(anew).not.toBe(lost);
+});
+
+test('a reply without data is a success: the messages are read again', async () => {
+  open();
+  await write('Bonjour');
+  server.answer = (request) => {
+    const reply = answer(request);
+    return request.method === 'POST' ? { body: '' } : reply;
+  };
+  await press('Envoyer');
+  await screen.findByText('Bonjour');
+  expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe('');
+});
+
+test('an answer asked for before a message was sent does not take it away', async () => {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  server.answer = async (request) => {
+    const reply = answer(request);
+    if (request.method === 'GET' && request.path === `${TALK}/messages`) await held;
+    return reply;
+  };
+  open();
+  await write('Bonjour');
+  await press('Envoyer');
+  await screen.findByText('Bonjour');
+  release();
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(screen.getByText('Bonjour')).toBeTruthy();
+  // The next poll brings the rest.
+  await screen.findByText('Texte 1');
+});
+
+test('a contact request that could not be answered stays, with the reason', async () => {
+  interaction = { ...interaction, awaitingAcceptanceBy: shop.businessId };
+  open();
+  await screen.findByText('Accepter cette conversation ?');
+  server.answer = (request) =>
+    request.path.endsWith('/respond-contact-request')
+      ? { status: 500, body: { error: 'Réessayez plus tard.' } }
+      : answer(request);
+  await press('Refuser');
+  await screen.findByText('Réessayez plus tard.');
+  await press('OK');
+  server.answer = (request) => {
+    if (request.path.endsWith('/respond-contact-request')) {
+      interaction = { ...interaction, awaitingAcceptanceBy: null };
+    }
+    return answer(request);
+  };
+  await press('Accepter');
+  await screen.findByPlaceholderText('Écrire un message...');
+});
+
+test('offline it opens from its stored copy', async () => {
+  const { unmount } = open();
+  await screen.findByText('Texte 1');
+  await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
+  unmount();
+  server.answer = () => null;
+  open();
+  await screen.findByText('Texte 1');
+  await write('Bonjour');
+  await press('Envoyer');
+  await screen.findByText(/Connexion impossible/);
+});

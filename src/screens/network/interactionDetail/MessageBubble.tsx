@@ -1,0 +1,143 @@
+import { StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
+import { surfaceStyle } from '@/ui/shadow';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { colors } from '@/ui/tokens';
+import { isKnownCard, MessageCard } from './MessageCard';
+import type { MessageRowProps } from './MessageRow';
+import { cutAtOccurrences } from './messages';
+import { PositionCard } from './PositionCard';
+import { RecommendationCard } from './RecommendationCard';
+import { parseRecLink } from './recLink';
+
+type MessageBubbleProps = Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'>;
+
+/** What a message says, and what hangs on it: a file, an invitation to review, a position. */
+export function MessageBubble({ message, isMine, isTarget, order, openFile, ...search }: MessageBubbleProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const navigation = useNavigation();
+  const { card_data: card, review_data: review, location_data: location } = message;
+  const isGreen = isMine && !card;
+  const ink = isGreen ? '#FFFFFF' : palette.ink;
+  const accent = isGreen ? '#FFFFFF' : palette.brand;
+  const link = parseRecLink(message.content ?? '');
+
+  return (
+    <View
+      style={[
+        !card && styles.bubble,
+        !card && (isMine ? styles.mine : [{ backgroundColor: palette.white }, surfaceStyle(palette)]),
+        isTarget && styles.target,
+      ]}
+    >
+      {link ? (
+        <RecommendationCard {...link} />
+      ) : card && isKnownCard(card) ? (
+        <MessageCard
+          card={card}
+          order={order}
+          sentAt={message.sent_at}
+          isMine={isMine}
+          hasActions={order !== undefined}
+        />
+      ) : (
+        <MessageText text={message.content ?? ''} color={ink} {...search} />
+      )}
+      {message.attachment_id && (
+        <FileRow
+          name={message.attachment_file_name || 'Document.pdf'}
+          color={accent}
+          onPress={() => openFile(message)}
+        />
+      )}
+      {review &&
+        (message.reviewed ? (
+          <AText w={600} size="detail" style={[styles.below, { color: accent }]}>
+            ✓ {t('interactionDetail.reviewLeftBanner')}
+          </AText>
+        ) : (
+          <Press
+            label={t('interactionDetail.leaveReviewButton')}
+            onPress={() => {
+              const { businessName, boutiqueSlug, saleId, employeeName, lines } = review;
+              navigation.navigate('LeaveReview', { businessName, boutiqueSlug, saleId, employeeName, lines });
+            }}
+            style={[styles.review, { borderColor: accent }]}
+          >
+            <AText w={600} size="message" style={{ color: accent }}>
+              ★ {t('interactionDetail.leaveReviewButton')}
+            </AText>
+          </Press>
+        ))}
+      {location && <PositionCard {...location} />}
+      {order && !card && (
+        <AText size="small" style={[styles.below, { color: isGreen ? '#FFFFFF' : palette.muted }]}>
+          {t('interactionDetail.longPressHint')}
+        </AText>
+      )}
+    </View>
+  );
+}
+
+interface MessageTextProps {
+  text: string;
+  color: string;
+  query: string;
+  isCurrentMatch: boolean;
+}
+
+/** A text with what is searched marked in it, most strongly where the search stands. */
+function MessageText({ text, color, query, isCurrentMatch }: MessageTextProps) {
+  const mark = isCurrentMatch ? styles.currentMark : styles.mark;
+  return (
+    <AText size="body" style={{ lineHeight: 22, color }}>
+      {cutAtOccurrences(text, query).map((part, index) =>
+        part.isMarked ? (
+          <AText key={index} style={[{ color }, mark]}>
+            {part.text}
+          </AText>
+        ) : (
+          part.text
+        ),
+      )}
+    </AText>
+  );
+}
+
+function FileRow({ name, color, onPress }: { name: string; color: string; onPress: () => void }) {
+  return (
+    <Press label={name} onPress={onPress} style={styles.file}>
+      <Icon d={icons.document} color={color} size={20} />
+      <AText w={500} size="message" numberOfLines={2} style={{ flexShrink: 1, color }}>
+        {name}
+      </AText>
+    </Press>
+  );
+}
+
+const GOLD = '#F0C868';
+
+const styles = StyleSheet.create({
+  bubble: { borderRadius: 20, paddingHorizontal: 14, paddingVertical: 10 },
+  mine: { backgroundColor: colors.primary },
+  target: { borderWidth: 2, borderColor: GOLD, borderRadius: 22 },
+  below: { marginTop: 8 },
+  file: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, marginTop: 4 },
+  review: {
+    minHeight: 44,
+    marginTop: 8,
+    borderRadius: 22,
+    borderWidth: 1.5,
+    paddingHorizontal: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  currentMark: { backgroundColor: GOLD, color: '#1A1206' },
+  mark: { backgroundColor: `${GOLD}66` },
+});

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import type { InteractionMessage } from '@/api/conversations';
+import type { NetworkOrder } from '@/api/orders';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { MessageBubble } from './MessageBubble';
+import { dayAbove, hhmm } from './messages';
+import { OrderCard } from './OrderCard';
+import type { OrderActions } from './useOrderActions';
+
+export interface MessageRowProps {
+  message: InteractionMessage;
+  /** The one above it. */
+  before: InteractionMessage | undefined;
+  /** Sent by the identity that speaks. */
+  isMine: boolean;
+  isTarget: boolean;
+  query: string;
+  isCurrentMatch: boolean;
+  order: NetworkOrder | undefined;
+  openMenu: OrderActions['openMenu'];
+  openFile: (message: InteractionMessage) => void;
+  setHeight: (id: string, height: number) => void;
+}
+
+/** A message with its time, under the day where one begins. */
+export function MessageRow({ before, order, openMenu, setHeight, ...bubble }: MessageRowProps) {
+  const { message, isMine } = bubble;
+  const { palette } = useAube();
+  const day = dayAbove(message, before);
+  const drawn = <MessageBubble {...bubble} order={order} />;
+  return (
+    <View onLayout={({ nativeEvent }) => setHeight(message.id, nativeEvent.layout.height)} style={styles.row}>
+      {day && (
+        <View style={[styles.day, { backgroundColor: palette.glassStrong }]}>
+          <AText w={500} size="caption" style={{ color: palette.muted }}>
+            {day}
+          </AText>
+        </View>
+      )}
+      <View style={[{ maxWidth: message.card_data ? '92%' : '80%' }, isMine ? styles.right : styles.left]}>
+        {order ? (
+          <OrderCard message={message} order={order} openMenu={openMenu}>
+            {drawn}
+          </OrderCard>
+        ) : (
+          drawn
+        )}
+        <AText size="small" style={[styles.time, { color: palette.muted }, isMine && styles.right]}>
+          {hhmm(message.sent_at)}
+          {isMine && (
+            <>
+              {message.is_read ? '  Lu ' : '  Envoyé '}
+              <AText size="small" style={{ color: message.is_read ? palette.brand : palette.muted }}>
+                {message.is_read ? '●●' : '●'}
+              </AText>
+            </>
+          )}
+        </AText>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { paddingHorizontal: 16, paddingBottom: 12 },
+  day: {
+    alignSelf: 'center',
+    borderRadius: 12,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    marginTop: 6,
+    marginBottom: 12,
+  },
+  left: { alignSelf: 'flex-start' },
+  right: { alignSelf: 'flex-end' },
+  time: { marginTop: 4, marginHorizontal: 6 },
+});
