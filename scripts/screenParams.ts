@@ -14,6 +14,7 @@ import type {
   ReceiptParams,
 } from '../src/navigation/params/sales';
 import type { OfferDraft } from '../src/services/offers/offers';
+import { quotePaper } from '../tests/support/quotePaper';
 
 const SUPPLIER = 'Grossiste Akossombo';
 
@@ -60,6 +61,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ArticleBatch: () => ofArticle,
     QuoteDetail: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
     QuoteForm: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
+    QuotePdfViewer: () => ({ quotePdfData: quotePaper(4) }),
     ExpenseDetail: () => ({ ...person, expenseId: first('EXPENSE').id }),
     Payment: () => payment,
     CustomerId: () => ({
@@ -90,6 +92,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
+    ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),

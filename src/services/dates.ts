@@ -47,6 +47,20 @@ export const formatTime = (date: Moment, language: string): string => format(dat
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
+const WEEKDAY: Intl.DateTimeFormatOptions = { weekday: 'short' };
+
+/** For a list of news: the time of day, then "Hier", "lun." and "5 janv."; nothing for what is no time. */
+export function formatRecent(date: Moment, language: string, now: Moment = Date.now()): string {
+  if (Number.isNaN(new Date(date).getTime())) return '';
+  const midnight = (moment: Moment): number => new Date(moment).setHours(0, 0, 0, 0);
+  // Rounded, as a day may have 23 or 25 hours.
+  const days = Math.round((midnight(now) - midnight(date)) / 86_400_000);
+  const locale = language === 'en' ? 'en-GB' : 'fr';
+  if (days <= 0) return format(date, locale, TIME);
+  if (days === 1) return language === 'en' ? 'Yesterday' : 'Hier';
+  return format(date, locale, days < 7 ? WEEKDAY : SHORT_DATE);
+}
+
 const MONTH_YEAR: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' };
 
 /** When somebody's work began or ended, in French whatever the language: "janv. 2026". */

@@ -22,14 +22,14 @@ test('a quote is written from the catalogue and from a supplier found on the net
   await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
   await press(/^Sucre en poudre/);
   await press(/^Sucre en poudre 50 kg/);
-  await press(/^1 ressource/);
+  await press('Valider');
   await press('Utiliser (5.0%)');
   await page.getByText('Commission 5.0% appliquée').waitFor();
   await photograph(phone, 'quote-resource');
   await press('Ajouter ces ressources au devis');
   await page.getByText('Ressource réseau').last().waitFor();
   expect(await unfitControls(page)).toEqual([]);
-  await page.getByRole('button', { name: 'Enregistrer' }).dblclick();
+  await page.getByRole('button', { name: 'Créer le devis' }).dblclick();
 
   await page.getByText('Partager (PDF)').waitFor();
   await photograph(phone, 'quote');
@@ -42,5 +42,9 @@ test('a quote is written from the catalogue and from a supplier found on the net
   const lines = listRecords(db, 'QUOTE_ITEM', businessId).filter((line) => line.quote_id === quotes[2]!.id);
   expect(lines.map((line) => line.article_type)).toEqual(['PRODUCT', 'RESOURCE']);
   await press('Envoyer');
-  await page.getByText('Bientôt disponible').waitFor();
+  await press(/^Chez Maman Riz/);
+  await page.getByText('Choisissez une conversation SORIMO').waitFor({ state: 'hidden' });
+  const message = db.prepare('SELECT content, attachment_name FROM messages ORDER BY number DESC').get();
+  const number = quotes[2]!.quote_number;
+  expect(message).toEqual({ content: `Devis ${number}`, attachment_name: `${number}.pdf` });
 });

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
@@ -38,7 +39,7 @@ test('a quote is written from the catalogue and saved once', async () => {
   await press('+');
   fireEvent.changeText(screen.getByLabelText('Remise'), '1 000');
   expect(screen.getAllByText(/^2\s000\sF$/).length).toBeGreaterThan(0);
-  await press('Enregistrer');
+  await press('Créer le devis');
   expect(await screen.findByText(/^QuoteDetail/)).toBeTruthy();
   expect(await db.all('SELECT total_amount FROM quotes')).toEqual([{ total_amount: 2000 }]);
 });
@@ -48,10 +49,28 @@ test('what was typed stays when the quote has been frozen meanwhile', async () =
   openScreen('QuoteForm', QuoteFormScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
   fireEvent.changeText(await screen.findByDisplayValue('2'), '5');
   await db.run(`UPDATE quotes SET lifecycle_status = 'LOCKED'`);
-  await press('Enregistrer');
+  await press('Enregistrer les modifications');
   expect(await screen.findByText('Un devis figé ne peut plus être modifié.')).toBeTruthy();
   expect(screen.getByDisplayValue('5')).toBeTruthy();
   expect((await getQuoteDetail(quote.id))!.lines).toMatchObject([{ quantity: 2 }]);
+});
+
+test('a quote shows the new price of the catalogue while a supplier takes minutes to answer', async () => {
+  const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockReturnValue(new Promise(() => {}));
+  const supplier = { supplierBusinessId: 'wholesaler', supplierArticleId: 'cement' };
+  const { quote } = await createQuote({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [
+      { article: rice, quantity: 2 },
+      { type: 'RESOURCE', resourceName: 'Ciment', unitPrice: 100, quantity: 1, suppliers: [supplier] },
+    ],
+  });
+  await db.run('UPDATE articles SET selling_price = 2000');
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  expect((await screen.findAllByText(/^4\s100\sF$/)).length).toBeGreaterThan(0);
+  await waitFor(() => expect(asked).toHaveBeenCalledWith('wholesaler', 'cement'));
+  asked.mockRestore();
 });
 
 test('a quote stands with a service, in private until the owner says otherwise', async () => {

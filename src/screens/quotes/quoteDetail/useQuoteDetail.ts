@@ -1,6 +1,6 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { lookupIdentityByPhone } from '@/api/network';
+import { getPublicProfile, lookupIdentityByPhone } from '@/api/network';
 import type { ArticleRow, QuoteRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
@@ -11,7 +11,7 @@ import { getArticleById, getArticlesByBusiness } from '@/services/catalogue/arti
 import { formatDateTime } from '@/services/dates';
 import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents/quotePdf';
 import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
-import { refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
+import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
 import { getCustomerById } from '@/services/sales/customers';
 import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
@@ -26,10 +26,21 @@ export interface CustomerCard {
   phone: string | null;
   photoUri: string | null;
   isLinked: boolean;
+  /** Null when the business doesn't keep this customer. */
   customerId: string | null;
 }
 
-async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | null> {
+/** A quote that the service has frozen for one customer names who that is on the network. */
+async function findCustomer({
+  customer_id,
+  customer_identity_id: identityId,
+}: QuoteRow): Promise<CustomerCard | null> {
+  if (identityId) {
+    const { data } = await getPublicProfile(identityId);
+    if (!data) return null;
+    const { displayName, phoneNumber: phone, photoUri } = data;
+    return { name: displayName ?? '', phone, photoUri, isLinked: true, customerId: customer_id };
+  }
   const customer = customer_id ? await getCustomerById(customer_id) : null;
   if (!customer) return null;
   const { phone_number: phone, full_name: name } = customer;
@@ -43,8 +54,11 @@ async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | n
   };
 }
 
-async function load({ quoteId, userId, businessId }: RootParams['QuoteDetail']) {
-  const { updated, detail } = await refreshQuoteLivePrices(quoteId, userId);
+async function load(
+  { quoteId, userId, businessId }: RootParams['QuoteDetail'],
+  refreshPrices = refreshCataloguePrices,
+) {
+  const { updated, detail } = await refreshPrices(quoteId, userId);
   if (updated) startPush();
   const { linked_article_id: articleId } = detail.quote;
   return {
@@ -73,15 +87,22 @@ export function useQuoteDetail() {
 
   useFocusEffect(
     useCallback(() => {
-      let dropCustomer = () => {};
-      const drop = showAnswer(load({ quoteId, userId, businessId }), (loaded) => {
-        setShown(loaded);
-        // Who that is on the network may take a while to learn: the quote stands meanwhile.
-        dropCustomer = showAnswer(findCustomer(loaded.detail.quote), setCustomer);
-      });
+      const opened = { quoteId, userId, businessId };
+      const drops = [
+        showAnswer(load(opened), (loaded) => {
+          setShown(loaded);
+          // What only the network knows may take minutes on a bad line: the quote stands meanwhile.
+          drops.push(showAnswer(findCustomer(loaded.detail.quote), setCustomer));
+          if (!loaded.detail.lines.some((line) => line.article_type === 'RESOURCE')) return;
+          drops.push(
+            showAnswer(load(opened, refreshQuoteLivePrices), (asked) =>
+              setShown({ ...asked, pricesChanged: loaded.pricesChanged || asked.pricesChanged }),
+            ),
+          );
+        }),
+      ];
       return () => {
-        drop();
-        dropCustomer();
+        for (const drop of drops) drop();
       };
     }, [quoteId, userId, businessId]),
   );
