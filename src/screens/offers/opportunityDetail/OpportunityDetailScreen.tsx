@@ -13,6 +13,7 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LetterTile } from '@/ui/LetterTile';
 import { LoadingBars } from '@/ui/LoadingBars';
+import type { AubePalette } from '@/ui/palettes';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
@@ -46,7 +47,7 @@ export function OpportunityDetailScreen() {
   );
 }
 
-/** The colours tell what kind of next step there is. */
+/** The colours tell what kind of next step there is; texts take theirs from the theme, to be read on its cards. */
 const FAMILIES = {
   commander: { gradient: ['#C8452D', '#B3361F'], accent: '#B3361F' },
   rdv: { gradient: ['#3A5BB5', '#2A4578'], accent: '#3A5BB5' },
@@ -60,12 +61,21 @@ function familyOf({ action_type: action, type }: DiscoveredOpportunity): keyof t
   return type === 'EVENT' ? 'contacterEvent' : 'contacterPro';
 }
 
+const textColors = ({ red, blue, amber, brand }: AubePalette): Record<keyof typeof FAMILIES, string> => ({
+  commander: red.accent,
+  rdv: blue.tx,
+  contacterEvent: amber.accent,
+  contacterPro: brand,
+});
+
 function Offer({ offer }: { offer: DiscoveredOpportunity }) {
   const { t } = useTranslation();
   const scrollEnd = useScrollEnd();
   const answer = useOfferAnswer(offer);
   const family = familyOf(offer);
   const { accent } = FAMILIES[family];
+  const { palette } = useAube();
+  const textColor = textColors(palette)[family];
   const hasItems = offer.items.length > 0;
   const days = formatOfferDays(offer.date_start, offer.date_end);
   return (
@@ -78,16 +88,16 @@ function Offer({ offer }: { offer: DiscoveredOpportunity }) {
       )}
       {(days !== '' || (!hasItems && answer.price)) && (
         <GlassCard style={styles.facts}>
-          {days !== '' && <Fact icon={icons.calendar} color={accent} text={days} />}
-          {!hasItems && answer.price && <Fact icon={icons.cash} color={accent} text={answer.price} />}
+          {days !== '' && <Fact icon={icons.calendar} color={textColor} text={days} />}
+          {!hasItems && answer.price && <Fact icon={icons.cash} color={textColor} text={answer.price} />}
         </GlassCard>
       )}
-      {hasItems && <Items offer={offer} accent={accent} shop={answer.shop} />}
+      {hasItems && <Items offer={offer} accent={accent} textColor={textColor} shop={answer.shop} />}
       {family === 'rdv' && !hasItems ? (
         <>
           {offer.description && (
-            <GlassCard style={styles.appointment}>
-              <AText style={{ color: accent }}>{offer.description}</AText>
+            <GlassCard style={{ backgroundColor: palette.blue.bg }}>
+              <AText style={{ color: textColor }}>{offer.description}</AText>
             </GlassCard>
           )}
           <Action
@@ -162,10 +172,11 @@ function Head({ offer }: { offer: DiscoveredOpportunity }) {
 interface ItemsProps {
   offer: DiscoveredOpportunity;
   accent: string;
+  textColor: string;
   shop: ReturnType<typeof useOfferAnswer>['shop'];
 }
 
-function Items({ offer, accent, shop }: ItemsProps) {
+function Items({ offer, accent, textColor, shop }: ItemsProps) {
   const { t } = useTranslation();
   return (
     <>
@@ -180,7 +191,7 @@ function Items({ offer, accent, shop }: ItemsProps) {
                 onLongPress={() => shop.order(item)}
                 style={[styles.line, styles.fill]}
               >
-                <Item item={item} accent={accent} />
+                <Item item={item} color={textColor} />
               </Press>
               <Press
                 label={`${t('decouvrir.actionCommander')} ${item.article_name}`}
@@ -193,7 +204,7 @@ function Items({ offer, accent, shop }: ItemsProps) {
               </Press>
             </>
           ) : (
-            <Item item={item} accent={accent} />
+            <Item item={item} color={textColor} />
           )}
         </GlassCard>
       ))}
@@ -201,7 +212,7 @@ function Items({ offer, accent, shop }: ItemsProps) {
   );
 }
 
-function Item({ item, accent }: { item: DiscoveredItem; accent: string }) {
+function Item({ item, color }: { item: DiscoveredItem; color: string }) {
   const amount = useAmountFormat();
   return (
     <>
@@ -213,7 +224,7 @@ function Item({ item, accent }: { item: DiscoveredItem; accent: string }) {
       <View style={styles.fill}>
         <AText w={600}>{item.article_name}</AText>
         {item.original_price && <UsualPrice>{amount(Number(item.original_price))}</UsualPrice>}
-        <AText w={700} style={{ color: accent }}>
+        <AText w={700} style={{ color }}>
           {amount(Number(item.price_amount))}
         </AText>
       </View>
@@ -271,7 +282,6 @@ const styles = StyleSheet.create({
   facts: { gap: 10 },
   picture: { width: 40, height: 40, borderRadius: 12 },
   order: { minHeight: 44, borderRadius: 22, paddingHorizontal: 14, justifyContent: 'center' },
-  appointment: { backgroundColor: '#E3EBFF' },
   action: {
     marginHorizontal: 20,
     marginTop: 18,
