@@ -14,6 +14,7 @@ import type {
   ReceiptParams,
 } from '../src/navigation/params/sales';
 import type { OfferDraft } from '../src/services/offers/offers';
+import { quotePaper } from '../tests/support/quotePaper';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {
@@ -62,6 +63,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ArticleBatch: () => ofArticle,
     QuoteDetail: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
     QuoteForm: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
+    QuotePdfViewer: () => ({ quotePdfData: quotePaper(4) }),
     ExpenseDetail: () => ({ ...person, expenseId: first('EXPENSE').id }),
     Payment: () => payment,
     CustomerId: () => ({
