@@ -71,6 +71,7 @@ async function askOffers(suppliers: ResourceSupplier[]): Promise<Offers> {
 
 /** The same for somebody who waits with a finger on the button; who doesn't answer in time keeps the last price. */
 async function askNewestOffers(suppliers: ResourceSupplier[], known: Offers): Promise<Offers> {
+  if (suppliers.length === 0) return known;
   const tooLate = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
   const newest = await Promise.race([askOffers(suppliers), tooLate]);
   return new Map([...known, ...(newest ?? [])]);
