@@ -1,6 +1,5 @@
 import type { CertificationReply, CertificationStatus } from '@/api/certification';
 import type { discoverOpportunities } from '@/api/discovery';
-import type { getMyEconomicOpportunities } from '@/api/economy';
 import type { Family } from '../family';
 import { findRecord } from '../records';
 import { addNeighbourOffers } from './demo';
@@ -9,8 +8,6 @@ import { offerFeed } from './feed';
 /** What businesses offer to buyers nearby, and which of them are verified. */
 export const offers: Family = {
   addPaths({ anyone, signedIn }, db) {
-    signedIn.get<typeof getMyEconomicOpportunities>('/network/opportunities', () => []);
-
     signedIn.get<typeof discoverOpportunities>('/opportunities/discover', ({ query, origin }) => {
       const [latitude, longitude] = [query('lat'), query('lng')].map(Number.parseFloat) as [number, number];
       const position =
