@@ -1,5 +1,6 @@
 import { parseArgs } from 'node:util';
 import { DEMO_OWNER, DEMO_SELLER } from './demo/people';
+import { playNeighbours } from './network/playNeighbours';
 import { startService } from './service';
 
 async function main(): Promise<void> {
@@ -20,6 +21,7 @@ async function main(): Promise<void> {
   if (values.demo) {
     const { addDemoShop } = await import('./demo/shop');
     await addDemoShop(service.db);
+    setInterval(() => playNeighbours(service.db), 2_000);
     for (const { firstName, pseudo, phoneNumber, password } of [DEMO_OWNER, DEMO_SELLER]) {
       console.log(`[service] ${firstName}: ${pseudo} or ${phoneNumber}, password ${password}`);
     }

@@ -12,6 +12,8 @@ import type {
   PaymentParams,
   ReceiptParams,
 } from '../src/navigation/params/sales';
+import type { OfferDraft } from '../src/services/offers/offers';
+import { quotePaper } from '../tests/support/quotePaper';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {
@@ -56,6 +58,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ArticleBatch: () => ofArticle,
     QuoteDetail: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
     QuoteForm: () => ({ ...person, quoteId: rows('QUOTE').at(-1)!.id }),
+    QuotePdfViewer: () => ({ quotePdfData: quotePaper(4) }),
     ExpenseDetail: () => ({ ...person, expenseId: first('EXPENSE').id }),
     Payment: () => payment,
     CustomerId: () => ({
@@ -86,11 +89,33 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
+    ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
+    OpportunityPreview: () => ({ draft: draft() }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
   };
+
+  function draft(): OfferDraft {
+    return {
+      businessId: person.businessId,
+      createdByUserId: userId,
+      type: 'PROMOTION',
+      title: 'Promotion de la semaine',
+      dateStart: '2026-12-20T10:00:00.000Z',
+      dateEnd: '2026-12-27T22:59:59.999Z',
+      locationType: 'MY_BUSINESS',
+      priceType: 'PAID',
+      actionType: 'COMMANDER',
+      items: items.map(({ article }) => ({
+        articleId: article.id,
+        articleName: article.name,
+        priceAmount: article.selling_price * 0.9,
+        originalPrice: article.selling_price,
+      })),
+    };
+  }
 
   function receipt(): ReceiptParams {
     const sale = rows('SALE').at(-1)!;

@@ -9,6 +9,7 @@ import type { Family } from '../family';
 import { changeRecord } from '../records';
 import { findShownArticle, getStock } from './businesses';
 import { addComplaintPaths, createComplaintTable } from './complaints';
+import { addConversationDemo } from './conversationDemo';
 import { addConversationPaths } from './conversationPaths';
 import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
@@ -62,7 +63,8 @@ export const network: Family = {
     );
   },
 
-  addDemo(db, { businessId }) {
+  addDemo(db, shop) {
+    const { businessId } = shop;
     changeRecord(db, 'BUSINESS', businessId, {
       ...DEMO_PLACE,
       country_code: 'TG',
@@ -70,5 +72,6 @@ export const network: Family = {
       boutique_slug: 'boutique-awa',
     });
     addNeighbourhood(db);
+    addConversationDemo(db, shop);
   },
 };

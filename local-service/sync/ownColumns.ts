@@ -24,4 +24,5 @@ export function keepOwnColumns(
 /** A phone only ever asks. Its question counts until it has been answered. */
 const asksForCertification = (payload: RecordRow, stored: RecordRow | undefined): boolean =>
   payload.certification_status === 'PENDING' &&
+  stored?.certification_status !== 'CERTIFIED' &&
   String(payload.certification_requested_at ?? '') > String(stored?.certification_reviewed_at ?? '');

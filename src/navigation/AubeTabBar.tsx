@@ -15,7 +15,7 @@ import { textSize } from '@/ui/tokens';
 /** What a tab screen leaves free at its end, so that its last line can be scrolled clear of the bar. */
 export const TAB_BAR_ROOM = 112;
 
-export const tabLabels: Record<string, TextKey> = {
+const tabLabels: Record<string, TextKey> = {
   Accueil: 'nav.accueil',
   Messagerie: 'nav.messages',
   Dashboard: 'nav.dashboard',

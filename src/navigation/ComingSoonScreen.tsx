@@ -2,7 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen } from '@/ui/screen';
-import { ComingSoon } from './ComingSoonTab';
+import { ComingSoon } from './ComingSoon';
 import type { RouteName } from './params';
 import { routes } from './routes';
 

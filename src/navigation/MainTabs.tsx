@@ -3,13 +3,12 @@ import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
 import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
-import { ComingSoonTab } from './ComingSoonTab';
 import type { MainTabParams } from './params';
 import { useReseauBadgeCount } from './useReseauBadgeCount';
 
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
-const comingSoon = () => ComingSoonTab;
+const messages = () => require('@/screens/network/messagerie/MessagerieTab').MessagerieTab;
 const dashboard = () => require('@/screens/home/dashboard/DashboardScreen').DashboardScreen;
 const clients = () => require('@/screens/sales/clients/ClientsScreen').ClientsScreen;
 const more = () => require('@/screens/home/more/MoreScreen').MoreScreen;
@@ -23,7 +22,7 @@ export function MainTabs() {
       <Tabs.Screen name="Accueil" component={AccueilScreen} />
       <Tabs.Screen
         name="Messagerie"
-        getComponent={comingSoon}
+        getComponent={messages}
         options={{ tabBarBadge: badgeCount || undefined }}
       />
       {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}

@@ -5,40 +5,40 @@ import {
   SaveFormat,
 } from 'expo-image-manipulator';
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
-import { JPEG_QUALITY, type PickedPicture, squareInside } from './pictureSquare';
+import { cropInside, JPEG_QUALITY, type PickedPicture, type PictureShape } from './pictureCrop';
 
-export type { PickedPicture } from './pictureSquare';
+export type { PickedPicture, PictureShape } from './pictureCrop';
 
-/** Lets the user choose a picture of the gallery and crop it to a square. */
-export async function pickSquarePicture(): Promise<PickedPicture> {
+/** Lets the user choose a picture of the gallery and crop it to the shape. */
+export async function pickPicture(shape: PictureShape): Promise<PickedPicture> {
   const permission = await requestMediaLibraryPermissionsAsync();
   if (!permission.granted) return { outcome: permission.canAskAgain ? 'denied' : 'blocked' };
   // Compressed once, when it is scaled.
   const choice = await launchImageLibraryAsync({
     mediaTypes: ['images'],
     allowsEditing: true,
-    aspect: [1, 1],
+    aspect: shape.aspect,
   });
   const picture = choice.assets?.[0];
   if (choice.canceled || !picture) return { outcome: 'cancelled' };
-  return { outcome: 'picked', read: (maxSide) => readSquare(picture.uri, maxSide) };
+  return { outcome: 'picked', read: () => readCropped(picture.uri, shape) };
 }
 
-async function readSquare(uri: string, maxSide?: number): Promise<string> {
+async function readCropped(uri: string, shape: PictureShape): Promise<string> {
   const picture = await render(ImageManipulator.manipulate(uri));
-  const { side, size, x, y } = squareInside(picture, maxSide);
-  const square = await render(
+  const { part, size } = cropInside(picture, shape);
+  const cropped = await render(
     ImageManipulator.manipulate(picture)
-      .crop({ originX: x, originY: y, width: side, height: side })
-      .resize({ width: size, height: size }),
+      .crop({ originX: part.x, originY: part.y, width: part.width, height: part.height })
+      .resize(size),
   );
   picture.release();
-  const { base64 } = await square.saveAsync({
+  const { base64 } = await cropped.saveAsync({
     format: SaveFormat.JPEG,
     compress: JPEG_QUALITY,
     base64: true,
   });
-  square.release();
+  cropped.release();
   return `data:image/jpeg;base64,${base64}`;
 }
 

@@ -1,13 +1,11 @@
-import { JPEG_QUALITY, type PickedPicture, squareInside } from './pictureSquare';
+import { cropInside, JPEG_QUALITY, type PickedPicture, type PictureShape } from './pictureCrop';
 
-export type { PickedPicture } from './pictureSquare';
+export type { PickedPicture, PictureShape } from './pictureCrop';
 
-/** Lets the user choose a picture file; its middle square is kept. */
-export async function pickSquarePicture(): Promise<PickedPicture> {
+/** Lets the user choose a picture file; its middle is kept. */
+export async function pickPicture(shape: PictureShape): Promise<PickedPicture> {
   const file = await chooseFile();
-  return file
-    ? { outcome: 'picked', read: (maxSide) => readSquare(file, maxSide) }
-    : { outcome: 'cancelled' };
+  return file ? { outcome: 'picked', read: () => readCropped(file, shape) } : { outcome: 'cancelled' };
 }
 
 function chooseFile(): Promise<File | null> {
@@ -21,17 +19,17 @@ function chooseFile(): Promise<File | null> {
   });
 }
 
-async function readSquare(file: File, maxSide?: number): Promise<string> {
+async function readCropped(file: File, shape: PictureShape): Promise<string> {
   const picture = await createImageBitmap(file);
-  const { side, size, x, y } = squareInside(picture, maxSide);
+  const { part, size } = cropInside(picture, shape);
   const canvas = document.createElement('canvas');
-  canvas.width = size;
-  canvas.height = size;
+  canvas.width = size.width;
+  canvas.height = size.height;
   const context = canvas.getContext('2d')!;
   // A JPEG has no transparency: what was see-through would turn black.
   context.fillStyle = '#FFFFFF';
-  context.fillRect(0, 0, size, size);
-  context.drawImage(picture, x, y, side, side, 0, 0, size, size);
+  context.fillRect(0, 0, size.width, size.height);
+  context.drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
   picture.close();
   return canvas.toDataURL('image/jpeg', JPEG_QUALITY);
 }

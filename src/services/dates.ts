@@ -9,6 +9,8 @@ const MEDIUM_DATE: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short'
 const LONG_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'long' };
 const TIME: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
 
+const LOCALES: Record<string, string> = { fr: 'fr-FR', en: 'en-US' };
+
 const formats = new Map<string, Intl.DateTimeFormat>();
 
 function format(date: Moment, language: string, options: Intl.DateTimeFormatOptions): string {
@@ -16,7 +18,7 @@ function format(date: Moment, language: string, options: Intl.DateTimeFormatOpti
   const name = `${language}:${new Date().getTimezoneOffset()}:${JSON.stringify(options)}`;
   let made = formats.get(name);
   if (!made) {
-    made = new Intl.DateTimeFormat(language === 'fr' ? 'fr-FR' : 'en-US', options);
+    made = new Intl.DateTimeFormat(LOCALES[language] ?? language, options);
     formats.set(name, made);
   }
   return made.format(new Date(date));
@@ -27,6 +29,16 @@ export const formatDateShort = (date: Moment, language: string): string => forma
 export const formatDateMedium = (date: Moment, language: string): string =>
   format(date, language, MEDIUM_DATE);
 
+/** "15 nov. 2026" and "15 Nov 2026": the day before the month in English too. */
+export const formatDateBritish = (date: Moment, language: string): string =>
+  format(date, language === 'en' ? 'en-GB' : language, MEDIUM_DATE);
+
+const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long' };
+
+/** "15 novembre" */
+export const formatDayAndMonth = (date: Moment, language: string): string =>
+  format(date, language, DAY_AND_MONTH);
+
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
 
@@ -34,6 +46,20 @@ export const formatTime = (date: Moment, language: string): string => format(dat
 
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
+
+const WEEKDAY: Intl.DateTimeFormatOptions = { weekday: 'short' };
+
+/** For a list of news: the time of day, then "Hier", "lun." and "5 janv."; nothing for what is no time. */
+export function formatRecent(date: Moment, language: string, now: Moment = Date.now()): string {
+  if (Number.isNaN(new Date(date).getTime())) return '';
+  const midnight = (moment: Moment): number => new Date(moment).setHours(0, 0, 0, 0);
+  // Rounded, as a day may have 23 or 25 hours.
+  const days = Math.round((midnight(now) - midnight(date)) / 86_400_000);
+  const locale = language === 'en' ? 'en-GB' : 'fr';
+  if (days <= 0) return format(date, locale, TIME);
+  if (days === 1) return language === 'en' ? 'Yesterday' : 'Hier';
+  return format(date, locale, days < 7 ? WEEKDAY : SHORT_DATE);
+}
 
 const MONTH_YEAR: Intl.DateTimeFormatOptions = { month: 'short', year: 'numeric' };
 

@@ -17,7 +17,8 @@ export const httpTransport: SyncTransport = {
     const payload = await getEntityRow(await getDatabase(), entry.entity_type, entry.entity_id);
     if (!payload) return { success: true, unasked: true };
     const content = JSON.stringify(payload);
-    if (isAccepted(entry.entity_id, content)) return { success: true, unasked: true };
+    const mark = content.length > LARGE_BODY ? markOf(payload) : null;
+    if (mark && accepted.get(entry.entity_id) === mark) return { success: true, unasked: true };
     const head = JSON.stringify({
       syncQueueId: entry.id,
       businessId: entry.business_id,
@@ -26,21 +27,27 @@ export const httpTransport: SyncTransport = {
       operationType: entry.operation_type,
     });
     const result = await send(`${head.slice(0, -1)},"payload":${content}}`, token);
-    if (result.success) keepAccepted(entry.entity_id, content);
+    if (result.success) keepAccepted(entry.entity_id, mark);
     return result;
   },
 };
 
-/** The large records that the service has just taken: five new prices must not send one picture five times. */
+/**
+ * The large records that the service has taken, so that five new prices don't send one picture five times, nor each look
+ * at the offers all of their pictures.
+ */
 const accepted = new Map<string, string>();
-const MOST_KEPT = 3;
+const MOST_KEPT = 500;
 
-const isAccepted = (id: string, content: string): boolean =>
-  content.length > LARGE_BODY && accepted.get(id) === content;
+/** A record without its pictures: a new one also changes its length or the record's time. */
+const markOf = (payload: object): string =>
+  JSON.stringify(payload, (_, value) =>
+    typeof value === 'string' && value.length > LARGE_BODY / 10 ? value.length : value,
+  );
 
-function keepAccepted(id: string, content: string): void {
+function keepAccepted(id: string, mark: string | null): void {
   accepted.delete(id);
-  if (content.length > LARGE_BODY) accepted.set(id, content);
+  if (mark) accepted.set(id, mark);
   if (accepted.size > MOST_KEPT) accepted.delete(accepted.keys().next().value!);
 }
 

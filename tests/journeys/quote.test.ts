@@ -22,14 +22,14 @@ test('a quote is written from the catalogue and from a supplier found on the net
   await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
   await press(/^Sucre en poudre/);
   await press(/^Sucre en poudre 50 kg/);
-  await press(/^1 ressource/);
+  await press('Valider');
   await press('Utiliser (5.0%)');
   await page.getByText('Commission 5.0% appliquée').waitFor();
   await photograph(phone, 'quote-resource');
   await press('Ajouter ces ressources au devis');
   await page.getByText('Ressource réseau').last().waitFor();
   expect(await unfitControls(page)).toEqual([]);
-  await page.getByRole('button', { name: 'Enregistrer' }).dblclick();
+  await page.getByRole('button', { name: 'Créer le devis' }).dblclick();
 
   await page.getByText('Partager (PDF)').waitFor();
   await photograph(phone, 'quote');

@@ -17,6 +17,8 @@ export type Deed = (actor: Actor, random: Random) => Promise<unknown>;
 export interface Area {
   /** What people do, and how often compared with the rest. */
   deeds?: Record<string, [weight: number, Deed]>;
+  /** What somebody does once all phones have sent and received, before their records are compared. */
+  lastDeed?: Deed;
   /** What is wrong at the end, in words. */
   findFaults?: (server: Records) => string[];
   /** Columns with numbers that are given once in a business. */

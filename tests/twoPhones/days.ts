@@ -13,6 +13,7 @@ import {
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
+import { AREAS } from './areas';
 import { chooseDeed, doDeed } from './deeds';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
 import { findWrongSights } from './records';
@@ -320,6 +321,8 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
+  const actor = (await whoWorks(shop.phones[0]!))!;
+  for (const area of AREAS) await area.lastDeed?.(actor, shop.random);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error('The phones never come to rest');

@@ -4,6 +4,7 @@ import { commonTexts } from './common';
 import { conversationTexts } from './conversation';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
+import { messagingTexts } from './messaging';
 import { networkTexts } from './network';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
@@ -33,6 +34,7 @@ export const TRANSLATIONS = {
   ...quotesTexts,
   ...networkTexts,
   ...conversationTexts,
+  ...messagingTexts,
   ...offersTexts,
   ...walletTexts,
   ...kingdomTexts,

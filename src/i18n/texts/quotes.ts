@@ -9,6 +9,8 @@ export const quotesTexts = {
   'quotes.empty': { fr: "Aucun devis pour l'instant.", en: 'No quotes yet.' },
   'quoteForm.title': { fr: 'Nouveau devis', en: 'New quote' },
   'quoteForm.editTitle': { fr: 'Modifier le devis', en: 'Edit the quote' },
+  'quoteForm.createQuote': { fr: 'Créer le devis', en: 'Create the quote' },
+  'quoteForm.saveChanges': { fr: 'Enregistrer les modifications', en: 'Save the changes' },
   'quoteForm.emptyState': {
     fr: 'Ajoutez au moins une prestation pour commencer.',
     en: 'Add at least one item to begin.',
@@ -139,6 +141,7 @@ export const quotesTexts = {
     en: 'Add these resources to the quote',
   },
   'quoteResource.saveManagedSuppliersButton': { fr: 'Enregistrer', en: 'Save' },
+  'quoteResource.validateCart': { fr: 'Valider', en: 'Confirm' },
   'quoteResource.cartCount': {
     fr: '{count} ressource(s) dans le panier',
     en: '{count} resource(s) in the cart',

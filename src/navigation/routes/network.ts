@@ -14,7 +14,8 @@ export const networkRoutes: Routes<NetworkParams> = {
   ProcessusDetail: { fr: 'Processus', en: 'Process' },
   InteractionDetail: () =>
     require('@/screens/network/interactionDetail/InteractionDetailScreen').InteractionDetailScreen,
-  ShareToConversation: { fr: 'Partager dans une conversation', en: 'Share into a conversation' },
+  ShareToConversation: () =>
+    require('@/screens/network/shareToConversation/ShareToConversationScreen').ShareToConversationScreen,
   ContactProfile: { fr: 'Contact', en: 'Contact' },
   OrderStatus: { fr: 'Suivi de la commande', en: 'Order status' },
   ShareLocation: { fr: 'Partager un lieu', en: 'Share a place' },

@@ -2,16 +2,23 @@ import type { OffersParams } from '../params/offers';
 import type { Routes } from './route';
 
 export const offersRoutes: Routes<OffersParams> = {
-  OpportunityTypeSelect: { fr: 'Publier une offre', en: 'Publish an offer' },
-  ReferenceEvent: { fr: 'Événement', en: 'Event' },
-  ReferencePromotion: { fr: 'Promotion', en: 'Promotion' },
-  ReferenceSpecialSale: { fr: 'Vente spéciale', en: 'Special sale' },
-  ReferenceAppointment: { fr: 'Rendez-vous', en: 'Appointment' },
-  ReferenceOpportunity: { fr: 'Opportunité', en: 'Opportunity' },
-  ReferenceOther: { fr: 'Autre offre', en: 'Other offer' },
-  OpportunityPreview: { fr: "Aperçu de l'offre", en: 'Offer preview' },
-  OpportunityHistory: { fr: 'Mes offres publiées', en: 'My published offers' },
+  OpportunityTypeSelect: () =>
+    require('@/screens/offers/opportunityTypeSelect/OpportunityTypeSelectScreen').OpportunityTypeSelectScreen,
+  ReferenceEvent: () => require('@/screens/offers/referenceEvent/ReferenceEventScreen').ReferenceEventScreen,
+  ReferencePromotion: () =>
+    require('@/screens/offers/referencePromotion/ReferencePromotionScreen').ReferencePromotionScreen,
+  ReferenceSpecialSale: () =>
+    require('@/screens/offers/referenceSpecialSale/ReferenceSpecialSaleScreen').ReferenceSpecialSaleScreen,
+  ReferenceAppointment: () =>
+    require('@/screens/offers/referenceAppointment/ReferenceAppointmentScreen').ReferenceAppointmentScreen,
+  ReferenceOpportunity: () =>
+    require('@/screens/offers/referenceOpportunity/ReferenceOpportunityScreen').ReferenceOpportunityScreen,
+  ReferenceOther: () => require('@/screens/offers/referenceOther/ReferenceOtherScreen').ReferenceOtherScreen,
+  OpportunityPreview: () =>
+    require('@/screens/offers/opportunityPreview/OpportunityPreviewScreen').OpportunityPreviewScreen,
+  OpportunityHistory: () =>
+    require('@/screens/offers/opportunityHistory/OpportunityHistoryScreen').OpportunityHistoryScreen,
   OpportunityDetail: { fr: "Détail de l'offre", en: 'Offer details' },
-  Certification: { fr: 'Certification', en: 'Certification' },
-  Charte: { fr: 'Charte du commerce sain', en: 'Healthy business charter' },
+  Certification: () => require('@/screens/offers/certification/CertificationScreen').CertificationScreen,
+  Charte: () => require('@/screens/offers/charte/CharteScreen').CharteScreen,
 };

@@ -38,7 +38,7 @@ test('a quote is written from the catalogue and saved once', async () => {
   await press('+');
   fireEvent.changeText(screen.getByLabelText('Remise'), '1 000');
   expect(screen.getAllByText(/^2\s000\sF$/).length).toBeGreaterThan(0);
-  await press('Enregistrer');
+  await press('Créer le devis');
   expect(await screen.findByText(/^QuoteDetail/)).toBeTruthy();
   expect(await db.all('SELECT total_amount FROM quotes')).toEqual([{ total_amount: 2000 }]);
 });
@@ -48,7 +48,7 @@ test('what was typed stays when the quote has been frozen meanwhile', async () =
   openScreen('QuoteForm', QuoteFormScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
   fireEvent.changeText(await screen.findByDisplayValue('2'), '5');
   await db.run(`UPDATE quotes SET lifecycle_status = 'LOCKED'`);
-  await press('Enregistrer');
+  await press('Enregistrer les modifications');
   expect(await screen.findByText('Un devis figé ne peut plus être modifié.')).toBeTruthy();
   expect(screen.getByDisplayValue('5')).toBeTruthy();
   expect((await getQuoteDetail(quote.id))!.lines).toMatchObject([{ quantity: 2 }]);

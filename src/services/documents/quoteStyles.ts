@@ -1,4 +1,4 @@
-/** A4. The headings of the table return on each page, and no line is cut. */
+/** A4. The headings of the table return on each page, and no line is cut. On a phone's screen it fits the width. */
 export const quoteStyles = `
 @page { size: 595pt 842pt; margin: 34pt }
 * { box-sizing: border-box; margin: 0; padding: 0 }
@@ -26,7 +26,7 @@ table { width: 100%; margin-top: 18pt; border-collapse: collapse }
 thead { display: table-header-group }
 tr { break-inside: avoid }
 th { padding: 6pt 8pt; font-size: 7.5pt; letter-spacing: .6pt; text-align: right; color: #5E5E63; background: #F4F5F0 }
-td { padding: 7pt 8pt; text-align: right; white-space: nowrap; border-bottom: 1px solid #EEF0EA }
+td { padding: 5.5pt 8pt; text-align: right; white-space: nowrap; border-bottom: 1px solid #EEF0EA }
 th:first-child, td:first-child { text-align: left }
 td:first-child { width: 45%; font-weight: 600; white-space: normal; overflow-wrap: anywhere }
 .off { color: #8A5A0B }
@@ -51,7 +51,19 @@ td:first-child { width: 45%; font-weight: 600; white-space: normal; overflow-wra
 .code svg, .code img { display: block }
 .sign { flex: none; width: 150px; font-size: 8pt; color: #5E5E63; text-align: center }
 .sign i { display: block; height: 44pt; margin-bottom: 4pt; border-bottom: 1px solid #5E5E63 }
-footer { display: flex; justify-content: space-between; gap: 12pt; margin-top: 16pt; font-size: 8pt; color: #5E5E63 }
+footer { display: flex; justify-content: space-between; gap: 12pt; margin-top: 14pt; font-size: 8pt; color: #5E5E63;
+  break-before: avoid }
 footer i { display: inline-block; width: 7pt; height: 7pt; margin-right: 3pt; border-radius: 50%; background: #0F6E56 }
 footer a { color: #0F6E56; font-weight: 700; text-decoration: none }
+
+@media screen and (max-width: 600px) {
+  body { padding: 14px; font-size: 9pt }
+  header, .boxes, .totals, .end { flex-wrap: wrap }
+  .number { width: 100%; text-align: left }
+  .box, .terms { flex: 1 1 100% }
+  th, td { padding: 6pt 2pt }
+  th { font-size: 6.5pt; letter-spacing: 0 }
+  td:first-child { width: auto }
+  .sums { width: 100% }
+}
 `;

@@ -2,14 +2,12 @@ import { getSupplierArticleOffer } from '@/api/discovery';
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { QuoteItemRow } from '@/db/rows';
-import { activeLines, totalsOf } from './quoteLines';
 import {
-  findQuote,
-  getQuoteDetail,
   type QuoteDetail,
+  readActiveLines,
   readDetail,
-  readQuoteRows,
   requireQuote,
+  showDetail,
   supersedeLine,
   withLineTotal,
   writeTotals,
@@ -18,79 +16,95 @@ import {
 // The prices of an open quote follow the catalogue and the suppliers. The article service calls this module, which
 // therefore reads the articles' prices itself.
 
-/** Brings an open quote to today's prices. */
-export async function refreshQuoteLivePrices(
-  quoteId: string,
-  userId: string,
-): Promise<{ updated: boolean; detail: QuoteDetail }> {
-  const db = await getDatabase();
-  const quote = await requireQuote(db, quoteId);
-  const lines = activeLines(await readQuoteRows(db, quoteId));
-  if (quote.lifecycle_status === 'OPEN' && lines.length > 0) {
-    const offers = await askOffers(db, lines);
-    const detail = await db.transaction((tx) => reprice(tx, quoteId, userId, offers));
-    if (detail) return { updated: true, detail };
-  }
-  const detail = await getQuoteDetail(quoteId, userId);
-  if (!detail) throw new Error('Devis introuvable.');
-  return { updated: false, detail };
+export interface RefreshedQuote {
+  /** Whether a price has changed. */
+  updated: boolean;
+  detail: QuoteDetail;
 }
 
-/** What the first supplier of each resource line asks today, by the supplier's article. Asked before anything is locked. */
-async function askOffers(db: Tx, lines: QuoteItemRow[]): Promise<Map<string, number>> {
+/** Brings an open quote to today's prices. Suppliers are asked before anything is locked: they may take minutes. */
+export async function refreshQuoteLivePrices(quoteId: string, userId: string): Promise<RefreshedQuote> {
+  const db = await getDatabase();
+  const offers = await askOffers(await findSuppliers(db, quoteId));
+  return db.transaction((tx) => reprice(tx, quoteId, userId, offers));
+}
+
+/** The same without the suppliers: what is on the phone already, at once. */
+export async function refreshCataloguePrices(quoteId: string, userId: string): Promise<RefreshedQuote> {
+  const db = await getDatabase();
+  return db.transaction((tx) => reprice(tx, quoteId, userId));
+}
+
+interface Supplier {
+  business: string;
+  article: string;
+}
+
+/** Whose offer sets the price of a resource, by line: the first that was linked. A frozen quote asks nobody. */
+async function findSuppliers(tx: Tx, quoteId: string): Promise<Map<string, Supplier>> {
+  const links = await tx.all<Supplier & { line: string }>(
+    `SELECT i.id AS line, l.supplier_business_id AS business, l.supplier_article_id AS article
+     FROM quotes q JOIN quote_items i ON i.quote_id = q.id JOIN article_supplier_links l ON l.quote_item_id = i.id
+     WHERE q.id = ? AND q.lifecycle_status = 'OPEN' AND i.article_type = 'RESOURCE' AND i.is_cancelled = 0
+       AND l.status = 'ACTIVE' AND l.supplier_article_id IS NOT NULL
+       AND NOT EXISTS (SELECT 1 FROM quote_items WHERE supersedes_item_id = i.id)
+     ORDER BY l.created_at DESC, l.rowid DESC`,
+    [quoteId],
+  );
+  return new Map(links.map(({ line, ...supplier }) => [line, supplier]));
+}
+
+/** What these suppliers ask today, by their article. */
+async function askOffers(suppliers: Map<string, Supplier>): Promise<Map<string, number>> {
   const offers = new Map<string, number>();
-  for (const line of lines) {
-    const supplier = line.article_type === 'RESOURCE' ? await findSupplier(db, line.id) : null;
-    if (!supplier) continue;
-    const { success, data } = await getSupplierArticleOffer(supplier.business, supplier.article);
+  for (const { business, article } of suppliers.values()) {
+    if (offers.has(article)) continue;
+    const { success, data } = await getSupplierArticleOffer(business, article);
     if (success && data?.found === true && data.sellingPrice != null) {
-      offers.set(supplier.article, Number(data.sellingPrice));
+      offers.set(article, Number(data.sellingPrice));
     }
   }
   return offers;
 }
 
-const findSupplier = (tx: Tx, quoteItemId: string) =>
-  tx.first<{ business: string; article: string }>(
-    `SELECT supplier_business_id AS business, supplier_article_id AS article FROM article_supplier_links
-     WHERE quote_item_id = ? AND status = 'ACTIVE' AND supplier_article_id IS NOT NULL
-     ORDER BY created_at, rowid LIMIT 1`,
-    [quoteItemId],
-  );
-
-/** Writes what differs by now: an edit, or another run, may have come between. Null when nothing does. */
+/** Writes what differs by now: an edit, or another run, may have come between. */
 async function reprice(
   tx: Tx,
   quoteId: string,
   userId: string,
-  offers: Map<string, number>,
-): Promise<QuoteDetail | null> {
-  const quote = await findQuote(tx, quoteId);
-  if (quote?.lifecycle_status !== 'OPEN') return null;
-  const lines = activeLines(await readQuoteRows(tx, quoteId));
+  offers: Map<string, number> = new Map(),
+): Promise<RefreshedQuote> {
+  const quote = await requireQuote(tx, quoteId);
+  const lines = quote.lifecycle_status === 'OPEN' ? await readActiveLines(tx, quoteId) : [];
   const prices = await readCataloguePrices(tx, lines);
+  const suppliers = offers.size > 0 ? await findSuppliers(tx, quoteId) : new Map<string, Supplier>();
   const at = nowISO();
-  let changed = false;
+  const kept: QuoteItemRow[] = [];
+  const changed: QuoteItemRow[] = [];
   for (const before of lines) {
     const price =
       before.article_type === 'RESOURCE'
-        ? offers.get((await findSupplier(tx, before.id))?.article ?? '')
+        ? offers.get(suppliers.get(before.id)?.article ?? '')
         : prices.get(before.article_id ?? '');
-    if (price === undefined || !Number.isFinite(price) || price === before.unit_price) continue;
+    if (price === undefined || !Number.isFinite(price) || price === before.unit_price) {
+      kept.push(before);
+      continue;
+    }
     const next = withLineTotal({ ...before, unit_price: price });
-    await supersedeLine(tx, quote, userId, { before, next, at, action: 'CREATE' });
-    changed = true;
+    changed.push(await supersedeLine(tx, quote, userId, { before, next, at, action: 'CREATE' }));
   }
-  if (!changed) return null;
-  await writeTotals(tx, quote, totalsOf(activeLines(await readQuoteRows(tx, quoteId))), userId);
-  const detail = await readDetail(tx, quoteId, userId);
-  if (!detail) throw new Error('Devis introuvable après rafraîchissement du prix vivant.');
-  return detail;
+  if (lines.length === 0) return { updated: false, detail: (await readDetail(tx, quoteId, userId))! };
+  const shown = [...kept, ...changed];
+  return {
+    updated: changed.length > 0,
+    detail: showDetail(await writeTotals(tx, quote, shown, userId), shown),
+  };
 }
 
 /** All in one statement, and without the photos that the rows hold. */
 async function readCataloguePrices(tx: Tx, lines: QuoteItemRow[]): Promise<Map<string, number>> {
   const ids = lines.flatMap((line) => line.article_id ?? []);
+  if (ids.length === 0) return new Map();
   const articles = await tx.all<{ id: string; selling_price: number }>(
     'SELECT id, selling_price FROM articles WHERE id IN (SELECT value FROM json_each(?))',
     [JSON.stringify(ids)],
@@ -110,5 +124,5 @@ export async function refreshQuoteLivePricesForArticle(articleId: string, userId
        AND NOT EXISTS (SELECT 1 FROM quote_items WHERE supersedes_item_id = i.id)`,
     [articleId],
   );
-  for (const { id } of quotes) await db.transaction((tx) => reprice(tx, id, userId, new Map()));
+  for (const { id } of quotes) await refreshCataloguePrices(id, userId);
 }

@@ -10,16 +10,7 @@ import {
   type NewSupplierLink,
   removeSupplierLink,
 } from '@/services/catalogue/supplierLinks';
-import {
-  activeLines,
-  currentRow,
-  firstRow,
-  lineTotal,
-  type QuoteItemInput,
-  type QuoteTotals,
-  sameTotals,
-  totalsOf,
-} from './quoteLines';
+import { currentRow, firstRow, lineTotal, type QuoteItemInput, sameTotals, totalsOf } from './quoteLines';
 
 export type { QuoteItemInput };
 
@@ -145,14 +136,20 @@ export async function logQuote(
   });
 }
 
+/** A quote as lists show it: there can be thousands, each with long texts. */
+export type ListedQuote = Pick<
+  QuoteRow,
+  'id' | 'quote_number' | 'customer_name' | 'total_amount' | 'lifecycle_status'
+>;
+
 /** The newest first; those in one state, or all. */
 export async function getQuotesByBusiness(
   businessId: string,
   lifecycleStatus: QuoteRow['lifecycle_status'] | null = null,
-): Promise<QuoteRow[]> {
+): Promise<ListedQuote[]> {
   const condition = lifecycleStatus ? 'AND lifecycle_status = ?' : '';
-  return (await getDatabase()).all<QuoteRow>(
-    `SELECT * FROM quotes WHERE business_id = ? ${condition} ORDER BY created_at DESC, rowid DESC`,
+  return (await getDatabase()).all<ListedQuote>(
+    `SELECT id, quote_number, customer_name, total_amount, lifecycle_status FROM quotes WHERE business_id = ? ${condition} ORDER BY created_at DESC, rowid DESC`,
     lifecycleStatus ? [businessId, lifecycleStatus] : [businessId],
   );
 }
@@ -161,8 +158,17 @@ export async function getQuotesByBusiness(
 export const readQuoteRows = (tx: Tx, quoteId: string): Promise<QuoteItemRow[]> =>
   tx.all<QuoteItemRow>('SELECT * FROM quote_items WHERE quote_id = ? ORDER BY created_at, rowid', [quoteId]);
 
+/** `activeLines` for the database: a line that was re-priced for months has hundreds of rows that nobody reads. */
+export const readActiveLines = (tx: Tx, quoteId: string): Promise<QuoteItemRow[]> =>
+  tx.all<QuoteItemRow>(
+    `SELECT * FROM quote_items i WHERE quote_id = ? AND is_cancelled = 0
+       AND NOT EXISTS (SELECT 1 FROM quote_items WHERE supersedes_item_id = i.id)
+     ORDER BY created_at, rowid`,
+    [quoteId],
+  );
+
 export async function getActiveQuoteLines(quoteId: string): Promise<QuoteLine[]> {
-  return activeLines(await readQuoteRows(await getDatabase(), quoteId)).map(shown);
+  return (await readActiveLines(await getDatabase(), quoteId)).map(shown);
 }
 
 export const findQuote = (tx: Tx, quoteId: string): Promise<QuoteRow | null> =>
@@ -193,24 +199,36 @@ export async function readDetail(
 ): Promise<QuoteDetail | null> {
   const quote = await findQuote(tx, quoteId);
   if (!quote) return null;
-  const rows = await readQuoteRows(tx, quoteId);
-  const lines = activeLines(rows);
-  const totals = totalsOf(lines);
+  const lines = await readActiveLines(tx, quoteId);
   // Without any row, the lines are still on their way: a pull brings them after the quote.
-  if (rows.length === 0 || sameTotals(quote, totals)) return { quote, lines: lines.map(shown) };
-  await writeTotals(tx, quote, totals, actingUserId ?? quote.created_by_user_id);
-  return { quote: (await findQuote(tx, quoteId))!, lines: lines.map(shown) };
+  const isWhole = lines.length > 0 || (await hasRows(tx, quoteId));
+  return showDetail(
+    isWhole ? await writeTotals(tx, quote, lines, actingUserId ?? quote.created_by_user_id) : quote,
+    lines,
+  );
 }
 
+const hasRows = async (tx: Tx, quoteId: string): Promise<boolean> =>
+  (await tx.first('SELECT 1 FROM quote_items WHERE quote_id = ?', [quoteId])) !== null;
+
+export const showDetail = (quote: QuoteRow, lines: QuoteItemRow[]): QuoteDetail => ({
+  quote,
+  lines: lines.map(shown),
+});
+
+/** Brings a quote's totals into line with its lines, and returns it as it is then. */
 export async function writeTotals(
   tx: Tx,
   quote: QuoteRow,
-  totals: QuoteTotals,
+  lines: QuoteItemRow[],
   userId: string,
-): Promise<void> {
+): Promise<QuoteRow> {
+  const totals = totalsOf(lines);
+  if (sameTotals(quote, totals)) return quote;
   const changes = { ...totals, updated_at: nowISO() };
   await changeRecord(tx, quote.business_id, 'QUOTE', quote.id, changes);
   await logQuote(tx, quote, userId, 'UPDATE', changes);
+  return { ...quote, ...changes };
 }
 
 export async function updateQuote(quoteId: string, userId: string, header: QuoteHeader): Promise<void> {
@@ -283,7 +301,7 @@ async function writeSupplierChange(
     const links = await tx.all<{ id: string }>(
       `SELECT id FROM article_supplier_links WHERE quote_item_id = ? AND status = 'ACTIVE'
          AND supplier_business_id = ? AND supplier_article_id IS ?`,
-      [quoteItemId, supplierBusinessId, supplierArticleId ?? null],
+      [quoteItemId, supplierBusinessId, supplierArticleId || null],
     );
     for (const { id } of links) await removeSupplierLink(tx, id, quote.business_id, userId);
   }
@@ -296,8 +314,7 @@ async function writeLineChanges(
   userId: string,
   changes: QuoteLineChange[],
 ): Promise<void> {
-  if (changes.length === 0) return;
-  const rows = await readQuoteRows(tx, quote.id);
+  const rows = changes.length > 0 ? await readQuoteRows(tx, quote.id) : [];
   const at = nowISO();
   for (const change of changes) {
     if (change.type === 'ADD') {
@@ -317,7 +334,6 @@ async function writeLineChanges(
       : withLineTotal({ ...before, quantity: change.quantity, discount: change.discount });
     await supersedeLine(tx, quote, userId, { before, next, at, action: isRemoval ? 'CANCEL' : 'UPDATE' });
   }
-  await writeTotals(tx, quote, totalsOf(activeLines(await readQuoteRows(tx, quote.id))), userId);
 }
 
 export const withLineTotal = (line: QuoteItemRow): QuoteItemRow => ({ ...line, line_total: lineTotal(line) });
@@ -330,23 +346,26 @@ interface Successor {
   action: 'CREATE' | 'UPDATE' | 'CANCEL';
 }
 
-/** Puts a new row in the place of a line's last one. Its suppliers go with it, unless the line ends. */
+/** Puts a new row in the place of a line's last one, and returns it. Its suppliers go with it, unless the line ends. */
 export async function supersedeLine(
   tx: Tx,
   quote: QuoteRow,
   userId: string,
   { before, next, at, action }: Successor,
-): Promise<void> {
+): Promise<QuoteItemRow> {
   const row = { ...next, id: generateId(), created_at: at, supersedes_item_id: before.id };
   await addRecord(tx, quote.business_id, 'QUOTE_ITEM', row);
   await logLine(tx, quote, userId, action, row, before);
-  await copySupplierLinks(tx, {
-    fromItemId: before.id,
-    toItemId: row.is_cancelled ? null : row.id,
-    businessId: quote.business_id,
-    userId,
-    at,
-  });
+  if (row.article_type === 'RESOURCE') {
+    await copySupplierLinks(tx, {
+      fromItemId: before.id,
+      toItemId: row.is_cancelled ? null : row.id,
+      businessId: quote.business_id,
+      userId,
+      at,
+    });
+  }
+  return row;
 }
 
 const logLine = (

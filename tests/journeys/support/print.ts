@@ -5,10 +5,10 @@ import type { Phone } from './world';
 
 const { PNG } = require('pngjs'); // It has no types.
 
-/** The printed receipts stay here, to be looked at after the run. */
+/** What was printed stays here, to be looked at after the run. */
 const folder = join(__dirname, '../../../.local/receipts');
 
-/** Presses the button that shares a receipt, prints what opens, and reads its code as a camera does. */
+/** Presses the button that shares a receipt or a quote, prints what opens, and reads its code as a camera does. */
 export async function printShared({ page }: Phone, name: string, button: string) {
   const opened = page.context().waitForEvent('page');
   await page.getByRole('button', { name: button }).click();
@@ -24,7 +24,7 @@ export async function printShared({ page }: Phone, name: string, button: string)
   const printed = {
     pages: pdf.toString('latin1').match(/\/Type\s*\/Page\b/g)?.length,
     code: jsQR(new Uint8ClampedArray(data), width, height)?.data,
-    text: await document.locator('main').innerText(),
+    text: await document.locator('body').innerText(),
   };
   await document.close();
   return printed;

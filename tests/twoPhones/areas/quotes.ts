@@ -1,5 +1,5 @@
 import type { ArticleRow, QuoteItemRow, QuoteRow } from '@/db/rows';
-import { activeLines } from '@/services/quotes/quoteLines';
+import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
 import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
@@ -41,7 +41,14 @@ const reprice: Deed = async (actor, random) => {
   if (quote) await actor.app.refreshQuoteLivePrices(quote.id, actor.userId);
 };
 
-/** Each line counts once, or not at all. */
+/** Opening a quote puts right what phones that worked apart have left in its total. */
+const openEach: Deed = async (actor) => {
+  for (const quote of await read<QuoteRow>(actor, 'quotes')) {
+    await actor.app.refreshQuoteLivePrices(quote.id, actor.userId);
+  }
+};
+
+/** Each line counts once, or not at all, and the total is that of the lines. */
 function findFaults(server: Records): string[] {
   const rows = rowsIn<QuoteItemRow>(server, 'QUOTE_ITEM');
   return rowsIn<QuoteRow>(server, 'QUOTE').flatMap((quote) => {
@@ -50,12 +57,16 @@ function findFaults(server: Records): string[] {
     const first = (row: QuoteItemRow): QuoteItemRow =>
       row.supersedes_item_id ? first(byId.get(row.supersedes_item_id)!) : row;
     const lines = activeLines(ofQuote);
-    return new Set(lines.map(first)).size === lines.length ? [] : [`quote ${quote.id} has a line twice`];
+    return [
+      ...(new Set(lines.map(first)).size === lines.length ? [] : [`quote ${quote.id} has a line twice`]),
+      ...(sameTotals(quote, totalsOf(lines)) ? [] : [`quote ${quote.id} has a wrong total`]),
+    ];
   });
 }
 
 export const quotes: Area = {
   findFaults,
+  lastDeed: openEach,
   numbers: { QUOTE: 'quote_number' },
   shownBy: { QUOTE: 'TRANSACTIONS_VOIR_TOUTES' },
   deeds: {

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { pickSquarePicture } from '@/platform/pictures';
+import { pickPicture } from '@/platform/pictures';
 import type { Session } from '@/services/accounts/session';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
@@ -11,8 +11,8 @@ import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ArticleScreen } from './ArticleScreen';
 
-jest.mock('@/platform/pictures', () => ({ pickSquarePicture: jest.fn() }));
-const gallery = jest.mocked(pickSquarePicture);
+jest.mock('@/platform/pictures', () => ({ pickPicture: jest.fn() }));
+const gallery = jest.mocked(pickPicture);
 
 const server = withScriptedServer();
 

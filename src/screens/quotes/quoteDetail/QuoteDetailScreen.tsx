@@ -4,7 +4,6 @@ import { hasPermission, useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import type { QuoteLine } from '@/services/quotes/quotes';
 import { AccessDeniedView } from '@/ui/AccessDeniedView';
-import { Avatar } from '@/ui/badges';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
@@ -19,6 +18,7 @@ import { Pill, Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { QUOTE_STATUS } from '../quoteStatus';
+import { QuoteCustomer } from './QuoteCustomer';
 import { type QuoteDetailState, useQuoteDetail } from './useQuoteDetail';
 
 /** One quote: its lines at today's prices, its customer, and the ways to send it. */
@@ -45,7 +45,7 @@ export function QuoteDetailScreen() {
           <AText size="message">{formatDateTime(quote.quote_date, language)}</AText>
           <Tag label={t(text)} tone={tone} />
         </View>
-        <Customer state={state} />
+        <QuoteCustomer state={state} />
         {quote.lifecycle_status === 'LOCKED' && (
           <Notice tone="green">{t('quoteDetail.convertedNotice')}</Notice>
         )}
@@ -78,31 +78,6 @@ function Buttons({ state }: { state: QuoteDetailState }) {
         )}
       </View>
     </>
-  );
-}
-
-function Customer({ state: { customer, shown, openCustomer } }: { state: QuoteDetailState }) {
-  const { t } = useTranslation();
-  const { customer_name: name, customer_phone: phone } = shown!.detail.quote;
-  if (!customer) {
-    return (
-      <GlassCard>
-        <AText w={600} size="item">
-          {name || '—'}
-        </AText>
-        {phone ? <AText size="message">{phone}</AText> : null}
-      </GlassCard>
-    );
-  }
-  return (
-    <ListRow
-      card
-      picture={<Avatar name={customer.name} photoUri={customer.photoUri} />}
-      title={customer.name}
-      subtitle={customer.phone}
-      tags={customer.isLinked ? [{ label: t('clientDetail.linkedSorimoAccount'), tone: 'green' }] : []}
-      onPress={() => openCustomer(customer.customerId!)}
-    />
   );
 }
 

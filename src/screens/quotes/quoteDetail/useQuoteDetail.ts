@@ -11,7 +11,7 @@ import { getArticleById, getArticlesByBusiness } from '@/services/catalogue/arti
 import { formatDateTime } from '@/services/dates';
 import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents/quotePdf';
 import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
-import { refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
+import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
 import { getCustomerById } from '@/services/sales/customers';
 import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
@@ -26,7 +26,7 @@ export interface CustomerCard {
   phone: string | null;
   photoUri: string | null;
   isLinked: boolean;
-  customerId: string | null;
+  customerId: string;
 }
 
 async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | null> {
@@ -43,8 +43,11 @@ async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | n
   };
 }
 
-async function load({ quoteId, userId, businessId }: RootParams['QuoteDetail']) {
-  const { updated, detail } = await refreshQuoteLivePrices(quoteId, userId);
+async function load(
+  { quoteId, userId, businessId }: RootParams['QuoteDetail'],
+  refreshPrices = refreshCataloguePrices,
+) {
+  const { updated, detail } = await refreshPrices(quoteId, userId);
   if (updated) startPush();
   const { linked_article_id: articleId } = detail.quote;
   return {
@@ -73,15 +76,22 @@ export function useQuoteDetail() {
 
   useFocusEffect(
     useCallback(() => {
-      let dropCustomer = () => {};
-      const drop = showAnswer(load({ quoteId, userId, businessId }), (loaded) => {
-        setShown(loaded);
-        // Who that is on the network may take a while to learn: the quote stands meanwhile.
-        dropCustomer = showAnswer(findCustomer(loaded.detail.quote), setCustomer);
-      });
+      const opened = { quoteId, userId, businessId };
+      const drops = [
+        showAnswer(load(opened), (loaded) => {
+          setShown(loaded);
+          // What only the network knows may take minutes on a bad line: the quote stands meanwhile.
+          drops.push(showAnswer(findCustomer(loaded.detail.quote), setCustomer));
+          if (!loaded.detail.lines.some((line) => line.article_type === 'RESOURCE')) return;
+          drops.push(
+            showAnswer(load(opened, refreshQuoteLivePrices), (asked) =>
+              setShown({ ...asked, pricesChanged: loaded.pricesChanged || asked.pricesChanged }),
+            ),
+          );
+        }),
+      ];
       return () => {
-        drop();
-        dropCustomer();
+        for (const drop of drops) drop();
       };
     }, [quoteId, userId, businessId]),
   );

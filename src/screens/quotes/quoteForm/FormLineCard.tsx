@@ -48,15 +48,17 @@ export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteF
       <View style={styles.row}>
         <AText size="message">{t('quoteResource.quantityLabel')}</AText>
         <View style={styles.quantity}>
-          <Step sign="−" onPress={() => form.setQuantity(uiKey, quantity - 1)} />
+          <Step sign="−" repeats={quantity > 1} onPress={() => form.setQuantity(uiKey, quantity - 1)} />
           <AInput
             aria-label={t('quoteResource.quantityLabel')}
             keyboardType="number-pad"
-            value={String(quantity)}
-            onChangeText={(text) => form.setQuantity(uiKey, Number.parseInt(text, 10) || 0)}
+            selectTextOnFocus
+            value={quantity > 0 ? String(quantity) : ''}
+            onChangeText={(text) => form.typeQuantity(uiKey, text)}
+            onBlur={form.leaveQuantity}
             style={[styles.number, { borderColor: palette.border }]}
           />
-          <Step sign="+" onPress={() => form.setQuantity(uiKey, quantity + 1)} />
+          <Step sign="+" repeats onPress={() => form.setQuantity(uiKey, quantity + 1)} />
         </View>
       </View>
       <AmountField
@@ -77,15 +79,10 @@ export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteF
   );
 }
 
-function Step({ sign, onPress }: { sign: '−' | '+'; onPress: () => void }) {
+function Step({ sign, ...button }: { sign: '−' | '+'; repeats: boolean; onPress: () => void }) {
   const { palette } = useAube();
   return (
-    <Press
-      label={sign}
-      repeats={sign === '+'}
-      onPress={onPress}
-      style={[styles.step, { backgroundColor: palette.brandSoft }]}
-    >
+    <Press {...button} label={sign} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
       <AText w={700} allowFontScaling={false} style={{ fontSize: 20, color: palette.brand }}>
         {sign}
       </AText>

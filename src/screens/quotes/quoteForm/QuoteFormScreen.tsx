@@ -43,8 +43,8 @@ export function QuoteFormScreen() {
             <>
               {form.lines.length > 0 && <AmountRow big label={t('vente.total')} value={fmtF(form.total)} />}
               <HeroButton
-                label={t('common.save')}
-                disabled={form.lines.length === 0}
+                label={t(form.isEdit ? 'quoteForm.saveChanges' : 'quoteForm.createQuote')}
+                disabled={form.isEmpty}
                 loading={form.saving}
                 onPress={form.save}
               />
@@ -56,8 +56,12 @@ export function QuoteFormScreen() {
             <FormLineCard key={line.uiKey} line={line} form={form} />
           ))}
           <ArticleSearch form={form} />
-          <GlassCard>
+          <SectionLabel>{t('quoteForm.customerSection')}</SectionLabel>
+          <GlassCard mt={4}>
             <Customer form={form} />
+          </GlassCard>
+          <SectionLabel>{t('quoteForm.validitySection')}</SectionLabel>
+          <GlassCard mt={4}>
             <Validity form={form} />
             <Field
               multiline
@@ -102,6 +106,9 @@ function ArticleSearch({ form }: { form: QuoteForm }) {
                 onPress={() => form.add(article)}
               />
             ))}
+            {form.notShown > 0 && (
+              <LinkText label={t('catalogue.loadMore', { count: form.notShown })} onPress={form.showMore} />
+            )}
           </ListCard>
         ) : (
           <EmptyList>{t('quoteForm.noCatalogMatch')}</EmptyList>
@@ -124,7 +131,6 @@ function Customer({ form }: { form: QuoteForm }) {
   const { fields, customers } = form;
   return (
     <>
-      <SectionLabel>{t('quoteForm.customerSection')}</SectionLabel>
       <Field
         label={t('quoteForm.customerNameOptional')}
         value={fields.customerName}
@@ -160,12 +166,9 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
   const { validUntil } = fields;
   if (isEdit) {
     return (
-      <>
-        <SectionLabel>{t('quoteForm.validitySection')}</SectionLabel>
-        <AText size="message">
-          {validUntil ? formatDateTime(validUntil, language) : t('quoteForm.noLimit')}
-        </AText>
-      </>
+      <AText size="message">
+        {validUntil ? formatDateTime(validUntil, language) : t('quoteForm.noLimit')}
+      </AText>
     );
   }
   const choose = (day: Date | null) => {
@@ -177,7 +180,6 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
     : t('quoteForm.noLimit');
   return (
     <>
-      <SectionLabel>{t('quoteForm.validitySection')}</SectionLabel>
       <Press
         label={text}
         aria-expanded={open}

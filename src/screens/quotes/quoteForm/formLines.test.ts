@@ -2,12 +2,14 @@ import type { QuoteLine } from '@/services/quotes/quotes';
 import {
   addArticle,
   addResources,
+  countedLines,
   discountShare,
   lineChanges,
   lineTotalOf,
   type QuoteFormLine,
   setQuantity,
   supplierChanges,
+  typeQuantity,
 } from './formLines';
 
 const rice = { id: 'rice', name: 'Riz', article_type: 'PRODUCT' as const, selling_price: 1000 };
@@ -30,6 +32,8 @@ test('an article tapped twice is one line; a line of which nothing is left goes'
   const twice = addArticle(addArticle([], rice), rice);
   expect(twice).toMatchObject([{ uiKey: 'rice', quantity: 2 }]);
   expect(setQuantity(twice, 'rice', 0)).toEqual([]);
+  const emptied = typeQuantity(twice, 'rice', 0);
+  expect([emptied.length, countedLines(emptied)]).toEqual([1, []]);
 });
 
 test.each([

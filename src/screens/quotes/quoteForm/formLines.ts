@@ -50,10 +50,14 @@ export const addResources = (
 
 /** A line of which nothing is left leaves the form. */
 export const setQuantity = (lines: QuoteFormLine[], uiKey: string, quantity: number): QuoteFormLine[] =>
-  lines.flatMap((line) => {
-    if (line.uiKey !== uiKey) return [line];
-    return quantity > 0 ? [{ ...line, quantity }] : [];
-  });
+  countedLines(typeQuantity(lines, uiKey, quantity));
+
+/** An emptied field is on its way to another number: the line, with its discount and suppliers, waits for that. */
+export const typeQuantity = (lines: QuoteFormLine[], uiKey: string, quantity: number): QuoteFormLine[] =>
+  lines.map((line) => (line.uiKey === uiKey ? { ...line, quantity: Math.max(quantity, 0) } : line));
+
+export const countedLines = (lines: QuoteFormLine[]): QuoteFormLine[] =>
+  lines.filter((line) => line.quantity > 0);
 
 /** What is no number, or below zero, counts as none. */
 export const discountOf = (line: QuoteFormLine): number => Math.max(0, readAmount(line.discount) ?? 0);

@@ -18,6 +18,7 @@ import { useSubmission } from '@/ui/useSubmission';
 import {
   addArticle,
   addResources,
+  countedLines,
   itemOf,
   lineChanges,
   lineTotalOf,
@@ -25,10 +26,14 @@ import {
   type QuoteFormLine,
   setQuantity,
   supplierChanges,
+  typeQuantity,
 } from './formLines';
 
-/** How many articles a search shows at most: one letter can fit thousands. */
-const MOST_FOUND = 30;
+/** How many articles a search draws at once: one letter can fit thousands. */
+const PAGE = 30;
+
+/** How long a quote waits for its suppliers before it is saved: opening it asks them again. */
+const LONGEST_WAIT_MS = 5_000;
 
 interface Fields {
   customerId: string | null;
@@ -50,9 +55,9 @@ const storedSuppliers = async (lineId: string): Promise<ResourceSupplier[]> =>
     commissionLinkToken: link.commission_link_token,
   }));
 
-/** Today's prices of the given suppliers; who doesn't answer keeps the last one. */
-async function askOffers(suppliers: ResourceSupplier[], known: Offers): Promise<Offers> {
-  const offers = new Map(known);
+/** Today's prices of the given suppliers, as far as they answer. */
+async function askOffers(suppliers: ResourceSupplier[]): Promise<Offers> {
+  const offers = new Map<string, number>();
   await Promise.all(
     suppliers.map(async ({ supplierBusinessId, supplierArticleId }) => {
       const { success, data } = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
@@ -62,6 +67,13 @@ async function askOffers(suppliers: ResourceSupplier[], known: Offers): Promise<
     }),
   );
   return offers;
+}
+
+/** The same for somebody who waits with a finger on the button; who doesn't answer in time keeps the last price. */
+async function askNewestOffers(suppliers: ResourceSupplier[], known: Offers): Promise<Offers> {
+  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
+  const newest = await Promise.race([askOffers(suppliers), tooLate]);
+  return new Map([...known, ...(newest ?? [])]);
 }
 
 const suppliersOf = (lines: QuoteFormLine[]): ResourceSupplier[] =>
@@ -88,6 +100,7 @@ export function useQuoteForm() {
   });
   const [articles, setArticles] = useState<Awaited<ReturnType<typeof getArticlesByBusiness>>>([]);
   const [query, setQuery] = useState('');
+  const [pages, setPages] = useState(1);
   const [customers, setCustomers] = useState<CustomerRow[]>([]);
   const [offers, setOffers] = useState<Offers>(new Map());
   const showCustomers = useLatestAnswer();
@@ -155,7 +168,7 @@ export function useQuoteForm() {
     );
     if (unknown.length === 0) return;
     for (const { supplierArticleId } of unknown) asked.current.add(supplierArticleId);
-    askOffers(unknown, new Map()).then((found) => {
+    askOffers(unknown).then((found) => {
       for (const { supplierArticleId } of unknown) asked.current.delete(supplierArticleId);
       if (found.size > 0) setOffers((known) => new Map([...known, ...found]));
     });
@@ -174,8 +187,11 @@ export function useQuoteForm() {
     terms: orNull(fields.terms),
   };
 
+  const found = query.trim() ? articles.filter(({ name }) => matches(name, query)) : [];
+
   return {
     isEdit: Boolean(quoteId),
+    isEmpty: countedLines(lines).length === 0,
     loading: Boolean(quoteId) && !stored,
     lines,
     offers,
@@ -183,13 +199,22 @@ export function useQuoteForm() {
     change,
     changeLine,
     total: lines.reduce((sum, line) => sum + lineTotalOf(line, offers), 0),
-    setQuantity: (uiKey: string, quantity: number) => setLines(setQuantity(lines, uiKey, quantity)),
-    remove: (uiKey: string) => setLines(lines.filter((line) => line.uiKey !== uiKey)),
+    setQuantity: (uiKey: string, quantity: number) =>
+      setLines((before) => setQuantity(before, uiKey, quantity)),
+    typeQuantity: (uiKey: string, text: string) =>
+      setLines((before) => typeQuantity(before, uiKey, Number.parseInt(text, 10) || 0)),
+    leaveQuantity: () => setLines(countedLines),
+    remove: (uiKey: string) => setLines((before) => before.filter((line) => line.uiKey !== uiKey)),
     query,
-    setQuery,
-    found: query.trim() ? articles.filter(({ name }) => matches(name, query)).slice(0, MOST_FOUND) : [],
+    setQuery: (text: string) => {
+      setQuery(text);
+      setPages(1);
+    },
+    found: found.slice(0, pages * PAGE),
+    notShown: Math.max(found.length - pages * PAGE, 0),
+    showMore: () => setPages(pages + 1),
     add: (article: (typeof articles)[number]) => {
-      setLines(addArticle(lines, article));
+      setLines((before) => addArticle(before, article));
       setQuery('');
     },
     customers: fields.customerId ? [] : customers,
@@ -216,19 +241,20 @@ export function useQuoteForm() {
     error: saving.error,
     save: () =>
       saving.submit(async () => {
-        const fresh = await askOffers(suppliersOf(lines.filter((line) => !line.lineId)), offers);
+        const counted = countedLines(lines);
+        const fresh = await askNewestOffers(suppliersOf(counted.filter((line) => !line.lineId)), offers);
         const { quote } =
           quoteId && stored
             ? await editQuote(quoteId, userId, {
                 header,
-                lines: lineChanges(stored.lines, lines, fresh),
-                suppliers: supplierChanges(storedLinks.current, lines),
+                lines: lineChanges(stored.lines, counted, fresh),
+                suppliers: supplierChanges(storedLinks.current, counted),
               })
             : await createQuote({
                 ...header,
                 businessId,
                 createdByUserId: userId,
-                items: lines.map((line) => ({ ...itemOf(line, fresh), suppliers: line.suppliers })),
+                items: counted.map((line) => ({ ...itemOf(line, fresh), suppliers: line.suppliers })),
               });
         navigation.replace('QuoteDetail', { businessId, userId, quoteId: quote.id });
       }),

@@ -10,7 +10,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
-import { showAnswer } from '@/ui/showAnswer';
+import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 
 export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
 type Cart = Omit<ChosenSupplierCart, 'items'> & { items: CartItem[] };
@@ -59,6 +59,8 @@ export function useResourceLink() {
   const [commission, setCommission] = useState<Commission | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
   const [managed, setManaged] = useState(manageSuppliersFor?.suppliers ?? []);
+
+  const showLink = useLatestAnswer();
 
   const hold = (found: Offers) => setOffers((known) => new Map([...known, ...found]));
 
@@ -151,22 +153,28 @@ export function useResourceLink() {
         resourceLinkFor: { businessId, userId },
       });
     },
-    finalizeCommission: async (program?: CommissionProgram) => {
-      if (program && cart) {
-        const items = cart.items.map((item) => ({
-          articleId: item.supplierArticleId,
-          quantity: item.quantity,
-        }));
-        const { success, data } = await createCommissionProgramLink(program.id, items, businessId);
-        if (success && data) {
-          setCommission({
-            commissionProgramId: program.id,
-            commissionLinkToken: data.linkToken,
-            rate: formatCommissionRate(Number(program.commission_rate)),
-          });
-        }
-      }
-      setPrograms(null);
+    finalizeCommission: (program?: CommissionProgram) => {
+      const close = () => setPrograms(null);
+      // Whoever has no patience with the link goes on without: it must not turn up with the next supplier.
+      if (!program || !cart) return void showLink(Promise.resolve(), close);
+      const items = cart.items.map((item) => ({
+        articleId: item.supplierArticleId,
+        quantity: item.quantity,
+      }));
+      showLink(
+        createCommissionProgramLink(program.id, items, businessId),
+        ({ success, data }) => {
+          if (success && data) {
+            setCommission({
+              commissionProgramId: program.id,
+              commissionLinkToken: data.linkToken,
+              rate: formatCommissionRate(Number(program.commission_rate)),
+            });
+          }
+          close();
+        },
+        close,
+      );
     },
     removeItem: (articleId: string) =>
       setCart(cart && { ...cart, items: cart.items.filter((item) => item.supplierArticleId !== articleId) }),

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getBoutiqueBySlug, type PublicShop } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { ComingSoon } from '@/navigation/ComingSoonTab';
+import { ComingSoon } from '@/navigation/ComingSoon';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
@@ -12,6 +12,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
 import { AubeScreen } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
+import { AText } from '@/ui/text';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 
 /** An online shop. So far it only serves to choose the resources of a quote; otherwise it is a title. */
@@ -44,6 +45,8 @@ function ResourceShop() {
       }),
     [slug],
   );
+  const priceOf = (article: PublicShop['articles'][number]) =>
+    Number(article.promoPrice) || Number(article.selling_price);
   const chosen = (shop?.articles ?? []).filter((article) => cart[article.id]);
   const giveBack = ({ business }: PublicShop) =>
     navigation.popTo(
@@ -56,7 +59,7 @@ function ResourceShop() {
           items: chosen.map((article) => ({
             supplierArticleId: article.id,
             supplierArticleLabel: article.name,
-            unitPrice: Number(article.promoPrice) || Number(article.selling_price),
+            unitPrice: priceOf(article),
             packagingUnitLabel: article.unit_of_measure ?? null,
             quantity: cart[article.id]!,
           })),
@@ -71,10 +74,12 @@ function ResourceShop() {
         error={error}
         bar={
           chosen.length > 0 && (
-            <HeroButton
-              label={`${t('quoteResource.cartCount', { count: chosen.length })} · ${t('common.confirm')}`}
-              onPress={() => shop && giveBack(shop)}
-            />
+            <>
+              <AText size="message" style={{ textAlign: 'center', marginBottom: 8 }}>
+                {t('quoteResource.cartCount', { count: chosen.length })}
+              </AText>
+              <HeroButton label={t('quoteResource.validateCart')} onPress={() => shop && giveBack(shop)} />
+            </>
           )
         }
       >
@@ -84,11 +89,15 @@ function ResourceShop() {
             {shop.articles.map((article) => (
               <ListRow
                 key={article.id}
+                label={`${article.name}, ${format(priceOf(article))}`}
                 title={article.name}
                 subtitle={cart[article.id] ? `× ${cart[article.id]}` : null}
-                amount={format(Number(article.selling_price))}
+                amount={format(priceOf(article))}
                 selected={Boolean(cart[article.id])}
-                onPress={() => setCart({ ...cart, [article.id]: (cart[article.id] ?? 0) + 1 })}
+                repeats
+                onPress={() =>
+                  setCart((before) => ({ ...before, [article.id]: (before[article.id] ?? 0) + 1 }))
+                }
               />
             ))}
           </ListCard>

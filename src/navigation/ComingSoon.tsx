@@ -1,29 +1,11 @@
-import { useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { IconBadge } from '@/ui/badges';
 import { icons } from '@/ui/icons';
-import { AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { AubePageTitle } from './AubePageTitle';
-import { tabLabels } from './AubeTabBar';
-import { AubeTabHeader } from './AubeTabHeader';
 
-/** Stands in for a main tab that is not built yet, which the tab bar leads away from. */
-export function ComingSoonTab() {
-  const { t } = useTranslation();
-  const { name } = useRoute();
-  const label = tabLabels[name];
-  return (
-    <AubeScreen>
-      <AubeTabHeader />
-      <AubePageTitle title={label ? t(label) : name} screen={name} />
-      <ComingSoon />
-    </AubeScreen>
-  );
-}
-
+/** What the middle of a screen says that is not built yet. */
 export function ComingSoon() {
   const { palette } = useAube();
   const { t } = useTranslation();

@@ -1,0 +1,221 @@
+import { useNavigationState } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getTrustStatus } from '@/api/complaints';
+import type { ConversationSummary } from '@/api/conversations';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { AubePageTitle } from '@/navigation/AubePageTitle';
+import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { AubeTabHeader } from '@/navigation/AubeTabHeader';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
+import { useSession } from '@/services/accounts/session';
+import { listConversations } from '@/services/network/conversations';
+import { EmptyList } from '@/ui/EmptyList';
+import { SearchBar } from '@/ui/fields';
+import { RoundButton } from '@/ui/header';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
+import { LongListCard } from '@/ui/ListCard';
+import { Press } from '@/ui/press';
+import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { FilterChip, FilterRow } from '@/ui/tags';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useCachedLoad } from '@/ui/useCachedLoad';
+import { ConversationPlaceholders, ConversationRow, NEWS_COLOR } from './ConversationRow';
+import { type ConversationFilters, countUnread, filterConversations } from './conversationList';
+
+/** With whom the active identity talks. */
+export function MessagerieScreen() {
+  const { activeIdentity, loading } = useReseauIdentity();
+  const [filters, setFilters] = useState<ConversationFilters>({ search: '', unreadOnly: false });
+  return (
+    <Conversations
+      // Those of another identity are another list.
+      key={activeIdentity?.id}
+      identityId={activeIdentity?.id}
+      identityLoading={loading}
+      filters={filters}
+      onFilter={(changes) => setFilters((shown) => ({ ...shown, ...changes }))}
+    />
+  );
+}
+
+interface ConversationsProps {
+  identityId: string | undefined;
+  identityLoading: boolean;
+  filters: ConversationFilters;
+  onFilter: (changes: Partial<ConversationFilters>) => void;
+}
+
+function Conversations({ identityId, identityLoading, filters, onFilter }: ConversationsProps) {
+  const { t } = useTranslation();
+  const { businessId, userId } = useSession();
+  const navigation = useNavigation();
+  const isMainTab = useNavigationState((state) => state.routeNames.includes('Accueil'));
+  const ownerId = identityId ?? userId;
+  const conversations = useCachedLoad(`conversations:${identityId ?? ''}`, async () =>
+    identityId ? listConversations(identityId) : [],
+  );
+  const trust = useCachedLoad(
+    `trustStatus:${ownerId}`,
+    async () => (await getTrustStatus(ownerId)).data?.trustLevel ?? 'NONE',
+  );
+  const [refreshing, setRefreshing] = useState(false);
+  const refresh = async () => {
+    setRefreshing(true);
+    await conversations.reload();
+    setRefreshing(false);
+  };
+
+  const loading = identityLoading || conversations.loading;
+  const all = (!loading && conversations.data) || NONE;
+  const unread = countUnread(all);
+  const open = ({ interactionId }: ConversationSummary) =>
+    navigation.push('InteractionDetail', { businessId, userId, interactionId });
+
+  return (
+    <AubeScreen>
+      <AboveKeyboard>
+        <LongListCard
+          data={filterConversations(all, filters)}
+          keyExtractor={({ interactionId, myIdentityId }) => `${interactionId}:${myIdentityId}`}
+          renderItem={({ item }) => <ConversationRow conversation={item} onPress={() => open(item)} />}
+          refreshing={refreshing}
+          onRefresh={refresh}
+          contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+          ListHeaderComponent={
+            <>
+              {isMainTab && <AubeTabHeader />}
+              <AubePageTitle title={t('nav.messages')} screen="Messagerie" />
+              <View style={styles.tools}>
+                <ClearableSearch value={filters.search} onChange={(search) => onFilter({ search })} />
+                <ReportButton
+                  isWatched={(trust.data ?? 'NONE') !== 'NONE'}
+                  onPress={() => navigation.navigate('MyComplaints', { identityId: ownerId })}
+                />
+                <NewChatButton onPress={() => navigation.navigate('ContactsSorimo', { userId })} />
+              </View>
+              {all.length > 0 && (
+                <FilterRow>
+                  <FilterChip
+                    label="Tout"
+                    selected={!filters.unreadOnly}
+                    onPress={() => onFilter({ unreadOnly: false })}
+                  />
+                  <FilterChip
+                    label={unread > 0 ? `Non lues · ${unread}` : 'Non lues'}
+                    selected={filters.unreadOnly}
+                    onPress={() => onFilter({ unreadOnly: true })}
+                  />
+                </FilterRow>
+              )}
+              {unread > 0 && !filters.unreadOnly && (
+                <UnreadBanner count={unread} onPress={() => onFilter({ unreadOnly: true })} />
+              )}
+            </>
+          }
+          ListEmptyComponent={
+            loading ? (
+              <ConversationPlaceholders />
+            ) : (
+              <EmptyList>{t(all.length > 0 ? 'messagerie.noSearchResults' : 'messagerie.empty')}</EmptyList>
+            )
+          }
+        />
+      </AboveKeyboard>
+    </AubeScreen>
+  );
+}
+
+const NONE: readonly ConversationSummary[] = [];
+
+function ClearableSearch({ value, onChange }: { value: string; onChange: (text: string) => void }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <View style={{ flex: 1 }}>
+      <SearchBar
+        placeholder={t('messagerie.searchPlaceholder')}
+        value={value}
+        onChangeText={onChange}
+        style={[styles.search, value !== '' && { paddingRight: 44 }]}
+      />
+      {value !== '' && (
+        <Press label="Effacer" onPress={() => onChange('')} hitSlop={6} style={styles.clear}>
+          <Icon d={icons.close} color={palette.muted} size={18} stroke={2.2} />
+        </Press>
+      )}
+    </View>
+  );
+}
+
+function ReportButton({ isWatched, onPress }: { isWatched: boolean; onPress: () => void }) {
+  const { palette } = useAube();
+  return (
+    <View>
+      <RoundButton label="Signaler" onPress={onPress}>
+        <Icon d={icons.flag} color={palette.ink} size={20} />
+      </RoundButton>
+      {isWatched && (
+        <View
+          testID="watched"
+          style={[styles.watched, { backgroundColor: palette.red.accent, borderColor: palette.bg }]}
+        />
+      )}
+    </View>
+  );
+}
+
+function NewChatButton({ onPress }: { onPress: () => void }) {
+  return (
+    <Press label="Nouvelle discussion" onPress={onPress} hitSlop={8} style={styles.add}>
+      <Icon d={icons.plus} color="#FFFFFF" size={22} stroke={2.4} />
+    </Press>
+  );
+}
+
+function UnreadBanner({ count, onPress }: { count: number; onPress: () => void }) {
+  const { palette } = useAube();
+  return (
+    <GlassCard pad={[12, 16]} mt={6} style={styles.banner}>
+      <View style={[styles.dot, { backgroundColor: NEWS_COLOR }]} />
+      <AText w={500} size="message" style={{ flex: 1 }}>
+        {count === 1
+          ? '1 conversation attend votre réponse'
+          : `${count} conversations attendent votre réponse`}
+      </AText>
+      <Press label="Voir" role="link" onPress={onPress} hitSlop={12}>
+        <AText w={600} size="message" style={{ color: palette.brand }}>
+          Voir
+        </AText>
+      </Press>
+    </GlassCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  tools: { marginTop: 16, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  search: { marginTop: 0, marginHorizontal: 0 },
+  clear: {
+    position: 'absolute',
+    right: 6,
+    top: 6,
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  watched: { position: 'absolute', top: 0, right: 0, width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
+  add: {
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#0F6E56',
+  },
+  banner: { flexDirection: 'row', alignItems: 'center', gap: 10, borderRadius: 20 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+});

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react';
+import { type ConversationSummary, sendInteractionMessage } from '@/api/conversations';
+import { newIntentions } from '@/api/idempotency';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { readOwnFile } from '@/platform/files';
+import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
+import { listConversations } from '@/services/network/conversations';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { showAnswer } from '@/ui/showAnswer';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+/** The conversations of the active identity, and the sending into one of them. */
+export function useShareToConversation() {
+  const { content, attachmentUri, attachmentFileName, reviewData } = useParams<'ShareToConversation'>();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const confirm = useSorimoConfirm();
+  const guard = useSubmitGuard();
+  const { activeIdentity } = useReseauIdentity();
+  /** Null until they are known. */
+  const [conversations, setConversations] = useState<ConversationSummary[] | null>(null);
+  const [sendingTo, setSendingTo] = useState<string | null>(null);
+  const [intentions] = useState(newIntentions);
+
+  const identityId = activeIdentity?.id;
+  useEffect(() => {
+    if (identityId) return showAnswer(listConversations(identityId), setConversations);
+  }, [identityId]);
+
+  const tell = (message = '') =>
+    confirm({
+      icon: 'alert-circle-outline',
+      tone: 'danger',
+      title: 'Erreur',
+      message,
+      confirmLabel: t('common.ok'),
+    });
+
+  const post = async ({ interactionId, myIdentityId }: ConversationSummary): Promise<void> => {
+    const file = attachmentUri ? await readOwnFile(attachmentUri).catch(() => null) : undefined;
+    if (file === null) {
+      await tell('Impossible de lire le fichier.');
+      return;
+    }
+    const message = {
+      content,
+      actingIdentityId: myIdentityId,
+      attachmentBase64: file,
+      attachmentFileName,
+      reviewData,
+    };
+    const reply = await intentions.attempt(interactionId, (key) =>
+      sendInteractionMessage(interactionId, message, key),
+    );
+    if (!reply.success) await tell(reply.errorMessage);
+    else if (navigation.isFocused()) navigation.goBack();
+  };
+
+  const send = (conversation: ConversationSummary) =>
+    guard(async () => {
+      setSendingTo(conversation.interactionId);
+      try {
+        await post(conversation);
+      } finally {
+        setSendingTo(null);
+      }
+    });
+
+  return { conversations, sendingTo, send };
+}

@@ -1,0 +1,96 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { Database } from '@/db/connection';
+import { createArticle } from '@/services/catalogue/articles';
+import { getOpportunitiesForBusiness, getOpportunityItems, type OfferDraft } from '@/services/offers/offers';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { offeredQuantity, offerPrice } from './offeredArticle';
+import { OpportunityPreviewScreen } from './opportunityPreview/OpportunityPreviewScreen';
+import { ReferencePromotionScreen } from './referencePromotion/ReferencePromotionScreen';
+
+jest.mock('@/sync/startPush', () => ({ startPush: jest.fn() }));
+
+let db: Database;
+let shop: Shop;
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+});
+
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+
+test.each([
+  ['PERCENT', '20', 800],
+  ['PERCENT', '12,5', 875],
+  ['PERCENT', '150', 0],
+  ['AMOUNT', '1 200', 0],
+  ['NEW_PRICE', '12 500', 12_500],
+  ['NEW_PRICE', '0', 0],
+  ['NEW_PRICE', '-5', null],
+  ['PERCENT', '', null],
+] as const)('an article of 1000 with %s "%s" is offered at %s', (kind, typed, price) => {
+  expect(offerPrice(1000, kind, typed)).toBe(price);
+});
+
+test.each([
+  [7, null, 7],
+  [0, '12,9 sacs', 12],
+  [0, '0', null],
+  [-2, '', null],
+  [null, null, null],
+])('with %s in stock and "%s" typed, %s are offered', (stock, typed, quantity) => {
+  expect(offeredQuantity(stock, typed)).toBe(quantity);
+});
+
+test('the way back from adding an article keeps those that are listed already', async () => {
+  await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Tomates',
+    sellingPrice: 1000,
+    initialStock: 7,
+  });
+  openScreen('ReferencePromotion', ReferencePromotionScreen, { params: shop, session: shop });
+  await press('+ Ajouter un article');
+  await press(/^Tomates/);
+  fireEvent.changeText(screen.getByPlaceholderText('20'), '20');
+  await screen.findByText('7 en stock');
+  await press('Ajouter à la liste');
+  await press('+ Ajouter un article');
+  await press('Retour');
+  expect(screen.getByText(/800.*7 disponibles/)).toBeTruthy();
+
+  type('Nom de la vente', 'Trop de tomates');
+  await press(/Référencer la promotion/);
+  const opened = await screen.findByText(/^OpportunityPreview/);
+  expect(String(opened.props.children)).toContain('"priceAmount":800,"originalPrice":1000,"quantity":7');
+});
+
+test('one press publishes one offer, with all that the form asked for', async () => {
+  const draft: OfferDraft = {
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    type: 'OPPORTUNITY',
+    title: 'Recherche de vendeuses',
+    description: 'Du lundi au samedi.',
+    forWhom: 'Vendeuses',
+    importantInfo: 'Expérience souhaitée.',
+    locationType: 'MY_BUSINESS',
+    priceType: 'FREE',
+    actionType: 'CONTACTER',
+  };
+  openScreen('OpportunityPreview', OpportunityPreviewScreen, { params: { draft }, session: shop });
+  const button = await screen.findByRole('button', { name: 'Référencer' });
+  fireEvent.press(button);
+  fireEvent.press(button);
+  await screen.findByText(/une fois votre commerce vérifié/);
+  await press('OK');
+  await waitFor(() => screen.getByText(/^OpportunityTypeSelect/));
+  const offers = await getOpportunitiesForBusiness(shop.businessId);
+  expect(offers.map((offer) => offer.description)).toEqual([
+    'Du lundi au samedi.\nPour : Vendeuses\nExpérience souhaitée.',
+  ]);
+  expect(await getOpportunityItems(offers.map(({ id }) => id))).toEqual([]);
+  expect(await db.all('SELECT id FROM opportunities')).toHaveLength(1);
+});

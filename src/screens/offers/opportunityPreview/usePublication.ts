@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/accounts/businesses';
+import { createGroupedOpportunity, createOpportunity, type OfferDraft } from '@/services/offers/offers';
+import { startPush } from '@/sync/startPush';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { friendlyError } from '@/ui/friendlyError';
+import { showAnswer } from '@/ui/showAnswer';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+
+export function usePublication() {
+  const { draft } = useParams<'OpportunityPreview'>();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const confirm = useSorimoConfirm();
+  const guard = useSubmitGuard();
+  const [publishing, setPublishing] = useState(false);
+  const [business, setBusiness] = useState({ name: '', certified: false });
+
+  const { businessId } = draft;
+  useEffect(
+    () =>
+      showAnswer(getBusinessById(businessId), (row) => {
+        if (row)
+          setBusiness({ name: row.business_name, certified: row.certification_status === 'CERTIFIED' });
+      }),
+    [businessId],
+  );
+
+  /** The offer has no columns of its own for these two: buyers read them at the end of its description. */
+  const describe = ({ description, forWhom, importantInfo }: OfferDraft): string | undefined =>
+    [description, forWhom && t('referenceOpportunity.forWhomPrefix', { forWhom }), importantInfo]
+      .filter(Boolean)
+      .join('\n') || undefined;
+
+  const publish = async () => {
+    setPublishing(true);
+    const { items, forWhom, importantInfo, ...offer } = { ...draft, description: describe(draft) };
+    try {
+      if (items?.length) await createGroupedOpportunity({ ...offer, items });
+      else await createOpportunity(offer);
+    } catch (failure) {
+      setPublishing(false);
+      await confirm({
+        icon: 'alert-circle-outline',
+        tone: 'danger',
+        title: t('opportunityType.title'),
+        message: friendlyError(failure),
+        confirmLabel: t('common.ok'),
+      });
+      return;
+    }
+    startPush();
+    await confirm({
+      icon: 'checkmark-circle-outline',
+      tone: 'success',
+      title: t('opportunityPreview.successTitle'),
+      message: t(
+        business.certified ? 'opportunityPreview.successText' : 'opportunityPreview.successUnverified',
+      ),
+      confirmLabel: t('common.ok'),
+    });
+    const person = { businessId, userId: draft.createdByUserId };
+    navigation.reset({
+      index: 2,
+      routes: [
+        { name: 'MainTabs' },
+        { name: 'Certification', params: person },
+        { name: 'OpportunityTypeSelect', params: person },
+      ],
+    });
+  };
+
+  return { draft, business, publishing, publish: () => guard(publish), modify: navigation.goBack };
+}

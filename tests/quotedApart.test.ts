@@ -1,0 +1,82 @@
+import type { ArticleRow } from '@/db/rows';
+import type { QuoteDetail } from '@/services/quotes/quotes';
+import { withService } from './support/service';
+import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
+import type { Phone } from './twoPhones/phone';
+
+const service = withService({ code: CODE });
+
+jest.setTimeout(600_000);
+
+let shop: Shop;
+let userId: string;
+let article: ArticleRow;
+let quote: QuoteDetail;
+
+/** Two phones of the owner that both know a quote of one line, 1 × 100. */
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  shop = await openShop(service, 5);
+  const [first, second] = shop.phones as [Phone, Phone];
+  for (const phone of shop.phones) phone.clockAheadMs = 0;
+  await signIn(second, shop.owner);
+  const db = await first.app.getDatabase();
+  article = (await db.first<ArticleRow>('SELECT * FROM articles'))!;
+  userId = (await db.first<{ id: string }>('SELECT owner_user_id AS id FROM businesses'))!.id;
+  await first.app.updateArticle(article.id, { sellingPrice: 100 }, userId);
+  quote = await first.app.createQuote({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    items: [{ article: { ...article, selling_price: 100 }, quantity: 1 }],
+  });
+  await exchange(shop.phones);
+});
+
+async function exchange(phones: Phone[]): Promise<void> {
+  for (let round = 0; round < 3; round++) {
+    for (const { app } of phones) {
+      await app.runSyncCycle(app.httpTransport);
+      await app.pullForUser(shop.businessId, userId);
+    }
+  }
+}
+
+type Deed = ({ app }: Phone) => Promise<unknown>;
+
+const reprice =
+  (sellingPrice: number): Deed =>
+  ({ app }) =>
+    app.updateArticle(article.id, { sellingPrice }, userId);
+
+const change =
+  (changes: { type: 'REMOVE' } | { type: 'REVISE'; quantity: number; discount: number }): Deed =>
+  ({ app }) =>
+    app.applyQuoteLineChanges(quote.quote.id, userId, [{ ...changes, lineId: quote.lines[0]!.id }]);
+
+const revise = (quantity: number) => change({ type: 'REVISE', quantity, discount: 0 });
+
+describe.each([
+  ['first', false],
+  ['last', true],
+])('whoever worked first syncs %s', (_order, isReversed) => {
+  test.each([
+    ['both re-price', reprice(200), reprice(300), '1 × 300', 300],
+    ['one changes the quantity, then the other re-prices', revise(5), reprice(200), '5 × 200', 1000],
+    ['one removes the line, then the other re-prices', change({ type: 'REMOVE' }), reprice(200), '', 0],
+    ['both change the quantity', revise(5), revise(7), '7 × 100', 700],
+  ])('%s: the line counts once, and the same everywhere', async (_name, first, second, lines, total) => {
+    const phones = isReversed ? shop.phones.toReversed() : shop.phones;
+    await first(shop.phones[0]!);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    await second(shop.phones[1]!);
+    await exchange(phones);
+    await phones[0]!.app.refreshQuoteLivePrices(quote.quote.id, userId);
+    await exchange(phones);
+    for (const { app } of phones) {
+      const { updated, detail } = await app.refreshQuoteLivePrices(quote.quote.id, userId);
+      expect(updated).toBe(false);
+      expect(detail.lines.map((line) => `${line.quantity} × ${line.unit_price}`).join()).toBe(lines);
+      expect(detail.quote.total_amount).toBe(total);
+    }
+  });
+});
