@@ -1,6 +1,7 @@
 import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/people';
+import { listConversations } from '../local-service/network/messages';
 import { listEmployments } from '../local-service/profile/team';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
@@ -51,6 +52,10 @@ export function screenParams(db: ServiceDatabase, route: string): object {
 
   const seller = listEmployments(db, 'business_id', person.businessId)[0]!;
 
+  /** The owner's own one that holds every kind of message. */
+  const conversation = () =>
+    listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -89,6 +94,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       walletNetAmount: 950,
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
+    InteractionDetail: () => ({ ...person, interactionId: conversation().interactionId }),
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),

@@ -120,7 +120,10 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
   addReservation(db, { businessId, now });
 
   const sewing = neighbourId('Atelier Couture Grâce');
-  ago(15, () => findOrStartConversation(db, { from: sewing, to: userId, needsAcceptance: true }));
+  const request = ago(15, () =>
+    findOrStartConversation(db, { from: sewing, to: userId, needsAcceptance: true }),
+  );
+  say(15, request, sewing, { content: 'Bonjour, je couds des sacs pour les boutiques. On en parle ?' });
 }
 
 /** A customer has booked a delivery round with a deposit. */

@@ -42,5 +42,5 @@ test('a quote is written from the catalogue and from a supplier found on the net
   const lines = listRecords(db, 'QUOTE_ITEM', businessId).filter((line) => line.quote_id === quotes[2]!.id);
   expect(lines.map((line) => line.article_type)).toEqual(['PRODUCT', 'RESOURCE']);
   await press('Envoyer');
-  await page.getByText('Bientôt disponible').waitFor();
+  await page.getByText('Choisissez une conversation SORIMO').waitFor();
 });

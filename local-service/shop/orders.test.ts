@@ -1,0 +1,180 @@
+import { randomUUID } from 'node:crypto';
+import type { SaleRow } from '@/db/rows';
+import { withService } from '../../tests/support/service';
+import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
+import { setMember } from '../access';
+import { findConversation, findOrStartConversation } from '../network/conversations';
+import { saveRecord } from '../records';
+import { getBalance } from '../wallet/balances';
+import { type Order, placeOrder } from './orders';
+
+const service = withService();
+
+let seller: ServicePerson;
+let buyer: ServicePerson;
+let stranger: ServicePerson;
+let shop: string;
+let interactionId: string;
+
+beforeEach(() => {
+  seller = addPerson(service, 'Awa');
+  buyer = addPerson(service, 'Kofi');
+  stranger = addPerson(service, 'Sena');
+  shop = addBusiness(service, seller, 'Chez Awa');
+  interactionId = findOrStartConversation(service.db, { from: buyer.userId, to: shop }).id;
+});
+
+function addArticle(type: 'PRODUCT' | 'SERVICE' = 'PRODUCT', price = 700): string {
+  const id = randomUUID();
+  const row = { id, business_id: shop, name: 'Riz', selling_price: price, article_type: type };
+  saveRecord(service.db, 'ARTICLE', { ownerId: shop, row });
+  return id;
+}
+
+const send = (orderData: object[]) =>
+  buyer.ask('POST', `/network/interactions/${interactionId}/messages`, {
+    content: 'Je voudrais du riz.',
+    actingIdentityId: buyer.userId,
+    orderData,
+  });
+const orderOf = async (messageId: string, person = buyer) =>
+  (await person.ask('GET', `/orders/by-message/${messageId}`)).order;
+
+test('a message with order lines is an order at the prices of the shop, for its two sides', async () => {
+  const message = await send([{ articleId: addArticle(), quantity: 2.5, unitPrice: 1 }]);
+  expect(message.card_data).toMatchObject({
+    kind: 'ORDER',
+    total: 1750,
+    mode: 'ON_DELIVERY',
+    clientName: 'Kofi',
+    lines: [{ name: 'Riz', quantity: 2.5, amount: 1750 }],
+  });
+  const order = await orderOf(message.id, seller);
+  expect(order).toMatchObject({ business_id: shop, order_type: 'GOODS', payment_status: 'NON_PAYEE' });
+  for (const path of ['', '/events', '/contract', '/startup-budget-spends']) {
+    expect(await stranger.ask('GET', `/orders/${order.id}${path}`)).toMatchObject({ status: 403 });
+  }
+});
+
+test.each([
+  ['an article of somebody else', { articleId: randomUUID(), quantity: 1 }, 404],
+  ['no quantity', { quantity: 0 }, 400],
+  ['a quantity that is no number', { quantity: '2' }, 400],
+])('an order with %s is refused and leaves no message', async (_, line, status) => {
+  expect(await send([{ articleId: addArticle(), unitPrice: 700, ...line }])).toMatchObject({ status });
+  expect((await buyer.ask('GET', `/network/interactions/${interactionId}/messages`)).messages).toEqual([]);
+});
+
+test('goods go out and arrive, one step after the other, by people who deliver for the shop', async () => {
+  const { id: messageId } = await send([{ articleId: addArticle(), quantity: 1 }]);
+  const { id } = await orderOf(messageId);
+  const step = (person: ServicePerson, name: string) => person.ask('POST', `/orders/${id}/${name}`);
+  expect(await step(buyer, 'start-delivery')).toMatchObject({ status: 403 });
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'CASHIER' });
+  expect(await step(stranger, 'start-delivery')).toMatchObject({ status: 403 });
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'DELIVERY' });
+
+  expect(await step(stranger, 'complete-delivery')).toMatchObject({ status: 409 });
+  expect(await step(stranger, 'accept-request')).toMatchObject({ status: 409 });
+  expect(await step(stranger, 'start-delivery')).toMatchObject({ deliveryStatus: 'EN_COURS' });
+  expect(await step(stranger, 'complete-delivery')).toMatchObject({ deliveryStatus: 'LIVREE' });
+  expect(await step(seller, 'start-delivery')).toMatchObject({ deliveryStatus: 'LIVREE' });
+
+  const { events } = await buyer.ask('GET', `/orders/${id}/events`);
+  expect(events.map((event: { event_type: string }) => event.event_type)).toEqual([
+    'LIVRAISON_DEMARREE',
+    'LIVRAISON_EFFECTUEE',
+  ]);
+  const { messages } = await buyer.ask('GET', `/network/interactions/${interactionId}/messages`);
+  expect(messages.map((message: { card_data: { kind: string } }) => message.card_data.kind)).toEqual([
+    'ORDER',
+    'DELIVERY_STARTED',
+    'DELIVERED',
+  ]);
+});
+
+test('an order is paid once the till of the seller has its whole price, and not after the sale is cancelled', async () => {
+  const { id: messageId } = await send([{ articleId: addArticle(), quantity: 1 }]);
+  const sell = (businessId: string, columns: Partial<SaleRow>) => {
+    const id = `sale-${messageId}-${businessId}`;
+    const row = { id, business_id: businessId, source_message_id: messageId, sale_status: 'ACTIVE' as const };
+    const sale = { sale_date: '2026-12-20T10:00:00.000Z', payment_status: 'PAID' as const };
+    saveRecord(service.db, 'SALE', { ownerId: businessId, row: { ...row, ...sale, ...columns } });
+    return id;
+  };
+  const statusOf = async () => (await orderOf(messageId)).payment_status;
+  sell(addBusiness(service, stranger, 'Ailleurs'), {});
+  expect(await statusOf()).toBe('NON_PAYEE');
+  const saleId = sell(shop, { payment_status: 'PARTIALLY_PAID' });
+  expect(await statusOf()).toBe('NON_PAYEE');
+  const debt = {
+    id: randomUUID(),
+    sale_id: saleId,
+    debt_status: 'PAID',
+    updated_at: '2026-12-21T10:00:00.000Z',
+  };
+  saveRecord(service.db, 'CUSTOMER_DEBT', { ownerId: shop, row: debt });
+  expect(await orderOf(messageId)).toMatchObject({
+    payment_status: 'PAYEE',
+    paid_at: '2026-12-21T10:00:00.000Z',
+  });
+  sell(shop, { sale_status: 'CANCELLED' });
+  expect(await statusOf()).toBe('NON_PAYEE');
+});
+
+test.each([
+  ['the customer in time', 72, 'CLIENT', 1000],
+  ['the customer too late', 5, 'CLIENT', 250],
+  ['the shop', 5, 'PROFESSIONAL', 1000],
+] as const)('a reservation that %s cancels gives the deposit back once', async (_, hours, actor, refund) => {
+  const when = new Date(Date.now() + hours * 3_600_000).toISOString();
+  const contract = {
+    terms: { appointment: { date: when.slice(0, 10), time: when.slice(11, 16) } },
+    refundPercentage: 25,
+    delayHours: 24,
+  };
+  const details: Partial<Order> = {
+    reservation_price: 1000,
+    payment_status: 'RESERVATION_PAYEE',
+    contract: JSON.stringify(contract),
+  };
+  const { id: messageId } = placeOrder(service.db, findConversation(service.db, interactionId)!, {
+    senderId: buyer.userId,
+    content: 'Réservation',
+    orderLines: [{ articleId: addArticle('SERVICE', 4000), quantity: 1, unitPrice: 4000 }],
+    details,
+  });
+  const { id } = await orderOf(messageId);
+  const cancel = (person: ServicePerson) =>
+    person.ask('POST', `/orders/${id}/cancel-reservation`, { actor }, randomUUID());
+  const [right, wrong] = actor === 'CLIENT' ? [buyer, seller] : [seller, buyer];
+  expect(await cancel(wrong)).toMatchObject({ status: 403 });
+  expect(await cancel(right)).toMatchObject({ status: 200 });
+  expect(await cancel(right)).toMatchObject({ status: 200 });
+  expect(await orderOf(messageId)).toMatchObject({
+    request_status: 'ANNULEE',
+    cancelled_by: actor,
+    refund: { amount: refund, grossAmount: 1000 },
+  });
+  expect(getBalance(service.db, buyer.userId)).toBe(refund);
+});
+
+test('a complaint is filed once, by a side of the order', async () => {
+  const { id: messageId } = await send([{ articleId: addArticle(), quantity: 1 }]);
+  const order = await orderOf(messageId);
+  const complaint = {
+    businessId: shop,
+    sourceType: 'ORDER',
+    sourceEntityId: order.id,
+    reasonCategory: 'PROBLEME_LIVRAISON',
+    plaintiffIdentityId: buyer.userId,
+  };
+  const key = randomUUID();
+  expect(await stranger.ask('POST', '/complaints', complaint)).toMatchObject({ status: 403 });
+  for (const _ of [1, 2]) await buyer.ask('POST', '/complaints', complaint, key);
+  const mine = `/complaints/mine?identityId=${buyer.userId}`;
+  expect((await buyer.ask('GET', mine)).complaints).toMatchObject([
+    { businessName: 'Chez Awa', status: 'OUVERTE', reasonCategory: 'PROBLEME_LIVRAISON' },
+  ]);
+  expect(await seller.ask('GET', mine)).toMatchObject({ status: 403 });
+});

@@ -1,0 +1,79 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { ConversationSummary } from '@/api/conversations';
+import { clearReadCache } from '@/api/offlineCache';
+import { saveSession } from '@/api/sessionStorage';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { MessagerieTab } from './MessagerieTab';
+
+const server = withScriptedServer();
+let shop: Shop;
+let items: ConversationSummary[];
+
+const talk = (otherName: string, changes: Partial<ConversationSummary> = {}): ConversationSummary => ({
+  interactionId: `talk-${otherName}`,
+  otherName,
+  otherPhotoUri: null,
+  lastMessage: `Bonjour de ${otherName}`,
+  lastMessageAt: '2026-03-05T10:00:00.000Z',
+  unreadCount: 0,
+  myIdentityId: shop.userId,
+  ...changes,
+});
+
+beforeEach(async () => {
+  await emptyDatabase();
+  await clearReadCache();
+  shop = await createShop();
+  await saveSession('token', '+22890112233');
+  items = [talk('Afi', { unreadCount: 2 }), talk('Kofi', { lastMessage: null })];
+  server.answer = ({ path }) =>
+    path.startsWith('/network/me/conversations') ? { body: { items } } : { body: { trustLevel: 'NONE' } };
+});
+
+const open = () => openScreen('MainTabs', MessagerieTab, { session: shop });
+
+test('the conversations of the active identity, searched, filtered and opened', async () => {
+  open();
+  await screen.findByText('Bonjour de Afi');
+  expect(screen.getByText('Aucun message.')).toBeTruthy();
+  expect(server.requests.map(({ path }) => path)).toContain(
+    `/network/me/conversations?identityId=${shop.userId}`,
+  );
+  await press('Voir', 'link');
+  expect(screen.queryByText('Kofi')).toBeNull();
+  await press('Tout');
+  fireEvent.changeText(screen.getByPlaceholderText('Rechercher une discussion'), 'rien');
+  expect(screen.getByText('Aucune discussion ne correspond à cette recherche.')).toBeTruthy();
+  expect(screen.getByText('Non lues · 1')).toBeTruthy();
+  await press('Effacer');
+  await press(/^Kofi/);
+  expect(await screen.findByText(/^InteractionDetail .*"interactionId":"talk-Kofi"/)).toBeTruthy();
+});
+
+test.each([
+  ['a server error', { status: 500, body: {} }],
+  ['a dead line', null],
+])('with %s the last list stays, also for a screen that is opened anew', async (_, failure) => {
+  const first = open();
+  await screen.findByText('Afi');
+  first.unmount();
+  const { answer } = server;
+  server.answer = (request) => (request.path.includes('/conversations') ? failure : answer(request));
+  open();
+  await waitFor(() => expect(server.requests.length).toBeGreaterThan(3));
+  expect(await screen.findByText('Afi')).toBeTruthy();
+  expect(screen.queryByText("Aucune conversation pour l'instant.")).toBeNull();
+});
+
+test('who is under watch sees it at the flag, which leads to their complaints', async () => {
+  server.answer = ({ path }) => ({
+    body: path.endsWith('/trust-status') ? { trustLevel: 'WATCHED' } : { items: [] },
+  });
+  open();
+  expect(await screen.findByTestId('watched')).toBeTruthy();
+  expect(screen.getByText("Aucune conversation pour l'instant.")).toBeTruthy();
+  await press('Signaler');
+  expect(await screen.findByText(`MyComplaints {"identityId":"${shop.userId}"}`)).toBeTruthy();
+});
