@@ -132,6 +132,32 @@ export const startConversationWithEmployee = (
 ): Promise<ApiResult<EconomicInteraction>> =>
   post('/interactions/start-with-employee', { businessId, employeeUserId });
 
+/** Opens a conversation about an opportunity, or finds the one that its two sides have. */
+export const createEconomicInteraction = (
+  opportunityId: string,
+  participantId?: string,
+): Promise<ApiResult<EconomicInteraction>> =>
+  post('/interactions', { opportunityId, participantIds: participantId ? [participantId] : [] });
+
+export interface ContactRequest {
+  /** In whose name the user writes. */
+  fromIdentityId: string;
+  toUserId: string;
+  /** The first message. */
+  content: string;
+}
+
+/** The `key` of `newIntentions`: sent again with the same one, it stays one request with one message. */
+export const sendContactRequest = (
+  request: ContactRequest,
+  key: string,
+): Promise<ApiResult<{ interactionId: string }>> =>
+  directAuthorizedFetch('/network/interactions/contact-request', {
+    method: 'POST',
+    body: request,
+    headers: { 'Idempotency-Key': key },
+  });
+
 export const getEconomicInteraction = (interactionId: string): Promise<ApiResult<EconomicInteraction>> =>
   read(conversationPath(interactionId));
 

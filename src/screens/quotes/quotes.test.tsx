@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
@@ -52,6 +53,24 @@ test('what was typed stays when the quote has been frozen meanwhile', async () =
   expect(await screen.findByText('Un devis figé ne peut plus être modifié.')).toBeTruthy();
   expect(screen.getByDisplayValue('5')).toBeTruthy();
   expect((await getQuoteDetail(quote.id))!.lines).toMatchObject([{ quantity: 2 }]);
+});
+
+test('a quote shows the new price of the catalogue while a supplier takes minutes to answer', async () => {
+  const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockReturnValue(new Promise(() => {}));
+  const supplier = { supplierBusinessId: 'wholesaler', supplierArticleId: 'cement' };
+  const { quote } = await createQuote({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [
+      { article: rice, quantity: 2 },
+      { type: 'RESOURCE', resourceName: 'Ciment', unitPrice: 100, quantity: 1, suppliers: [supplier] },
+    ],
+  });
+  await db.run('UPDATE articles SET selling_price = 2000');
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  expect((await screen.findAllByText(/^4\s100\sF$/)).length).toBeGreaterThan(0);
+  await waitFor(() => expect(asked).toHaveBeenCalledWith('wholesaler', 'cement'));
+  asked.mockRestore();
 });
 
 test('a quote stands with a service, in private until the owner says otherwise', async () => {

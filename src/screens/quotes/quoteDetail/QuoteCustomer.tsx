@@ -26,7 +26,8 @@ export function QuoteCustomer({ state: { customer, shown, openCustomer } }: { st
       </GlassCard>
     );
   }
-  const open = () => openCustomer(customer.customerId);
+  const { customerId } = customer;
+  const open = customerId ? () => openCustomer(customerId) : undefined;
   if (status === 'LOCKED') return <BuyerCard buyer={customer} onPress={open} />;
   return (
     <ListRow
@@ -35,18 +36,21 @@ export function QuoteCustomer({ state: { customer, shown, openCustomer } }: { st
       title={customer.name}
       subtitle={customer.phone}
       tags={customer.isLinked ? [{ label: t('clientDetail.linkedSorimoAccount'), tone: 'green' }] : []}
-      onPress={open}
+      end={open ? undefined : null}
+      disabled={!open}
+      onPress={() => open?.()}
     />
   );
 }
 
-function BuyerCard({ buyer, onPress }: { buyer: CustomerCard; onPress: () => void }) {
+function BuyerCard({ buyer, onPress }: { buyer: CustomerCard; onPress?: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { name, phone, photoUri, isLinked } = buyer;
   return (
     <Press
       label={[name, phone].filter(Boolean).join(', ')}
+      disabled={!onPress}
       onPress={onPress}
       style={[styles.buyer, { backgroundColor: palette.hero.colors[0] }]}
     >
@@ -63,7 +67,7 @@ function BuyerCard({ buyer, onPress }: { buyer: CustomerCard; onPress: () => voi
         )}
         {isLinked && <Tag label={t('clientDetail.linkedSorimoAccount')} tone="green" />}
       </View>
-      <Icon d={icons.forward} color="#FFFFFF" size={18} stroke={2} />
+      {onPress && <Icon d={icons.forward} color="#FFFFFF" size={18} stroke={2} />}
     </Press>
   );
 }

@@ -1,6 +1,6 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { lookupIdentityByPhone } from '@/api/network';
+import { getPublicProfile, lookupIdentityByPhone } from '@/api/network';
 import type { ArticleRow, QuoteRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
@@ -26,10 +26,21 @@ export interface CustomerCard {
   phone: string | null;
   photoUri: string | null;
   isLinked: boolean;
-  customerId: string;
+  /** Null when the business doesn't keep this customer. */
+  customerId: string | null;
 }
 
-async function findCustomer({ customer_id }: QuoteRow): Promise<CustomerCard | null> {
+/** A quote that the service has frozen for one customer names who that is on the network. */
+async function findCustomer({
+  customer_id,
+  customer_identity_id: identityId,
+}: QuoteRow): Promise<CustomerCard | null> {
+  if (identityId) {
+    const { data } = await getPublicProfile(identityId);
+    if (!data) return null;
+    const { displayName, phoneNumber: phone, photoUri } = data;
+    return { name: displayName ?? '', phone, photoUri, isLinked: true, customerId: customer_id };
+  }
   const customer = customer_id ? await getCustomerById(customer_id) : null;
   if (!customer) return null;
   const { phone_number: phone, full_name: name } = customer;
