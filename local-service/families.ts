@@ -5,6 +5,7 @@ import { home } from './home/family';
 import { kingdom } from './kingdom/family';
 import { network } from './network/family';
 import { offers } from './offers/family';
+import { pictures } from './pictures';
 import { profile } from './profile/family';
 import { quotes } from './quotes/family';
 import { sales } from './sales/family';
@@ -25,5 +26,6 @@ export const FAMILIES: readonly Family[] = [
   offers,
   wallet,
   kingdom,
+  pictures,
   sync,
 ];

@@ -12,6 +12,8 @@ export interface Call {
   param: (name: string) => string;
   /** Empty when the address has none of that name. */
   query: (name: string) => string;
+  /** Scheme, host and port under which the phone reached the service. */
+  origin: string;
   /** What the phone sent, unchecked. */
   // biome-ignore lint/suspicious/noExplicitAny: each rule checks the fields that it reads.
   body: Record<string, any>;
@@ -92,6 +94,7 @@ async function readCall(c: Context): Promise<Call> {
       return value;
     },
     query: (name) => c.req.query(name) ?? '',
+    origin: new URL(c.req.url).origin,
     body: readBody(await c.req.text()),
   };
 }

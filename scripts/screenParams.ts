@@ -2,6 +2,7 @@ import { findAccount } from '../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../local-service/database';
 import { DEMO_OWNER } from '../local-service/demo/people';
 import { listConversations } from '../local-service/network/messages';
+import { neighbourId } from '../local-service/network/neighbourhood';
 import { listEmployments } from '../local-service/profile/team';
 import { listRecords } from '../local-service/records';
 import type { EntityType } from '../src/db/syncQueue';
@@ -15,6 +16,8 @@ import type {
 } from '../src/navigation/params/sales';
 import type { OfferDraft } from '../src/services/offers/offers';
 import { quotePaper } from '../tests/support/quotePaper';
+
+const SUPPLIER = 'Grossiste Akossombo';
 
 /** What a screen needs to be opened with in the demo shop; most need to know only who acts where. */
 export function screenParams(db: ServiceDatabase, route: string): object {
@@ -98,6 +101,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
+    OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),

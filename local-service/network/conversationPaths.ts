@@ -19,6 +19,7 @@ import type { Paths, PersonalCall } from '../paths';
 import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { placeOrder } from '../shop/orders';
+import { listPublishedCapacities, toCapability } from './capacities';
 import {
   acceptContact,
   changeState,
@@ -61,8 +62,9 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
   signedIn.get<typeof getPublicProfile>('/network/identities/:id/public-profile', ({ param }) => {
     const identity = findIdentity(db, param('id'));
     if (!identity) throw refuse(404, 'Profil introuvable.');
-    const { name: displayName, photoUri, phoneNumber } = identity;
-    return { displayName, photoUri, phoneNumber };
+    const { id, name: displayName, sourceType, photoUri, phoneNumber } = identity;
+    const publishedCapacities = listPublishedCapacities(db, id).map(toCapability);
+    return { displayName, sourceType, photoUri, phoneNumber, publishedCapacities };
   });
 
   signedIn.post<typeof startConversationWithBusiness>(

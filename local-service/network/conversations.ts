@@ -3,6 +3,7 @@ import type { EconomicInteraction, InteractionStatus } from '@/api/conversations
 import type { ServiceDatabase } from '../database';
 import { refuse } from '../refusals';
 import { speakerOf } from './identities';
+import { type Moves, nextState } from './moves';
 
 export function createConversationTable(db: ServiceDatabase): void {
   db.exec(`
@@ -50,11 +51,7 @@ export function findOrStartConversation(
 ): Conversation {
   if (from === to) throw refuse(400, 'On ne peut pas écrire à soi-même.');
   const [first_id, second_id] = [from, to].sort() as [string, string];
-  const known = db
-    .prepare<unknown[], Conversation>(
-      `SELECT * FROM conversations WHERE first_id = ? AND second_id = ? AND coalesce(opportunity_id, '') = ?`,
-    )
-    .get(first_id, second_id, opportunityId ?? '');
+  const known = findConversationOf(db, from, to, opportunityId);
   // Whoever was asked and writes first has agreed.
   if (known?.awaiting_acceptance_by === from) return acceptContact(db, known);
   if (known) return known;
@@ -73,6 +70,25 @@ export function findOrStartConversation(
   ).run(conversation);
   return conversation;
 }
+
+/** What two identities have to say to each other, in general or about an opportunity. */
+export function findConversationOf(
+  db: ServiceDatabase,
+  one: string,
+  other: string,
+  opportunityId: string | null = null,
+): Conversation | undefined {
+  return db
+    .prepare<string[], Conversation>(
+      `SELECT * FROM conversations WHERE first_id = ? AND second_id = ? AND coalesce(opportunity_id, '') = ?`,
+    )
+    .get(...[one, other].sort(), opportunityId ?? '');
+}
+
+export const listConversationsAbout = (db: ServiceDatabase, opportunityId: string): Conversation[] =>
+  db
+    .prepare<[string], Conversation>('SELECT * FROM conversations WHERE opportunity_id = ? ORDER BY rowid')
+    .all(opportunityId);
 
 export const findConversation = (db: ServiceDatabase, id: string): Conversation | undefined =>
   db.prepare<[string], Conversation>('SELECT * FROM conversations WHERE id = ?').get(id);
@@ -117,8 +133,7 @@ export const toInteraction = (conversation: Conversation): EconomicInteraction =
   awaitingAcceptanceBy: conversation.awaiting_acceptance_by,
 });
 
-/** From where each state can be reached. */
-const EARLIER: Record<InteractionStatus, InteractionStatus[]> = {
+const MOVES: Moves<InteractionStatus> = {
   INITIATED: [],
   IN_PROGRESS: ['INITIATED', 'SUSPENDED'],
   SUSPENDED: ['INITIATED', 'IN_PROGRESS'],
@@ -127,14 +142,11 @@ const EARLIER: Record<InteractionStatus, InteractionStatus[]> = {
   CLOSED: ['INITIATED', 'IN_PROGRESS', 'SUSPENDED', 'ENDED_WITHOUT_FOLLOWUP', 'LED_TO_PROCESS'],
 };
 
-export function changeState(db: ServiceDatabase, conversation: Conversation, status: unknown): Conversation {
-  if (typeof status !== 'string' || !Object.hasOwn(EARLIER, status)) throw refuse(400, 'État inconnu.');
-  const to = status as InteractionStatus;
-  if (to === conversation.status) return conversation;
-  if (conversation.awaiting_acceptance_by || !EARLIER[to].includes(conversation.status)) {
-    throw refuse(409, "Cet échange n'en est plus là.");
-  }
-  return save(db, { ...conversation, status: to });
+export function changeState(db: ServiceDatabase, conversation: Conversation, wanted: unknown): Conversation {
+  const status = nextState(MOVES, conversation.status, wanted);
+  if (status === conversation.status) return conversation;
+  if (conversation.awaiting_acceptance_by) throw refuse(409, "Cette conversation n'est pas encore acceptée.");
+  return save(db, { ...conversation, status });
 }
 
 export function acceptContact(db: ServiceDatabase, conversation: Conversation): Conversation {

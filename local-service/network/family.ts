@@ -8,13 +8,17 @@ import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord } from '../records';
 import { findShownArticle, getStock } from './businesses';
+import { createCapacityTables } from './capacities';
 import { addComplaintPaths, createComplaintTable } from './complaints';
+import { addContactPaths } from './contacts';
 import { addConversationDemo } from './conversationDemo';
 import { addConversationPaths } from './conversationPaths';
 import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
+import { addEconomyPaths } from './economyPaths';
 import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
+import { createOpportunityTables } from './opportunities';
 import { searchPlaces } from './places';
 import { type Search, search } from './search';
 
@@ -24,10 +28,14 @@ export const network: Family = {
     createConversationTable(db);
     createMessageTables(db);
     createComplaintTable(db);
+    createCapacityTables(db);
+    createOpportunityTables(db);
   },
   addPaths(paths, db) {
     addConversationPaths(paths, db);
     addComplaintPaths(paths, db);
+    addContactPaths(paths, db);
+    addEconomyPaths(paths, db);
     const { signedIn } = paths;
     signedIn.get<typeof lookupIdentityByPhone>('/network/identities/lookup-by-phone', ({ userId, query }) => {
       const account = findAccount(db, 'phone_number', query('phone'));

@@ -11,8 +11,8 @@ export interface LiveOffer {
 export function liveOffers(db: ServiceDatabase, businessId?: string): LiveOffer[] {
   const offers = db
     .prepare<unknown[], { body: string }>(
-      `SELECT body FROM records WHERE type = 'OPPORTUNITY' AND (?1 IS NULL OR owner_id = ?1)
-         AND body ->> 'status' = 'ACTIVE' AND coalesce(body ->> 'date_end', '9') >= ?2
+      `SELECT body FROM records WHERE type = 'OPPORTUNITY' AND owner_id = coalesce(?, owner_id)
+         AND body ->> 'status' = 'ACTIVE' AND coalesce(body ->> 'date_end', '9') >= ?
        ORDER BY body ->> 'created_at' DESC`,
     )
     .all(businessId ?? null, new Date().toISOString());

@@ -1,4 +1,5 @@
 import { type ApiResult, directAuthorizedFetch } from './client';
+import { loadRead, saveRead } from './offlineCache';
 
 /** How far a search looks; without one the service looks around the position. */
 export type NetworkSearchScope =
@@ -81,3 +82,57 @@ export const getSupplierArticleOffer = (
     method: 'GET',
   });
 };
+
+/** An offer of a business nearby, as buyers see it. Amounts come as texts. */
+export interface DiscoveredOpportunity {
+  id: string;
+  type: 'EVENT' | 'PROMOTION' | 'SPECIAL_SALE' | 'APPOINTMENT' | 'OPPORTUNITY' | 'OTHER';
+  title: string;
+  description: string | null;
+  date_start: string | null;
+  date_end: string | null;
+  price_type: 'FREE' | 'PAID';
+  price_amount: string | null;
+  action_type: 'VOIR' | 'COMMANDER' | 'DEMANDER' | 'CONTACTER';
+  image_uri: string | null;
+  distance_km: number | string | null;
+  business_id: string;
+  business_name: string;
+  business_city: string | null;
+  /** Null when the business has no open online shop. */
+  boutique_slug: string | null;
+  certification_status: string;
+  /** The articles of a promotion or special sale. */
+  items: DiscoveredItem[];
+}
+
+export interface DiscoveredItem {
+  id: string;
+  article_id: string;
+  article_name: string;
+  price_amount: string;
+  original_price: string | null;
+  image_uri: string | null;
+}
+
+export interface OfferFeed {
+  opportunities: DiscoveredOpportunity[];
+}
+
+/** The offers around a position, nearest first; without one, all of them. */
+export const discoverOpportunities = (position?: {
+  latitude: number;
+  longitude: number;
+}): Promise<ApiResult<OfferFeed>> => {
+  const query = position ? `?lat=${position.latitude}&lng=${position.longitude}` : '';
+  return directAuthorizedFetch(`/opportunities/discover${query}`, { method: 'GET' });
+};
+
+/** Not a path of the service: a read there would replace what is kept here. */
+const NEARBY_OFFERS = 'offers around the phone';
+
+/** Keeps the feed that was last shown around the phone, wherever that was: for the next start, and for one of its offers. */
+export const keepNearbyOffers = (feed: OfferFeed): Promise<void> => saveRead(NEARBY_OFFERS, feed);
+
+export const loadNearbyOffers = async (): Promise<OfferFeed | null> =>
+  ((await loadRead(NEARBY_OFFERS))?.data ?? null) as OfferFeed | null;

@@ -1,13 +1,81 @@
-import { type ApiResult, authorizedFetch } from './client';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import type { EconomicInteraction } from './conversations';
+
+export type OpportunityStatus = 'DETECTED' | 'REVEALED' | 'EXPLORED' | 'IN_PROGRESS' | 'FULFILLED' | 'CLOSED';
+
+/** What somebody needs matches what somebody else can do. */
+export interface EconomicOpportunity {
+  id: string;
+  needId: string;
+  publicationIds: string[];
+  status: OpportunityStatus;
+}
+
+export interface EconomicNeed {
+  id: string;
+  description: string;
+  /** Whose need it is. */
+  identityId: string;
+}
+
+export type ProcessStatus =
+  'INITIATED' | 'IN_PREPARATION' | 'IN_PROGRESS' | 'SUSPENDED' | 'RESUMED' | 'FINISHED' | 'CLOSED';
+
+export type ProcessFamily = 'PREPARATION' | 'ENGAGEMENT' | 'EXECUTION' | 'CLOSURE';
+
+/** What two people do together about an opportunity. */
+export interface EconomicProcess {
+  id: string;
+  status: ProcessStatus;
+  processFamily: ProcessFamily;
+  opportunityIds: string[];
+}
+
+type Reply<Data> = Promise<ApiResult<Data>>;
+
+const opportunityPath = (id: string): string => `/opportunities/${encodeURIComponent(id)}`;
+const processPath = (id: string): string => `/processes/${encodeURIComponent(id)}`;
 
 /** The matches that the service has found for the user, all or those in one state. */
-export const getMyEconomicOpportunities = (state?: string): Promise<ApiResult<unknown[]>> =>
+export const getMyEconomicOpportunities = (state?: OpportunityStatus): Reply<EconomicOpportunity[]> =>
   authorizedFetch(`/opportunities${state ? `?state=${encodeURIComponent(state)}` : ''}`, { method: 'GET' });
 
-/** Turns what people have talked about into something they do together. */
+export const getEconomicOpportunity = (opportunityId: string): Reply<EconomicOpportunity> =>
+  authorizedFetch(opportunityPath(opportunityId), { method: 'GET' });
+
+export const changeEconomicOpportunityState = (
+  opportunityId: string,
+  targetState: OpportunityStatus,
+): Reply<EconomicOpportunity> =>
+  authorizedFetch(`${opportunityPath(opportunityId)}/state`, { method: 'PATCH', body: { targetState } });
+
+export const getOpportunityEconomicInteractions = (opportunityId: string): Reply<EconomicInteraction[]> =>
+  authorizedFetch(`${opportunityPath(opportunityId)}/interactions`, { method: 'GET' });
+
+export const getEconomicNeed = (needId: string): Reply<EconomicNeed> =>
+  authorizedFetch(`/needs/${encodeURIComponent(needId)}`, { method: 'GET' });
+
+/**
+ * Turns what people have talked about into something they do together. The `key` of `newIntentions`: sent again with the
+ * same one, it stays one process.
+ */
 export const createEconomicProcess = (
   opportunityIds: string[],
   interactionIds: string[],
-  processFamily: string,
-): Promise<ApiResult<{ id: string }>> =>
-  authorizedFetch('/processes', { method: 'POST', body: { opportunityIds, interactionIds, processFamily } });
+  processFamily: ProcessFamily,
+  key: string,
+): Reply<EconomicProcess> =>
+  directAuthorizedFetch('/network/processes', {
+    method: 'POST',
+    body: { opportunityIds, interactionIds, processFamily },
+    headers: { 'Idempotency-Key': key },
+  });
+
+export const getEconomicProcess = (processId: string): Reply<EconomicProcess> =>
+  authorizedFetch(processPath(processId), { method: 'GET' });
+
+export const changeEconomicProcessState = (
+  processId: string,
+  targetState: ProcessStatus,
+): Reply<EconomicProcess> =>
+  authorizedFetch(`${processPath(processId)}/state`, { method: 'PATCH', body: { targetState } });

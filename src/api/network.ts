@@ -1,3 +1,4 @@
+import type { EconomicCapability } from './capacities';
 import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
 
 /** The country of a place on the map. */
@@ -41,9 +42,26 @@ export const lookupIdentityByPhone = (
 /** What everybody may see of a person or a business. */
 export interface PublicProfile {
   displayName: string | null;
+  sourceType: 'BUSINESS' | 'USER';
   photoUri: string | null;
   phoneNumber: string | null;
+  publishedCapacities: Pick<EconomicCapability, 'id' | 'name' | 'description' | 'availability'>[];
 }
 
 export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
   authorizedFetch(`/identities/${encodeURIComponent(identityId)}/public-profile`, { method: 'GET' });
+
+/** Makes sure that the user takes part in the network as a person. */
+export const ensureEconomicIdentity = (sourceId: string): Promise<ApiResult> =>
+  authorizedFetch('/identities', { method: 'POST', body: { sourceId, sourceType: 'USER' } });
+
+export interface ContactMatch {
+  /** Exactly as it was sent. */
+  matchedPhoneNumber: string;
+  userId: string;
+  name: string;
+}
+
+/** Who of an address book uses the network. The numbers are in no other request, and in no log, file or cache. */
+export const matchContacts = (phoneNumbers: string[]): Promise<ApiResult<{ matches: ContactMatch[] }>> =>
+  directAuthorizedFetch('/contacts/match', { method: 'POST', body: { phoneNumbers } });

@@ -75,6 +75,24 @@ export const offersGuides = {
       },
     },
   ],
+  OpportunityDetail: [
+    {
+      icon: 'pricetag-outline',
+      title: { fr: "L'offre en détail", en: 'The offer in detail' },
+      text: {
+        fr: 'Voyez ce que propose ce commerce, jusqu’à quand et à quel prix.',
+        en: 'See what this business offers, until when and at what price.',
+      },
+    },
+    {
+      icon: 'chatbubble-outline',
+      title: { fr: 'Répondre', en: 'Answer' },
+      text: {
+        fr: 'Commandez un article, demandez un rendez-vous ou écrivez au commerce.',
+        en: 'Order an item, ask for an appointment or write to the business.',
+      },
+    },
+  ],
   OpportunityHistory: [
     {
       icon: 'list-outline',

@@ -13,6 +13,9 @@ export type BoutiqueParams = {
   recToken?: string;
   /** The article whose sheet opens at once. */
   openDetailArticleId?: string;
+  /** An article on offer: it joins the cart once, at this price. */
+  promoArticleId?: string;
+  promoPrice?: number;
   /** Whose restocking the order is. */
   reapproFor?: Actor;
   /** Whose quote the cart is for. */

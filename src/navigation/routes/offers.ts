@@ -18,7 +18,8 @@ export const offersRoutes: Routes<OffersParams> = {
     require('@/screens/offers/opportunityPreview/OpportunityPreviewScreen').OpportunityPreviewScreen,
   OpportunityHistory: () =>
     require('@/screens/offers/opportunityHistory/OpportunityHistoryScreen').OpportunityHistoryScreen,
-  OpportunityDetail: { fr: "Détail de l'offre", en: 'Offer details' },
+  OpportunityDetail: () =>
+    require('@/screens/offers/opportunityDetail/OpportunityDetailScreen').OpportunityDetailScreen,
   Certification: () => require('@/screens/offers/certification/CertificationScreen').CertificationScreen,
   Charte: () => require('@/screens/offers/charte/CharteScreen').CharteScreen,
 };

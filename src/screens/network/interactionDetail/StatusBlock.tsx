@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   changeEconomicInteractionState,
@@ -5,6 +6,7 @@ import {
   type InteractionStatus,
 } from '@/api/conversations';
 import { createEconomicProcess } from '@/api/economy';
+import { newIntentions } from '@/api/idempotency';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -91,6 +93,7 @@ function useStatusSteps({
   const confirm = useSorimoConfirm();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
+  const [intentions] = useState(newIntentions);
 
   const moveTo = async (state: InteractionStatus) => {
     const reply = await acts.act(() => changeEconomicInteractionState(interaction.id, state, speakingId));
@@ -116,7 +119,9 @@ function useStatusSteps({
     handleCreateProcess: () =>
       submit(async () => {
         const process = await acts.act(async () => {
-          const created = await createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT');
+          const created = await intentions.attempt(interaction.id, (key) =>
+            createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT', key),
+          );
           // The process is there, whatever becomes of the conversation's state.
           if (created.data)
             await changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);

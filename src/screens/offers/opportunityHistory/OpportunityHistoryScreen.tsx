@@ -14,6 +14,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
 import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { Tag, type TagTone } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -96,12 +97,12 @@ function OfferList({ offers: { all, loading, error, withdraw }, onEdit }: OfferL
   );
 }
 
-const STATUS_COLORS: Record<OpportunityListingStatus, string> = {
-  ACTIVE: '#0F6E56',
-  UPCOMING: '#B8860B',
-  ENDED: '#8E8E93',
-  EXHAUSTED: '#8E8E93',
-  CANCELLED: '#D85A30',
+const STATUS_TONES: Record<OpportunityListingStatus, TagTone> = {
+  ACTIVE: 'green',
+  UPCOMING: 'amber',
+  ENDED: 'grey',
+  EXHAUSTED: 'grey',
+  CANCELLED: 'red',
 };
 
 interface OfferCardProps {
@@ -127,7 +128,7 @@ function OfferCard({ offer, onEdit, onDelete }: OfferCardProps) {
         <AText w={600} size="item" style={styles.title}>
           {offer.title}
         </AText>
-        <StatusBadge status={offer.status} />
+        <Tag label={t(`opportunityHistory.status${offer.status}`)} tone={STATUS_TONES[offer.status]} />
       </View>
       <View style={styles.facts}>
         {offer.date_start && (
@@ -160,18 +161,6 @@ function OfferCard({ offer, onEdit, onDelete }: OfferCardProps) {
   }
 }
 
-function StatusBadge({ status }: { status: OpportunityListingStatus }) {
-  const { t } = useTranslation();
-  const color = STATUS_COLORS[status];
-  return (
-    <View style={[styles.badge, { backgroundColor: `${color}22` }]}>
-      <AText w={600} size="caption" style={{ color }}>
-        {t(`opportunityHistory.status${status}`)}
-      </AText>
-    </View>
-  );
-}
-
 function Fact({ icon, children }: { icon: string; children: string }) {
   const { palette } = useAube();
   return (
@@ -198,6 +187,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     paddingVertical: 4,
   },
-  badge: { borderRadius: 10, paddingHorizontal: 10, paddingVertical: 4 },
   button: { flex: 1 },
 });

@@ -6,6 +6,7 @@ import { createGroupedOpportunity, createOpportunity, type OfferDraft } from '@/
 import { startPush } from '@/sync/startPush';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
@@ -14,6 +15,7 @@ export function usePublication() {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
+  const { tellSuccess } = useOutcomeDialogs();
   const guard = useSubmitGuard();
   const [publishing, setPublishing] = useState(false);
   const [business, setBusiness] = useState({ name: '', certified: false });
@@ -52,15 +54,10 @@ export function usePublication() {
       return;
     }
     startPush();
-    await confirm({
-      icon: 'checkmark-circle-outline',
-      tone: 'success',
-      title: t('opportunityPreview.successTitle'),
-      message: t(
-        business.certified ? 'opportunityPreview.successText' : 'opportunityPreview.successUnverified',
-      ),
-      confirmLabel: t('common.ok'),
-    });
+    await tellSuccess(
+      t('opportunityPreview.successTitle'),
+      t(business.certified ? 'opportunityPreview.successText' : 'opportunityPreview.successUnverified'),
+    );
     const person = { businessId, userId: draft.createdByUserId };
     navigation.reset({
       index: 2,

@@ -9,15 +9,21 @@ import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { discountShare, lineTotalOf, type QuoteFormLine, unitPriceOf } from './formLines';
-import type { QuoteForm } from './useQuoteForm';
+import { discountShare, lineTotalOf, type Offers, type QuoteFormLine, unitPriceOf } from './formLines';
+import type { LineActions } from './useFormLines';
+
+interface FormLineCardProps {
+  line: QuoteFormLine;
+  offers: Offers;
+  actions: LineActions;
+}
 
 /** One line of the quote: how much of it, and what is taken off. */
-export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteForm }) {
+export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { uiKey, article, quantity, suppliers } = line;
-  const share = discountShare(line, form.offers);
+  const share = discountShare(line, offers);
   return (
     <GlassCard>
       <View style={styles.row}>
@@ -27,7 +33,7 @@ export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteF
         <LinkText
           label={t('quoteForm.remove')}
           color={palette.red.accent}
-          onPress={() => form.remove(uiKey)}
+          onPress={() => actions.remove(uiKey)}
         />
       </View>
       {suppliers && (
@@ -35,37 +41,37 @@ export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteF
           <Tag label={t('quoteForm.resourceBadge')} tone="blue" />
           <LinkText
             label={t('quoteForm.resourceSuppliersCount', { count: suppliers.length })}
-            onPress={() => form.manageSuppliers(line)}
+            onPress={() => actions.manageSuppliers(line)}
           />
         </View>
       )}
       <View style={styles.tags}>
         <AText size="message" style={{ color: palette.muted }}>
-          {`${fmtF(unitPriceOf(line, form.offers))} / ${t('quoteForm.unit')}`}
+          {`${fmtF(unitPriceOf(line, offers))} / ${t('quoteForm.unit')}`}
         </AText>
         {suppliers && <Tag label={t('quoteForm.livePriceTag')} tone="green" />}
       </View>
       <View style={styles.row}>
         <AText size="message">{t('quoteResource.quantityLabel')}</AText>
         <View style={styles.quantity}>
-          <Step sign="−" repeats={quantity > 1} onPress={() => form.setQuantity(uiKey, quantity - 1)} />
+          <Step sign="−" repeats={quantity > 1} onPress={() => actions.setQuantity(uiKey, quantity - 1)} />
           <AInput
             aria-label={t('quoteResource.quantityLabel')}
             keyboardType="number-pad"
             selectTextOnFocus
             value={quantity > 0 ? String(quantity) : ''}
-            onChangeText={(text) => form.typeQuantity(uiKey, text)}
-            onBlur={form.leaveQuantity}
+            onChangeText={(text) => actions.typeQuantity(uiKey, text)}
+            onBlur={actions.leaveQuantity}
             style={[styles.number, { borderColor: palette.border }]}
           />
-          <Step sign="+" repeats onPress={() => form.setQuantity(uiKey, quantity + 1)} />
+          <Step sign="+" repeats onPress={() => actions.setQuantity(uiKey, quantity + 1)} />
         </View>
       </View>
       <AmountField
         label={t('quoteForm.discountOptional')}
         placeholder="0"
         value={line.discount}
-        onChangeText={(discount) => form.changeLine(uiKey, { discount })}
+        onChangeText={(discount) => actions.change(uiKey, { discount })}
       />
       {share && (
         <AText size="caption" style={{ color: palette.red.accent, marginTop: 4 }}>
@@ -73,7 +79,7 @@ export function FormLineCard({ line, form }: { line: QuoteFormLine; form: QuoteF
         </AText>
       )}
       <AText w={700} size="lead" style={styles.total}>
-        {fmtF(lineTotalOf(line, form.offers))}
+        {fmtF(lineTotalOf(line, offers))}
       </AText>
     </GlassCard>
   );

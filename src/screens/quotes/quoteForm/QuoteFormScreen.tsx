@@ -53,7 +53,7 @@ export function QuoteFormScreen() {
         >
           {form.lines.length === 0 && <EmptyList>{t('quoteForm.emptyState')}</EmptyList>}
           {form.lines.map((line) => (
-            <FormLineCard key={line.uiKey} line={line} form={form} />
+            <FormLineCard key={line.uiKey} line={line} offers={form.offers} actions={form.lineActions} />
           ))}
           <ArticleSearch form={form} />
           <SectionLabel>{t('quoteForm.customerSection')}</SectionLabel>

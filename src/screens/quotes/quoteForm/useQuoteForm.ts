@@ -1,6 +1,5 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
-import { getSupplierArticleOffer } from '@/api/discovery';
 import { generateId } from '@/db/ids';
 import type { CustomerRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -22,18 +21,13 @@ import {
   itemOf,
   lineChanges,
   lineTotalOf,
-  type Offers,
-  type QuoteFormLine,
-  setQuantity,
   supplierChanges,
-  typeQuantity,
 } from './formLines';
+import { askNewestOffers, suppliersOf } from './supplierOffers';
+import { useFormLines } from './useFormLines';
 
 /** How many articles a search draws at once: one letter can fit thousands. */
 const PAGE = 30;
-
-/** How long a quote waits for its suppliers before it is saved: opening it asks them again. */
-const LONGEST_WAIT_MS = 5_000;
 
 interface Fields {
   customerId: string | null;
@@ -55,31 +49,6 @@ const storedSuppliers = async (lineId: string): Promise<ResourceSupplier[]> =>
     commissionLinkToken: link.commission_link_token,
   }));
 
-/** Today's prices of the given suppliers, as far as they answer. */
-async function askOffers(suppliers: ResourceSupplier[]): Promise<Offers> {
-  const offers = new Map<string, number>();
-  await Promise.all(
-    suppliers.map(async ({ supplierBusinessId, supplierArticleId }) => {
-      const { success, data } = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
-      if (success && data?.found && data.sellingPrice != null) {
-        offers.set(supplierArticleId, Number(data.sellingPrice));
-      }
-    }),
-  );
-  return offers;
-}
-
-/** The same for somebody who waits with a finger on the button; who doesn't answer in time keeps the last price. */
-async function askNewestOffers(suppliers: ResourceSupplier[], known: Offers): Promise<Offers> {
-  if (suppliers.length === 0) return known;
-  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
-  const newest = await Promise.race([askOffers(suppliers), tooLate]);
-  return new Map([...known, ...(newest ?? [])]);
-}
-
-const suppliersOf = (lines: QuoteFormLine[]): ResourceSupplier[] =>
-  lines.flatMap((line) => (line.suppliers ?? []).filter((supplier) => supplier.supplierArticleId));
-
 const orNull = (text: string): string | null => text.trim() || null;
 
 /** A new quote, or changes to an open one. */
@@ -90,7 +59,7 @@ export function useQuoteForm() {
   const { businessId, userId, quoteId } = params;
   const [stored, setStored] = useState<QuoteDetail | null>(null);
   const storedLinks = useRef(new Map<string, ResourceSupplier[]>());
-  const [lines, setLines] = useState<QuoteFormLine[]>([]);
+  const { lines, setLines, offers, lineActions } = useFormLines(businessId, userId);
   const [fields, setFields] = useState<Fields>({
     customerId: params.prefillCustomerId ?? null,
     customerName: params.prefillCustomerName ?? '',
@@ -103,7 +72,6 @@ export function useQuoteForm() {
   const [query, setQuery] = useState('');
   const [pages, setPages] = useState(1);
   const [customers, setCustomers] = useState<CustomerRow[]>([]);
-  const [offers, setOffers] = useState<Offers>(new Map());
   const showCustomers = useLatestAnswer();
   const saving = useSubmission();
 
@@ -152,32 +120,12 @@ export function useQuoteForm() {
   }, [draftResourceLines]);
   useEffect(() => {
     if (updatedSuppliers && updatedSuppliersForLineKey) {
-      setLines((before) =>
-        before.map((line) =>
-          line.uiKey === updatedSuppliersForLineKey ? { ...line, suppliers: updatedSuppliers } : line,
-        ),
-      );
+      lineActions.change(updatedSuppliersForLineKey, { suppliers: updatedSuppliers });
       navigation.setParams({ updatedSuppliers: undefined, updatedSuppliersForLineKey: undefined });
     }
   }, [updatedSuppliers, updatedSuppliersForLineKey]);
 
-  // Asked once for each supplier: what a keystroke changes is no new question.
-  const asked = useRef(new Set<string>());
-  useEffect(() => {
-    const unknown = suppliersOf(lines).filter(
-      ({ supplierArticleId: id }) => !offers.has(id) && !asked.current.has(id),
-    );
-    if (unknown.length === 0) return;
-    for (const { supplierArticleId } of unknown) asked.current.add(supplierArticleId);
-    askOffers(unknown).then((found) => {
-      for (const { supplierArticleId } of unknown) asked.current.delete(supplierArticleId);
-      if (found.size > 0) setOffers((known) => new Map([...known, ...found]));
-    });
-  }, [lines]);
-
   const change = (changes: Partial<Fields>) => setFields((before) => ({ ...before, ...changes }));
-  const changeLine = (uiKey: string, changes: Partial<QuoteFormLine>) =>
-    setLines((before) => before.map((line) => (line.uiKey === uiKey ? { ...line, ...changes } : line)));
 
   const header = {
     customerId: fields.customerId,
@@ -198,14 +146,8 @@ export function useQuoteForm() {
     offers,
     fields,
     change,
-    changeLine,
+    lineActions,
     total: lines.reduce((sum, line) => sum + lineTotalOf(line, offers), 0),
-    setQuantity: (uiKey: string, quantity: number) =>
-      setLines((before) => setQuantity(before, uiKey, quantity)),
-    typeQuantity: (uiKey: string, text: string) =>
-      setLines((before) => typeQuantity(before, uiKey, Number.parseInt(text, 10) || 0)),
-    leaveQuantity: () => setLines(countedLines),
-    remove: (uiKey: string) => setLines((before) => before.filter((line) => line.uiKey !== uiKey)),
     query,
     setQuery: (text: string) => {
       setQuery(text);
@@ -232,12 +174,6 @@ export function useQuoteForm() {
       setCustomers([]);
     },
     searchResources: () => navigation.navigate('QuoteResourceLink', { businessId, userId }),
-    manageSuppliers: ({ uiKey, article, quantity, suppliers = [] }: QuoteFormLine) =>
-      navigation.navigate('QuoteResourceLink', {
-        businessId,
-        userId,
-        manageSuppliersFor: { lineKey: uiKey, resourceName: article.name, quantity, suppliers },
-      }),
     saving: saving.busy,
     error: saving.error,
     save: () =>

@@ -1,0 +1,64 @@
+import type { sendContactRequest } from '@/api/conversations';
+import type { ensureEconomicIdentity, matchContacts } from '@/api/network';
+import { splitPhoneValue } from '@/ui/phoneCountries';
+import { findAccount } from '../accounts/accounts';
+import type { ServiceDatabase } from '../database';
+import type { Paths } from '../paths';
+import { refuse } from '../refusals';
+import { findConversationOf, findOrStartConversation } from './conversations';
+import { findIdentity, speakerOf } from './identities';
+import { postMessage } from './messages';
+
+/** How people find those whom they know, and write to them for the first time. */
+export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  const checkOwn = (userId: string, identityId: unknown) => {
+    if (!speakerOf(db, userId).identityIds.includes(identityId as string)) {
+      throw refuse(403, 'Vous ne pouvez pas parler en ce nom.');
+    }
+  };
+
+  // A person's identity is there from the sign-up on.
+  signedIn.post<typeof ensureEconomicIdentity>('/network/identities', ({ userId, body }) =>
+    checkOwn(userId, body.sourceId),
+  );
+
+  // What is asked here is stored nowhere: these are the numbers of people who know nothing of it.
+  signedIn.post<typeof matchContacts>('/contacts/match', ({ userId, body }) => {
+    if (!Array.isArray(body.phoneNumbers)) throw refuse(400, 'Numéros illisibles.');
+    const own = findAccount(db, 'user_id', userId)?.phone_number;
+    const dialCode = own ? splitPhoneValue(own).country.dialCode : null;
+    return {
+      matches: [...new Set(body.phoneNumbers.map(String))].flatMap((matchedPhoneNumber) => {
+        const account = readings(matchedPhoneNumber, dialCode)
+          .map((number) => findAccount(db, 'phone_number', number))
+          .find(Boolean);
+        if (!account || account.user_id === userId) return [];
+        const name = findIdentity(db, account.user_id)?.name ?? '';
+        return [{ matchedPhoneNumber, userId: account.user_id, name }];
+      }),
+    };
+  });
+
+  signedIn.post<typeof sendContactRequest>('/network/interactions/contact-request', ({ userId, body }) => {
+    const { fromIdentityId: from, toUserId: to, content } = body;
+    checkOwn(userId, from);
+    if (!findAccount(db, 'user_id', String(to))) throw refuse(404, 'Cette personne est introuvable.');
+    if (typeof content !== 'string' || !content.trim()) throw refuse(400, 'Message vide.');
+    // The same words for who hasn't answered and for who doesn't want to.
+    if (findConversationOf(db, from, to)?.awaiting_acceptance_by === to) {
+      throw refuse(409, "Votre premier message attend encore d'être accepté.");
+    }
+    const conversation = findOrStartConversation(db, { from, to, needsAcceptance: true });
+    postMessage(db, conversation, { senderId: from, content: content.trim() });
+    return { interactionId: conversation.id };
+  });
+}
+
+/** A number as accounts have it. Without a dial code it is one of the asker's country, or its "+" was left out. */
+function readings(typed: string, dialCode: string | null): string[] {
+  const digits = typed.replace(/\D/g, '');
+  if (!digits) return [];
+  if (typed.trim().startsWith('+')) return [`+${digits}`];
+  if (digits.startsWith('00')) return [`+${digits.slice(2)}`];
+  return [...(dialCode ? [`+${dialCode}${digits}`] : []), `+${digits}`];
+}
