@@ -1,4 +1,4 @@
-import type { PublicBoutique, PublicQuote } from '@/api/shop';
+import type { ArticleReviews, PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
 import { dressShops } from './demo';
@@ -31,6 +31,12 @@ export const shop: Family = {
       if (!quote) throw refuse(404, "Ce devis n'est plus publié.");
       return { quote };
     });
+    anyone.get<ArticleReviews>('/avis-article/:id', () => ({
+      reviews: [],
+      average: 0,
+      total: 0,
+      errorMessage: undefined,
+    }));
   },
   addDemo: dressShops,
 };
