@@ -1,6 +1,7 @@
-import type { PublicBoutique, PublicQuote } from '@/api/shop';
+import type { ArticleReviews, PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
+import { dressShops } from './demo';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
@@ -30,5 +31,12 @@ export const shop: Family = {
       if (!quote) throw refuse(404, "Ce devis n'est plus publié.");
       return { quote };
     });
+    anyone.get<ArticleReviews>('/avis-article/:id', () => ({
+      reviews: [],
+      average: 0,
+      total: 0,
+      errorMessage: undefined,
+    }));
   },
+  addDemo: dressShops,
 };
