@@ -37,10 +37,12 @@ export async function payOnce<Data>(
 ): Promise<ApiResult<Data>> {
   const place = placeOf(payment);
   const result = await send(await keyAt(place));
-  const isPaid = result.success && result.data != null;
-  if (isPaid || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
+  if (isDone(result) || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
   return result;
 }
+
+/** Half a reply is a success without data: what it was to say is still to be asked for. */
+const isDone = ({ success, data }: ApiResult): boolean => success && data != null;
 
 const isRefused = ({ errorCode }: ApiResult, goesOnAfter: readonly string[] = []): boolean =>
   errorCode !== undefined && ![BEFORE_ANY_WORK, ...goesOnAfter].includes(errorCode);
@@ -60,7 +62,7 @@ export function newIntentions() {
       const key = known.get(thing) ?? newIdempotencyKey();
       known.set(thing, key);
       const result = await send(key);
-      if ((result.success || isRefused(result)) && known.get(thing) === key) known.delete(thing);
+      if ((isDone(result) || isRefused(result)) && known.get(thing) === key) known.delete(thing);
       return result;
     },
     /** To be called at each change of what is to be done: "Oui" typed anew is another message. */
