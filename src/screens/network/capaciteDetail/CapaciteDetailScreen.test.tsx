@@ -60,11 +60,11 @@ const changes = () =>
     .filter(({ method }) => method !== 'GET')
     .map(({ method, path, body }) => [method, path.replace('/network/', ''), body]);
 const toggle = async () => {
-  const control = await screen.findByRole('switch');
+  const control = await screen.findByLabelText('Disponibilité');
   await act(async () => {
     fireEvent(control, 'valueChange', true);
   });
-  await waitFor(() => expect(screen.getByRole('switch')).toBeEnabled());
+  await waitFor(() => expect(screen.getByLabelText('Disponibilité')).toBeEnabled());
 };
 
 test.each<[CapabilityStatus, string | null, 'POST' | 'PATCH', string, CapabilityStatus | null]>([
@@ -80,7 +80,7 @@ test.each<[CapabilityStatus, string | null, 'POST' | 'PATCH', string, Capability
     [method, 'capacities/c/availability', { availability: wanted }],
     ...(targetState ? [['PATCH', 'capacities/c/state', { targetState }]] : []),
   ]);
-  expect(screen.getByRole('switch').props.value).toBe(wanted === 'AVAILABLE');
+  expect(screen.getByLabelText('Disponibilité').props.on).toBe(wanted === 'AVAILABLE');
 });
 
 test('an availability whose status stays behind is shown as it is, and said', async () => {
@@ -88,7 +88,7 @@ test('an availability whose status stays behind is shown as it is, and said', as
   await open();
   await toggle();
   await screen.findByText(/^La disponibilité a changé, mais le statut officiel/);
-  expect(screen.getByRole('switch').props.value).toBe(true);
+  expect(screen.getByLabelText('Disponibilité').props.on).toBe(true);
   screen.getByText('Déclarée');
 });
 

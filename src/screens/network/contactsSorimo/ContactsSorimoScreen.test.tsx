@@ -60,32 +60,29 @@ test.each([
 });
 
 test.each([
-  ['the reply is lost', null],
-  ['half of the reply is lost', { body: '{"interactionId": "ta' }],
-])(
-  'a first message is sent again under its key when %s; typed anew it is another one',
-  async (_case, lost) => {
-    await setActiveReseauIdentity(shop.userId, shop.businessId);
-    open();
-    await press('Écrire, Kofi Agbeko');
-    await write('   ');
-    expect(screen.getByRole('button', { name: 'Envoyer' })).toBeDisabled();
-    await write(' Bonjour ');
-    request = lost;
-    await press('Envoyer');
-    await press('OK');
-    await press('Envoyer');
-    await press('OK');
-    await write('Bonsoir');
-    request = { body: { interactionId: 'talk' } };
-    await press('Envoyer');
-    await screen.findByText(
-      `InteractionDetail ${JSON.stringify({ userId: shop.userId, businessId: null, interactionId: 'talk' })}`,
-    );
-    const [first, again, anew] = requests();
-    expect(first?.body).toEqual({ fromIdentityId: shop.userId, toUserId: 'kofi', content: 'Bonjour' });
-    expect(again?.headers['idempotency-key']).toBe(first?.headers['idempotency-key']);
-    expect(anew?.headers['idempotency-key']).not.toBe(first?.headers['idempotency-key']);
-    await waitFor(async () => expect(await getActiveReseauIdentity(shop.userId)).toBe(shop.userId));
-  },
-);
+  ['the reply was lost', null, ' Bonjour ', true],
+  ['half of the reply was lost', { body: '{"interactionId": "ta' }, ' Bonjour ', true],
+  ['it was typed anew', null, 'Bonsoir', false],
+])('a first message is sent again when %s', async (_case, lost, text, isSame) => {
+  await setActiveReseauIdentity(shop.userId, shop.businessId);
+  open();
+  await press('Écrire, Kofi Agbeko');
+  await write('   ');
+  expect(screen.getByRole('button', { name: 'Envoyer' })).toBeDisabled();
+  await write(' Bonjour ');
+  request = lost;
+  await press('Envoyer');
+  await press('OK');
+  request = { body: { interactionId: 'talk' } };
+  if (!isSame) await write(text);
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Envoyer' })).toBeEnabled());
+  await press('Envoyer');
+  await screen.findByText(
+    `InteractionDetail ${JSON.stringify({ userId: shop.userId, businessId: null, interactionId: 'talk' })}`,
+  );
+  const [first, again] = requests();
+  expect(first?.body).toEqual({ fromIdentityId: shop.userId, toUserId: 'kofi', content: 'Bonjour' });
+  expect(again?.body).toMatchObject({ content: text.trim() });
+  expect(again?.headers['idempotency-key'] === first?.headers['idempotency-key']).toBe(isSame);
+  expect(await getActiveReseauIdentity(shop.userId)).toBe(shop.userId);
+});

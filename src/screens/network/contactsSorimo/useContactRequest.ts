@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { sendContactRequest } from '@/api/conversations';
-import { newIntentions } from '@/api/idempotency';
+import { newIntentionsWithReply } from '@/api/idempotency';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { setActiveReseauIdentity } from '@/services/accounts/users';
@@ -18,7 +18,7 @@ export function useContactRequest(userId: string) {
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
+  const [intentions] = useState(newIntentionsWithReply);
   const [target, setTarget] = useState<WriteTarget | null>(null);
   const [message, setMessage] = useState('');
 

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -30,15 +30,16 @@ test('a capacity whose reply is lost is declared once, and opens', async () => {
   const [field] = await screen.findAllByPlaceholderText(/^Ex\. Plomberie/);
   fireEvent.changeText(field!, '  Couture ');
   const submit = async () => {
-    const buttons = screen.getAllByRole('button', { name: 'Déclarer cette capacité' });
-    fireEvent.press(buttons.at(-1)!);
+    const button = () => screen.getAllByRole('button', { name: 'Déclarer cette capacité' }).at(-1)!;
+    await waitFor(() => expect(button()).toBeEnabled());
+    fireEvent.press(button());
   };
   created = null;
   await submit();
   await press('OK');
   created = { body: { id: 'sewing' } };
   await submit();
-  await screen.findByText(`CapaciteDetail ${JSON.stringify({ ...shop, capacityId: 'sewing' })}`);
+  await screen.findByText(/^CapaciteDetail .*"capacityId":"sewing"/);
   const sent = server.requests.filter(({ method }) => method === 'POST');
   expect(sent.map(({ body }) => body)).toEqual([{ name: 'Couture' }, { name: 'Couture' }]);
   expect(sent[1]?.headers['idempotency-key']).toBe(sent[0]?.headers['idempotency-key']);

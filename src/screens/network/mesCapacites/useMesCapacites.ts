@@ -4,7 +4,7 @@ import {
   type EconomicCapability,
   getIdentityEconomicCapabilities,
 } from '@/api/capacities';
-import { newIntentions } from '@/api/idempotency';
+import { newIntentionsWithReply } from '@/api/idempotency';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -31,7 +31,7 @@ function useDeclaration() {
   const navigation = useNavigation();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
+  const [intentions] = useState(newIntentionsWithReply);
   const [isOpen, setOpen] = useState(false);
   const [name, setName] = useState('');
 

@@ -31,6 +31,7 @@ test.each<[ProcessStatus, ProcessFamily, string[]]>([
   await screen.findByText('2');
   const sent = () => server.requests.filter(({ method }) => method === 'PATCH').map(({ body }) => body);
   for (const [index] of steps.entries()) {
+    await waitFor(() => expect(screen.getByRole('button', { name: 'Faire progresser' })).toBeEnabled());
     await press('Faire progresser');
     await waitFor(() => expect(sent()).toHaveLength(index + 1));
   }
