@@ -59,7 +59,9 @@ test('a capacity that is published meets a need: the two talk in one conversatio
   await Promise.all([awa, komi].map((phone) => press(phone, 'Initier un échange')));
   for (const phone of [awa, komi]) await phone.page.getByPlaceholder('Écrire un message...').waitFor();
   expect(db.prepare('SELECT count(*) FROM conversations').pluck().get()).toBe(1);
-  await press(awa, 'Créer un processus');
+  await press(awa, 'Créer un Processus');
+  // The conversation below has a button of the same name as the process.
+  await awa.page.getByRole('button', { name: 'Transformer en devis' }).waitFor();
   await press(awa, 'Faire progresser');
   await read(awa, 'En cours');
 

@@ -71,7 +71,7 @@ export const PageTitle = ({ children }: { children: string }) => (
   </AText>
 );
 
-/** Things side by side, that part when there is no room. */
+/** What something is called, and at its right what belongs to it. */
 export const PageRow = ({ children }: { children: ReactNode }) => <View style={styles.row}>{children}</View>;
 
 export const PlainCard = ({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) => (
@@ -81,7 +81,7 @@ export const PlainCard = ({ children, style }: { children: ReactNode; style?: St
 export function MutedText({ children }: { children: string }) {
   const { palette } = useAube();
   return (
-    <AText size="body" style={{ color: palette.muted }}>
+    <AText size="body" style={{ flexShrink: 1, color: palette.muted }}>
       {children}
     </AText>
   );
@@ -100,10 +100,12 @@ interface StatusBadgeProps {
 /** What the app doesn't know yet leaves an empty badge. */
 export function StatusBadge({ label = '', color = 'textMuted', isPlain }: StatusBadgeProps) {
   return (
-    <View style={[styles.badge, { backgroundColor: isPlain ? colors.border : `${colors[color]}26` }]}>
-      <AText w={600} size="caption" style={{ color: colors[color] }}>
-        {label}
-      </AText>
+    <View style={{ flexDirection: 'row' }}>
+      <View style={[styles.badge, { backgroundColor: isPlain ? colors.border : `${colors[color]}26` }]}>
+        <AText w={600} size="caption" style={{ color: colors[color] }}>
+          {label}
+        </AText>
+      </View>
     </View>
   );
 }
@@ -113,7 +115,6 @@ const styles = StyleSheet.create({
   content: { padding: spacing.lg, gap: spacing.md },
   row: {
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: spacing.sm,
@@ -127,7 +128,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.card,
   },
   badge: {
-    alignSelf: 'flex-start',
     borderRadius: 10,
     paddingHorizontal: 10,
     paddingVertical: 4,

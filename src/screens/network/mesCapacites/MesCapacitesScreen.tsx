@@ -57,7 +57,7 @@ export function MesCapacitesScreen() {
       >
         <PageRow>
           <MutedText>{t('reseau.activeBusinessContext', { name: businessName })}</MutedText>
-          <AText w={600} size="message" style={{ color: colors.primary }}>
+          <AText w={600} size="message" style={{ flexShrink: 0, color: colors.primary }}>
             {switchLabel}
           </AText>
         </PageRow>
