@@ -1,12 +1,14 @@
 import type { HttpBindings } from '@hono/node-server';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
-import type { Context, Next } from 'hono';
+import type { Context, HonoRequest, Next } from 'hono';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 
 /** How the service misbehaves on purpose, for tests. */
 export interface Failure {
   /** The whole path, or its beginning followed by "*". */
   path: string;
+  /** Any when absent. */
+  method?: string;
   /** Waits before it answers. */
   delayMs?: number;
   /** Answers with this status and does nothing. */
@@ -29,10 +31,10 @@ export interface Failures {
 export function planFailures(): Failures {
   let planned: Failure[] = [];
 
-  function take(path: string): Failure | undefined {
-    const failure = planned.find(({ path: wanted }) =>
-      wanted.endsWith('*') ? path.startsWith(wanted.slice(0, -1)) : path === wanted,
-    );
+  function take({ path, method }: HonoRequest): Failure | undefined {
+    const isAt = (wanted: string) =>
+      wanted.endsWith('*') ? path.startsWith(wanted.slice(0, -1)) : path === wanted;
+    const failure = planned.find((plan) => isAt(plan.path) && (plan.method ?? method) === method);
     if (failure?.times && --failure.times === 0) planned = planned.filter((other) => other !== failure);
     return failure;
   }
@@ -43,7 +45,7 @@ export function planFailures(): Failures {
       planned = [];
     },
     apply: async (c, next) => {
-      const failure = take(c.req.path);
+      const failure = take(c.req);
       if (failure?.delayMs) await new Promise((resolve) => setTimeout(resolve, failure.delayMs));
       if (failure?.lose === 'request') return cutLine(c);
       if (failure?.status) {

@@ -21,6 +21,7 @@ import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
 import { createOpportunityTables } from './opportunities';
 import { searchPlaces } from './places';
+import { playNeighbours } from './playNeighbours';
 import { type Search, search } from './search';
 
 /** Who is around, what they sell, and how to reach them. */
@@ -84,4 +85,6 @@ export const network: Family = {
     addConversationDemo(db, shop);
     addEconomyDemo(db, shop);
   },
+
+  playDemo: playNeighbours,
 };

@@ -1,9 +1,6 @@
-import { downloadFile } from '@/platform/files';
 import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
-import { API_BASE_URL } from './config';
 import { loadRead } from './offlineCache';
 import type { OrderLine } from './orders';
-import { loadToken } from './sessionStorage';
 
 export type InteractionStatus =
   'INITIATED' | 'IN_PROGRESS' | 'SUSPENDED' | 'ENDED_WITHOUT_FOLLOWUP' | 'LED_TO_PROCESS' | 'CLOSED';
@@ -82,7 +79,8 @@ export interface InteractionMessage {
   location_data: SharedLocation | null;
 }
 
-const pathOf = (interactionId: string): string => `/interactions/${encodeURIComponent(interactionId)}`;
+export const conversationPath = (interactionId: string): string =>
+  `/interactions/${encodeURIComponent(interactionId)}`;
 
 const read = <Data>(path: string): Promise<ApiResult<Data>> => authorizedFetch(path, { method: 'GET' });
 const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
@@ -161,14 +159,14 @@ export const sendContactRequest = (
   });
 
 export const getEconomicInteraction = (interactionId: string): Promise<ApiResult<EconomicInteraction>> =>
-  read(pathOf(interactionId));
+  read(conversationPath(interactionId));
 
 export const changeEconomicInteractionState = (
   interactionId: string,
   targetState: InteractionStatus,
   actingIdentityId: string,
 ): Promise<ApiResult<EconomicInteraction>> =>
-  authorizedFetch(`${pathOf(interactionId)}/state`, {
+  authorizedFetch(`${conversationPath(interactionId)}/state`, {
     method: 'PATCH',
     body: { targetState, actingIdentityId },
   });
@@ -176,15 +174,16 @@ export const changeEconomicInteractionState = (
 /** Oldest first. */
 export const getInteractionMessages = (
   interactionId: string,
-): Promise<ApiResult<{ messages: InteractionMessage[] }>> => read(`${pathOf(interactionId)}/messages`);
+): Promise<ApiResult<{ messages: InteractionMessage[] }>> =>
+  read(`${conversationPath(interactionId)}/messages`);
 
 /** What the phone has last received of a conversation: to be shown before the service answers, and offline. */
 export async function loadStoredConversation(
   interactionId: string,
 ): Promise<{ interaction: EconomicInteraction | null; messages: InteractionMessage[] | null }> {
   const [interaction, stored] = await Promise.all([
-    loadStored<EconomicInteraction>(pathOf(interactionId)),
-    loadStored<{ messages: InteractionMessage[] }>(`${pathOf(interactionId)}/messages`),
+    loadStored<EconomicInteraction>(conversationPath(interactionId)),
+    loadStored<{ messages: InteractionMessage[] }>(`${conversationPath(interactionId)}/messages`),
   ]);
   return { interaction, messages: stored?.messages ?? null };
 }
@@ -209,21 +208,21 @@ export const sendInteractionMessage = (
   message: NewMessage,
   key: string,
 ): Promise<ApiResult<InteractionMessage>> =>
-  directAuthorizedFetch(`/network${pathOf(interactionId)}/messages`, {
+  directAuthorizedFetch(`/network${conversationPath(interactionId)}/messages`, {
     method: 'POST',
     body: message,
     headers: { 'Idempotency-Key': key },
   });
 
 export const markInteractionRead = (interactionId: string, actingIdentityId: string): Promise<ApiResult> =>
-  post(`${pathOf(interactionId)}/mark-read`, { actingIdentityId });
+  post(`${conversationPath(interactionId)}/mark-read`, { actingIdentityId });
 
 export const respondContactRequest = (
   interactionId: string,
   actingIdentityId: string,
   accept: boolean,
 ): Promise<ApiResult> =>
-  post(`${pathOf(interactionId)}/respond-contact-request`, { actingIdentityId, accept });
+  post(`${conversationPath(interactionId)}/respond-contact-request`, { actingIdentityId, accept });
 
 /** Whom the user talks with. */
 export interface OtherParticipant {
@@ -235,24 +234,4 @@ export interface OtherParticipant {
 }
 
 export const getOtherParticipant = (interactionId: string): Promise<ApiResult<OtherParticipant>> =>
-  read(`${pathOf(interactionId)}/other-participant`);
-
-export const getAttachmentUrl = (interactionId: string, attachmentId: string): string =>
-  `${API_BASE_URL}/network${pathOf(interactionId)}/attachments/${encodeURIComponent(attachmentId)}`;
-
-/** The address of the file on this phone, or null when it could not be had. */
-export async function downloadAttachment(
-  interactionId: string,
-  attachmentId: string,
-  fileName: string,
-): Promise<string | null> {
-  const token = await loadToken();
-  if (!token) return null;
-  return downloadFile(getAttachmentUrl(interactionId, attachmentId), safeFileName(fileName), {
-    Authorization: `Bearer ${token}`,
-  }).catch(() => null);
-}
-
-/** It comes from somebody else's phone, and "." or ".." would name a folder. */
-export const safeFileName = (name: string): string =>
-  /^\.*$/.test(name) ? 'document.pdf' : name.replace(/[^A-Za-z0-9._-]/g, '_');
+  read(`${conversationPath(interactionId)}/other-participant`);

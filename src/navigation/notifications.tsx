@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { loadSession } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
@@ -39,11 +40,9 @@ async function navigateToInteraction(interactionId: string): Promise<void> {
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (!user || !session.businessId) return;
-  navigationRef.navigate('InteractionDetail', {
-    interactionId,
-    businessId: session.businessId,
-    userId: user.id,
-  });
+  const params = { interactionId, businessId: session.businessId, userId: user.id };
+  // On top of any other: an open conversation keeps the text that is half typed in it.
+  navigationRef.dispatch(StackActions.push('InteractionDetail', params));
 }
 
 /** Applies at once what notifications say of the user's access to a business. Draws nothing. */

@@ -6,7 +6,9 @@ export const shopRoutes: Routes<ShopParams> = {
   Commander: { fr: 'Commander', en: 'Order' },
   DemanderCheckout: { fr: 'Demande de service', en: 'Service request' },
   LeaveReview: { fr: 'Laisser un avis', en: 'Leave a review' },
-  ExternalContentBrowser: { fr: 'Contenu en ligne', en: 'Online content' },
+  ExternalContentBrowser: () =>
+    require('@/screens/shop/externalContentBrowser/ExternalContentBrowserScreen')
+      .ExternalContentBrowserScreen,
   StartupBudgets: { fr: 'Budgets de démarrage', en: 'Startup budgets' },
   StartupBudgetAchat: { fr: 'Achat du budget', en: 'Buy the budget' },
   BoutiqueManage: { fr: 'Ma boutique en ligne', en: 'My online shop' },

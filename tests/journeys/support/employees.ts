@@ -15,10 +15,14 @@ export interface ServerShop {
   identifier: string;
 }
 
-/** A shop that the server already knows, with what its owner can't set on a screen yet. */
-export async function addShop(name: string, columns: Partial<BusinessRow> = {}): Promise<ServerShop> {
+/** A shop that the server already knows, with what its owner can't set on a screen yet; a further one of who has one. */
+export async function addShop(
+  name: string,
+  columns: Partial<BusinessRow> = {},
+  first?: ServerShop,
+): Promise<ServerShop> {
   const { db } = await openService();
-  const owner = await addAccount('Awa');
+  const owner = first ? { userId: first.ownerId, pseudo: first.identifier } : await addAccount('Awa');
   const businessId = randomUUID();
   const now = nowISO();
   const row: RecordRow = {

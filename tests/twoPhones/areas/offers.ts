@@ -1,5 +1,64 @@
-import type { Area } from '../area';
+import type { ArticleRow, OpportunityItemRow, OpportunityRow } from '@/db/rows';
+import { type Area, type Deed, read } from '../area';
+import { type Records, rowsIn } from '../serverRecords';
 
-export const loadOffers = () => ({});
+export const loadOffers = () =>
+  require('@/services/offers/offers') as typeof import('@/services/offers/offers');
 
-export const offers: Area = {};
+/** Its description says how many articles it has, and is its own: an offer that arrives twice or in part is found. */
+const publish: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const articles = (await read<ArticleRow>(actor, 'articles')).slice(0, random.upTo(3));
+  const offer = {
+    businessId,
+    createdByUserId: userId,
+    title: 'Offre',
+    description: `${articles.length} ${random.upTo(1_000_000_000)}`,
+  };
+  const items = articles.map((article) => ({
+    articleId: article.id,
+    articleName: article.name,
+    priceAmount: article.selling_price,
+  }));
+  if (items.length > 0) await app.createGroupedOpportunity({ ...offer, type: 'PROMOTION', items });
+  else {
+    await app.createOpportunity({
+      ...offer,
+      type: 'EVENT',
+      locationType: 'MY_BUSINESS',
+      priceType: 'FREE',
+      actionType: 'CONTACTER',
+    });
+  }
+};
+
+/** Few offers, so that two phones work on the same one. */
+const correct: Deed = async (actor, random) => {
+  const offer = random.pick((await read<OpportunityRow>(actor, 'opportunities')).slice(0, 3));
+  if (!offer) return;
+  const { app, businessId } = actor;
+  const [item] = await app.getOpportunityItems([offer.id]);
+  if (random.chance(0.3)) await app.cancelOpportunity(offer.id);
+  else if (item && random.chance(0.5)) await app.cancelOpportunityItem(item.id, businessId);
+  else await app.updateOpportunity(offer.id, { title: `Offre ${random.upTo(9)}` });
+};
+
+function findFaults(server: Records): string[] {
+  const items = rowsIn<OpportunityItemRow>(server, 'OPPORTUNITY_ITEM');
+  const published = rowsIn<OpportunityRow>(server, 'OPPORTUNITY');
+  const descriptions = new Set(published.map(({ description }) => description));
+  return [
+    ...(descriptions.size === published.length ? [] : ['an offer was published twice']),
+    ...published
+      .filter(({ id, description }) => {
+        const ofOffer = items.filter((item) => item.opportunity_id === id);
+        return ofOffer.length !== Number.parseInt(description!, 10);
+      })
+      .map(({ id }) => `offer ${id} lacks an article, or has one too many`),
+  ];
+}
+
+export const offers: Area = {
+  findFaults,
+  deeds: { 'publish an offer': [1, publish], 'correct or withdraw an offer': [1, correct] },
+};

@@ -103,7 +103,7 @@ export function useArticleBatch() {
       const reply = networkOrderId ? await Promise.race([getOrderById(networkOrderId), tooLate]) : null;
       const targetMessageId = reply?.data?.order?.source_message_id ?? undefined;
       if (navigation.isFocused()) {
-        navigation.navigate('InteractionDetail', { businessId, userId, interactionId, targetMessageId });
+        navigation.push('InteractionDetail', { businessId, userId, interactionId, targetMessageId });
       }
     },
   };

@@ -69,7 +69,7 @@ export function ExpenseDetailScreen() {
           <OutlineButton
             label={t('expenseDetail.viewSourceOrder')}
             onPress={() =>
-              navigation.navigate('InteractionDetail', {
+              navigation.push('InteractionDetail', {
                 businessId,
                 userId,
                 interactionId: data.source!.interactionId,

@@ -3,6 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { AInput } from '@/ui/fields';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
@@ -40,9 +42,7 @@ export function Composer({ busy, onSend, onChange, onFocus, onShareLocation }: C
           onPress={onShareLocation}
           style={[styles.pin, { backgroundColor: palette.glass }, surfaceStyle(palette)]}
         >
-          <AText allowFontScaling={false} style={{ fontSize: 20 }}>
-            📍
-          </AText>
+          <Icon d={icons.pin} color={palette.red.accent} size={22} />
         </Press>
         <AInput
           multiline

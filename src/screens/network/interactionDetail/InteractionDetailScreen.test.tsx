@@ -3,6 +3,7 @@ import type { EconomicInteraction, InteractionMessage } from '@/api/conversation
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { aMessage } from '../../../../tests/support/messages';
 import { openScreen, press } from '../../../../tests/support/screen';
 import {
   type ReceivedRequest,
@@ -16,23 +17,6 @@ let shop: Shop;
 let interaction: EconomicInteraction;
 let messages: InteractionMessage[];
 
-const message = (id: string, changes: Partial<InteractionMessage> = {}): InteractionMessage => ({
-  id,
-  interaction_id: 'talk',
-  sender_identity_id: 'kofi',
-  content: `Texte ${id}`,
-  sent_at: '2026-03-05T10:00:00.000Z',
-  is_read: false,
-  card_data: null,
-  order_data: null,
-  attachment_id: null,
-  attachment_file_name: null,
-  review_data: null,
-  reviewed: false,
-  location_data: null,
-  ...changes,
-});
-
 const TALK = '/network/interactions/talk';
 
 /** What a sound service says; a test sets what differs. */
@@ -41,7 +25,7 @@ function answer({ method, path, body }: ReceivedRequest): ScriptedReply {
   if (path === `${TALK}/messages` && method === 'GET') return { body: { messages } };
   if (path === `${TALK}/messages`) {
     const { content, actingIdentityId } = body as Record<string, string>;
-    const sent = message(`sent-${messages.length}`, { content, sender_identity_id: actingIdentityId });
+    const sent = aMessage(`sent-${messages.length}`, { content, sender_identity_id: actingIdentityId });
     messages = [...messages, sent];
     return { body: sent };
   }
@@ -62,7 +46,7 @@ beforeEach(async () => {
     participantIds: ['kofi', shop.businessId],
     awaitingAcceptanceBy: null,
   };
-  messages = [message('1')];
+  messages = [aMessage('1')];
   server.answer = answer;
 });
 

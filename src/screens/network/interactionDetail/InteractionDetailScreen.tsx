@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { EconomicInteraction } from '@/api/conversations';
@@ -19,17 +20,17 @@ import { OrderMenu } from './OrderMenu';
 import { ReceivedPage, useReceivedFiles } from './ReceivedPage';
 import { StatusBlock } from './StatusBlock';
 import { type Conversation, useConversation } from './useConversation';
-import { useMessageScroll } from './useMessageScroll';
-import { useMessageSearch } from './useMessageSearch';
+import { type MessageScroll, useMessageScroll } from './useMessageScroll';
+import { type MessageSearch, useMessageSearch } from './useMessageSearch';
 import { type OrderActions, useOrderActions } from './useOrderActions';
 import { createUserActs, type UserActs } from './userActs';
 
 /** One conversation of the business network. */
 export function InteractionDetailScreen() {
-  const { userId } = useParams<'InteractionDetail'>();
+  const { interactionId, userId } = useParams<'InteractionDetail'>();
   return (
     <ReseauIdentityProvider userId={userId}>
-      <LoadedConversation />
+      <LoadedConversation key={interactionId} />
     </ReseauIdentityProvider>
   );
 }
@@ -70,19 +71,8 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
   const search = useMessageSearch(messages ?? []);
   const files = useReceivedFiles();
 
-  const { reach } = scroll;
-  const bringIntoView = useEffectEvent(reach);
-  const count = newestFirst.length;
-  useEffect(() => {
-    if (!targetId || count === 0) return;
-    const timer = setTimeout(() => bringIntoView(targetId), 300);
-    return () => clearTimeout(timer);
-  }, [targetId, count]);
-  useEffect(() => {
-    if (search.currentId) bringIntoView(search.currentId);
-  }, [search.currentId, search.count]);
+  useScrolling(scroll, { targetId, count: newestFirst.length, search });
 
-  const toEndSoon = () => setTimeout(() => scroll.toEnd(true), 100);
   const { opportunityId, awaitingAcceptanceBy } = interaction;
   return (
     <>
@@ -134,11 +124,11 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
             busy={busy}
             onSend={async (content) => {
               const isSent = await conversation.send(content, speakingId);
-              if (isSent) toEndSoon();
+              if (isSent) scroll.toComposer();
               return isSent;
             }}
             onChange={conversation.startAnew}
-            onFocus={toEndSoon}
+            onFocus={scroll.toComposer}
             onShareLocation={() =>
               navigation.navigate('ShareLocation', { interactionId, myIdentityId: speakingId })
             }
@@ -149,6 +139,34 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
       <ReceivedPage page={files.page} onClose={files.close} />
     </>
   );
+}
+
+interface Sought {
+  targetId: string | null;
+  /** How many messages there are. */
+  count: number;
+  search: MessageSearch;
+}
+
+/** Shows the end whenever the screen comes into view, then the message that it was opened for, or a search has found. */
+function useScrolling(scroll: MessageScroll, { targetId, count, search }: Sought): void {
+  const isFocused = useIsFocused();
+  const showEnd = useEffectEvent(() => scroll.toEnd(false));
+  useEffect(() => {
+    if (isFocused) showEnd();
+  }, [isFocused]);
+
+  const showTarget = useEffectEvent(scroll.reachTarget);
+  useEffect(() => {
+    if (!targetId || count === 0) return;
+    const timer = setTimeout(() => showTarget(targetId), 300);
+    return () => clearTimeout(timer);
+  }, [targetId, count]);
+
+  const showMatch = useEffectEvent(scroll.reach);
+  useEffect(() => {
+    if (search.currentId) showMatch(search.currentId);
+  }, [search.currentId, search.count]);
 }
 
 /** The public profile of whom the user talks with, as far as it is known. */

@@ -11,7 +11,7 @@ import { colors } from '@/ui/tokens';
 import { isKnownCard, MessageCard } from './MessageCard';
 import type { MessageRowProps } from './MessageRow';
 import { cutAtOccurrences } from './messages';
-import { PositionCard } from './PositionCard';
+import { POSITION_TEXT, PositionCard } from './PositionCard';
 import { RecommendationCard } from './RecommendationCard';
 import { parseRecLink } from './recLink';
 
@@ -32,6 +32,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
     <View
       style={[
         !card && styles.bubble,
+        link && styles.aroundCard,
         !card && (isMine ? styles.mine : [{ backgroundColor: palette.white }, surfaceStyle(palette)]),
         isTarget && styles.target,
       ]}
@@ -46,7 +47,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
           isMine={isMine}
           hasActions={order !== undefined}
         />
-      ) : (
+      ) : location && message.content === POSITION_TEXT ? null : (
         <MessageText text={message.content ?? ''} color={ink} {...search} />
       )}
       {message.attachment_id && (
@@ -58,9 +59,12 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
       )}
       {review &&
         (message.reviewed ? (
-          <AText w={600} size="detail" style={[styles.below, { color: accent }]}>
-            ✓ {t('interactionDetail.reviewLeftBanner')}
-          </AText>
+          <View style={[styles.sign, styles.below]}>
+            <Icon d={icons.check} color={accent} size={16} stroke={2.4} />
+            <AText w={600} size="detail" style={{ color: accent }}>
+              {t('interactionDetail.reviewLeftBanner')}
+            </AText>
+          </View>
         ) : (
           <Press
             label={t('interactionDetail.leaveReviewButton')}
@@ -68,10 +72,11 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
               const { businessName, boutiqueSlug, saleId, employeeName, lines } = review;
               navigation.navigate('LeaveReview', { businessName, boutiqueSlug, saleId, employeeName, lines });
             }}
-            style={[styles.review, { borderColor: accent }]}
+            style={[styles.sign, styles.review, { borderColor: accent }]}
           >
+            <Icon d={icons.star} color={accent} size={18} />
             <AText w={600} size="message" style={{ color: accent }}>
-              ★ {t('interactionDetail.leaveReviewButton')}
+              {t('interactionDetail.leaveReviewButton')}
             </AText>
           </Press>
         ))}
@@ -124,10 +129,12 @@ function FileRow({ name, color, onPress }: { name: string; color: string; onPres
 const GOLD = '#F0C868';
 
 const styles = StyleSheet.create({
-  bubble: { borderRadius: 20, paddingHorizontal: 14, paddingVertical: 10 },
+  bubble: { borderRadius: 22, paddingVertical: 10, paddingHorizontal: 14 },
   mine: { backgroundColor: colors.primary },
   target: { borderWidth: 2, borderColor: GOLD, borderRadius: 22 },
+  aroundCard: { paddingVertical: 4, paddingHorizontal: 4 },
   below: { marginTop: 8 },
+  sign: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   file: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, marginTop: 4 },
   review: {
     minHeight: 44,

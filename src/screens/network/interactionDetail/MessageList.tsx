@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { InteractionMessage } from '@/api/conversations';
 import { LongList } from '@/ui/LongList';
 import { MessageRow } from './MessageRow';
-import type { useMessageScroll } from './useMessageScroll';
+import type { MessageScroll } from './useMessageScroll';
 import type { MessageSearch } from './useMessageSearch';
 import type { OrderActions } from './useOrderActions';
 
@@ -15,7 +15,7 @@ interface MessageListProps {
   search: Pick<MessageSearch, 'query' | 'currentId'>;
   orders: Pick<OrderActions, 'orders' | 'openMenu'>;
   openFile: (message: InteractionMessage) => void;
-  scroll: ReturnType<typeof useMessageScroll>;
+  scroll: MessageScroll;
   /** What stands over the oldest message. */
   top: ReactElement;
 }
@@ -27,7 +27,7 @@ export function MessageList({
   search: { query, currentId },
   orders: { orders, openMenu },
   openFile,
-  scroll: { list, places, onLayout },
+  scroll: { list, places, onLayout, onScrollBeginDrag },
   top,
 }: MessageListProps) {
   return (
@@ -38,7 +38,10 @@ export function MessageList({
       keyExtractor={getId}
       getItemLayout={places.getPlace}
       onLayout={onLayout}
+      onScrollBeginDrag={onScrollBeginDrag}
       initialNumToRender={20}
+      maxToRenderPerBatch={20}
+      windowSize={9}
       // Whoever reads old messages stays there when a new one arrives; whoever is at the end sees it.
       maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: 60 }}
       contentContainerStyle={styles.content}

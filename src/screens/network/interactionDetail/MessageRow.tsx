@@ -46,19 +46,31 @@ export function MessageRow({ before, order, openMenu, setHeight, ...bubble }: Me
         ) : (
           drawn
         )}
-        <AText size="small" style={[styles.time, { color: palette.muted }, isMine && styles.right]}>
-          {hhmm(message.sent_at)}
-          {isMine && (
-            <>
-              {message.is_read ? '  Lu ' : '  Envoyé '}
-              <AText size="small" style={{ color: message.is_read ? palette.brand : palette.muted }}>
-                {message.is_read ? '●●' : '●'}
-              </AText>
-            </>
-          )}
-        </AText>
+        <View style={[styles.time, isMine && styles.right]}>
+          <AText size="small" style={{ color: palette.muted }}>
+            {hhmm(message.sent_at)}
+          </AText>
+          {isMine && <ReadMark isRead={message.is_read} />}
+        </View>
       </View>
     </View>
+  );
+}
+
+/** One dot for sent, two for read. */
+function ReadMark({ isRead }: { isRead: boolean }) {
+  const { palette } = useAube();
+  const color = isRead ? palette.brand : palette.muted;
+  return (
+    <>
+      <AText size="small" style={{ color }}>
+        {isRead ? 'Lu' : 'Envoyé'}
+      </AText>
+      <View style={styles.dots}>
+        <View style={[styles.dot, { backgroundColor: color }]} />
+        {isRead && <View style={[styles.dot, { backgroundColor: color }]} />}
+      </View>
+    </>
   );
 }
 
@@ -74,5 +86,7 @@ const styles = StyleSheet.create({
   },
   left: { alignSelf: 'flex-start' },
   right: { alignSelf: 'flex-end' },
-  time: { marginTop: 4, marginHorizontal: 6 },
+  time: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4, marginHorizontal: 6 },
+  dots: { flexDirection: 'row', gap: 2 },
+  dot: { width: 6, height: 6, borderRadius: 3 },
 });

@@ -8,6 +8,9 @@ import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
+/** What a message with a position says; the card says it too. */
+export const POSITION_TEXT = '📍 Position partagée';
+
 /** A shared position; it opens the way there. */
 export function PositionCard({ latitude, longitude }: SharedLocation) {
   const { t } = useTranslation();
@@ -26,7 +29,7 @@ export function PositionCard({ latitude, longitude }: SharedLocation) {
       </View>
       <View style={styles.texts}>
         <AText w={600} size="detail">
-          📍 Position partagée
+          {POSITION_TEXT}
         </AText>
         <AText w={600} size="caption" style={{ color: palette.brand }}>
           {t('interactionDetail.followLocationButton')}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { downloadAttachment, type InteractionMessage } from '@/api/conversations';
+import { downloadAttachment } from '@/api/attachments';
+import type { InteractionMessage } from '@/api/conversations';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { PagePreview } from '@/platform/pagePreview';
 import { openReceivedPdf, readReceivedPage } from '@/platform/receivedFiles';

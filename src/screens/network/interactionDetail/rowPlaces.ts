@@ -1,23 +1,25 @@
-/** How high a row is taken to be as long as it has not been drawn. */
-const USUAL_HEIGHT = 84;
+import type { InteractionMessage } from '@/api/conversations';
+
+export type RowPlaces = ReturnType<typeof createRowPlaces>;
 
 /**
- * Where the rows of a long list stand whose heights differ. The list draws only what is in view, so most heights are
- * guessed; with them it can be sent to any row at once.
+ * Where the rows of a conversation stand. The list draws only what is in view, so most heights are guessed; with them it
+ * can be sent to any row at once.
  */
-export function createRowPlaces<Item extends { id: string }>() {
+export function createRowPlaces() {
   const heights = new Map<string, number>();
-  let known: { items: ArrayLike<Item>; ends: number[] } | null = null;
+  let known: { messages: ArrayLike<InteractionMessage>; ends: number[] } | null = null;
 
-  const endsOf = (items: ArrayLike<Item>): number[] => {
-    if (known?.items === items) return known.ends;
+  const endsOf = (messages: ArrayLike<InteractionMessage>): number[] => {
+    if (known?.messages === messages) return known.ends;
     const ends: number[] = [];
     let end = 0;
-    for (let index = 0; index < items.length; index++) {
-      end += heights.get(items[index]!.id) ?? USUAL_HEIGHT;
+    for (let index = 0; index < messages.length; index++) {
+      const message = messages[index]!;
+      end += heights.get(message.id) ?? guessHeight(message);
       ends.push(end);
     }
-    known = { items, ends };
+    known = { messages, ends };
     return ends;
   };
 
@@ -29,12 +31,26 @@ export function createRowPlaces<Item extends { id: string }>() {
       known = null;
     },
     /** In the form in which lists ask for it. */
-    getPlace: (items: ArrayLike<Item> | null | undefined, index: number) => {
-      const ends = items ? endsOf(items) : [];
+    getPlace: (messages: ArrayLike<InteractionMessage> | null | undefined, index: number) => {
+      const ends = messages ? endsOf(messages) : [];
       const offset = ends[index - 1] ?? 0;
-      return { index, offset, length: (ends[index] ?? offset + USUAL_HEIGHT) - offset };
+      return { index, offset, length: (ends[index] ?? offset) - offset };
     },
   };
 }
 
-export type RowPlaces = ReturnType<typeof createRowPlaces>;
+const LETTERS_IN_LINE = 33;
+
+/** Near enough for the rows not to move much when they are drawn. */
+function guessHeight(message: InteractionMessage): number {
+  const { content, card_data: card, attachment_id, review_data, location_data } = message;
+  const lines = (content ?? '')
+    .split('\n')
+    .reduce((sum, line) => sum + Math.max(1, Math.ceil(line.length / LETTERS_IN_LINE)), 0);
+  return (
+    (card ? 200 + 22 * (card.lines?.length ?? 0) : 51 + 22 * lines) +
+    (attachment_id ? 48 : 0) +
+    (review_data ? 52 : 0) +
+    (location_data ? 130 : 0)
+  );
+}

@@ -1,4 +1,4 @@
-import { safeFileName } from './conversations';
+import { safeFileName } from './attachments';
 
 test.each([
   ['Reçu n/12.pdf', 'Re_u_n_12.pdf'],

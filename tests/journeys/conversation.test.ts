@@ -1,0 +1,185 @@
+import { findOrStartConversation } from '../../local-service/network/conversations';
+import { postMessage } from '../../local-service/network/messages';
+import { unfitControls } from './support/controls';
+import { addEmployee, addShop, type ServerShop } from './support/employees';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+
+const WRITE = 'Écrire un message...';
+
+async function openTalk(phone: Phone, interactionId: string, shop: ServerShop): Promise<void> {
+  await openRoute(phone, 'InteractionDetail', {
+    interactionId,
+    businessId: shop.businessId,
+    userId: shop.ownerId,
+  });
+  await phone.page.getByPlaceholder(WRITE).waitFor();
+}
+
+async function openShopPhone(shop: ServerShop): Promise<Phone> {
+  const phone = await openPhone();
+  await signIn(phone, shop.identifier);
+  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  return phone;
+}
+
+const press = ({ page }: Phone, name: string) => page.getByRole('button', { name }).click();
+
+async function say(phone: Phone, text: string): Promise<void> {
+  await phone.page.getByPlaceholder(WRITE).fill(text);
+  await press(phone, 'Envoyer');
+}
+
+const talksWith = ({ page }: Phone, name: string) => page.getByRole('button', { name }).waitFor();
+const sees = ({ page }: Phone, text: string) => page.getByText(text, { exact: true }).waitFor();
+
+test('two shops talk: read marks, a lost reply, a dead line, a refusal', async () => {
+  const { db, address, fail } = await openService();
+  const [awaShop, kofiShop] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
+  const talk = findOrStartConversation(db, { from: awaShop.businessId, to: kofiShop.businessId });
+  const countMessages = () =>
+    db.prepare('SELECT count(*) FROM messages WHERE conversation_id = ?').pluck().get(talk.id);
+  const [awa, kofi] = await Promise.all([openShopPhone(awaShop), openShopPhone(kofiShop)]);
+  await Promise.all([openTalk(awa, talk.id, awaShop), openTalk(kofi, talk.id, kofiShop)]);
+  await talksWith(awa, 'Tissus Kofi');
+
+  await say(awa, 'Bonjour Kofi');
+  await sees(kofi, 'Bonjour Kofi');
+  await awa.page.getByText(/Lu/).waitFor();
+
+  // The service has the message, but the phone doesn't know: the second press must not say it twice.
+  const posting = { path: `/network/interactions/${talk.id}/messages`, method: 'POST' };
+  await kofi.page.route(`${address}${posting.path}`, async (route) => {
+    if (route.request().method() !== 'POST') return route.continue();
+    await route.fetch();
+    await route.abort();
+  });
+  await say(kofi, 'Oui');
+  await press(kofi, 'OK');
+  await kofi.page.unroute(`${address}${posting.path}`);
+  await press(kofi, 'Envoyer');
+  await sees(awa, 'Oui');
+  expect(countMessages()).toBe(2);
+
+  await awa.setOnline(false);
+  await awa.restart();
+  await openTalk(awa, talk.id, awaShop);
+  await sees(awa, 'Oui');
+  await say(awa, 'Trois pagnes');
+  await awa.page.getByText(/Connexion impossible/).waitFor();
+  await photograph(awa, 'conversation-offline');
+  await press(awa, 'OK');
+  await awa.setOnline(true);
+  await press(awa, 'Envoyer');
+  await sees(kofi, 'Trois pagnes');
+
+  fail({ ...posting, status: 403, body: { error: 'Refusé.' }, times: 1 });
+  await say(kofi, 'Cent pagnes');
+  await sees(kofi, 'Refusé.');
+  await press(kofi, 'OK');
+  expect(await kofi.page.getByPlaceholder(WRITE).inputValue()).toBe('Cent pagnes');
+  expect(countMessages()).toBe(3);
+  await photograph(kofi, 'conversation');
+  expect(await unfitControls(kofi.page)).toEqual([]);
+});
+
+test('an owner speaks for the open one of two shops that trade with each other, an employee for themselves', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa');
+  const depot = await addShop('Dépôt Awa', {}, shop);
+  const trade = findOrStartConversation(db, { from: shop.businessId, to: depot.businessId });
+  const owner = await openShopPhone(shop);
+  await openTalk(owner, trade.id, shop);
+  await talksWith(owner, 'Dépôt Awa');
+  await say(owner, 'Dix sacs de riz');
+  await owner.page.getByText('Envoyé').waitFor();
+  await press(owner, 'Retour');
+  await openTalk(owner, trade.id, depot);
+  await talksWith(owner, 'Chez Awa');
+  await say(owner, 'Ils sont partis');
+  await sees(owner, 'Ils sont partis');
+  expect(
+    db
+      .prepare('SELECT sender_id FROM messages WHERE conversation_id = ? ORDER BY number')
+      .pluck()
+      .all(trade.id),
+  ).toEqual([shop.businessId, depot.businessId]);
+  await press(owner, 'Retour');
+
+  const identifier = await addEmployee(shop, { role: 'SELLER' });
+  const employeeId = db
+    .prepare<[string], string>('SELECT user_id FROM accounts WHERE pseudo = ?')
+    .pluck()
+    .get(identifier)!;
+  const work = findOrStartConversation(db, { from: shop.businessId, to: employeeId });
+  const employee = await openPhone();
+  await signIn(employee, identifier);
+  await employee.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await openTalk(employee, work.id, { ...shop, ownerId: employeeId });
+  await talksWith(employee, 'Chez Awa');
+  await openTalk(owner, work.id, shop);
+  await say(employee, 'Je serai là à 8 h');
+  await sees(owner, 'Je serai là à 8 h');
+  await talksWith(owner, 'Kofi');
+  await employee.page.getByText('Lu').waitFor();
+});
+
+test('5,000 messages: it opens at the end, reaches what was never drawn, and is still while nothing new comes', async () => {
+  const { db } = await openService();
+  const [shop, other] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
+  const talk = findOrStartConversation(db, { from: shop.businessId, to: other.businessId });
+  const ids = db.transaction(() =>
+    Array.from({ length: 5_000 }, (_, number) => {
+      const senderId = number % 3 ? shop.businessId : other.businessId;
+      const content = `Message ${number}. ${'Il faut encore du riz. '.repeat(number % 7)}`;
+      return postMessage(db, talk, { senderId, content }).id;
+    }),
+  )();
+  const phone = await openShopPhone(shop);
+  const { page } = phone;
+  const isInView = async (text: RegExp) => {
+    const box = await page.getByText(text).boundingBox();
+    return box !== null && box.y > 60 && box.y < 760;
+  };
+  await openTalk(phone, talk.id, shop);
+  await page.getByText(/^Message 4999\./).waitFor();
+  expect(await isInView(/^Message 4999\./)).toBe(true);
+
+  await press(phone, 'Rechercher');
+  await page.getByPlaceholder('Rechercher dans la conversation').fill('message 1234.');
+  await page.getByText('1/1').waitFor();
+  await page.getByText(/^Message 1234\./).waitFor();
+  await page.waitForTimeout(800);
+  expect(await isInView(/^Message 1234\./)).toBe(true);
+  await photograph(phone, 'conversation-search');
+  await press(phone, 'Retour');
+
+  const changes = await page.evaluate(async () => {
+    let count = 0;
+    const observer = new MutationObserver((records) => {
+      count += records.length;
+    });
+    observer.observe(document.body, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+      attributes: true,
+    });
+    await new Promise((resolve) => setTimeout(resolve, 9_000));
+    observer.disconnect();
+    return count;
+  });
+  expect(changes).toBe(0);
+
+  await press(phone, 'Retour');
+  await openRoute(phone, 'InteractionDetail', {
+    interactionId: talk.id,
+    businessId: shop.businessId,
+    userId: shop.ownerId,
+    targetMessageId: ids[42],
+  });
+  await page.getByText(/^Message 42\./).waitFor();
+  await page.waitForTimeout(800);
+  await photograph(phone, 'conversation-target');
+  expect(await isInView(/^Message 42\./)).toBe(true);
+});
