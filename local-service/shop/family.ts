@@ -6,6 +6,7 @@ import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
 import { describeQuote, describeShop, findOpenShop } from './publicShop';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { addReviewPaths, createReviewTable } from './reviews';
 import { createBudgetTables } from './startupBudgets';
 
 /** Online shops, orders and reservations. */
@@ -15,10 +16,12 @@ export const shop: Family = {
     indexSalesByMessage(db);
     createBudgetTables(db);
     createRecommendationTable(db);
+    createReviewTable(db);
   },
   addPaths(paths, db) {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
+    addReviewPaths(paths, db);
     const { anyone } = paths;
     anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));
