@@ -1,4 +1,4 @@
-import type { ArticleReviews, PublicBoutique, PublicQuote } from '@/api/shop';
+import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
 import { dressShops } from './demo';
@@ -7,6 +7,7 @@ import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
 import { describeQuote, describeShop, findOpenShop } from './publicShop';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { addReviewPaths, createReviewTable } from './reviews';
 import { createBudgetTables } from './startupBudgets';
 
 /** Online shops, orders and reservations. */
@@ -16,10 +17,12 @@ export const shop: Family = {
     indexSalesByMessage(db);
     createBudgetTables(db);
     createRecommendationTable(db);
+    createReviewTable(db);
   },
   addPaths(paths, db) {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
+    addReviewPaths(paths, db);
     const { anyone } = paths;
     anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));
@@ -31,12 +34,6 @@ export const shop: Family = {
       if (!quote) throw refuse(404, "Ce devis n'est plus publié.");
       return { quote };
     });
-    anyone.get<ArticleReviews>('/avis-article/:id', () => ({
-      reviews: [],
-      average: 0,
-      total: 0,
-      errorMessage: undefined,
-    }));
   },
   addDemo: dressShops,
 };

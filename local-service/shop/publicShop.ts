@@ -6,6 +6,7 @@ import { liveOffers } from '../offers/liveOffers';
 import type { ReplyTo } from '../paths';
 import { pictureAddress } from '../pictures';
 import { findRecord, listRecords, type RowOf } from '../records';
+import { averageOf, listReviews, publicReview } from './reviews';
 
 type Row = RowOf<'ARTICLE'>;
 type Shown<Field extends keyof PublicBoutiqueArticle> = Pick<ReplyTo<PublicBoutiqueArticle>, Field>;
@@ -36,6 +37,8 @@ export function describeShop(
   const promotionOf = readPromotions(db, business.id);
   const quoteOf = readLinkedQuotes(db, business.id);
   const contentsOf = readContents(db, business.id);
+  const ratingOf = readRatings(db, business.id);
+  const reviews = listReviews(db, business.id, 'SHOP');
 
   return {
     business: {
@@ -46,8 +49,7 @@ export function describeShop(
       logoUri: pictureAddress(origin, 'BUSINESS', business),
       visage: business.visage ?? null,
       certificationStatus: business.certification_status ?? null,
-      averageRating: null,
-      reviewCount: 0,
+      ...averageOf(reviews),
       city: business.city ?? null,
       address: business.address ?? null,
       phone: business.phone_number ?? null,
@@ -62,8 +64,11 @@ export function describeShop(
       tiktokUrl: business.tiktok_url ?? null,
       whatsappUrl: business.whatsapp_url ?? null,
       telegramUrl: business.telegram_url ?? null,
-      reviews: [],
-      employeeReviews: [],
+      reviews: reviews.map(publicReview),
+      employeeReviews: listReviews(db, business.id, 'EMPLOYEE').map((review) => ({
+        ...publicReview(review),
+        employee_name: review.subject_name,
+      })),
     },
     articles: listShownArticles(db, business.id).map((article) => ({
       id: article.id,
@@ -72,8 +77,7 @@ export function describeShop(
       photo_uri: pictureAddress(origin, 'ARTICLE', article),
       selling_price: article.selling_price,
       outOfStock: article.article_type === 'PRODUCT' && (stocks.get(article.id) ?? 1) <= 0,
-      averageRating: null,
-      reviewCount: 0,
+      ...ratingOf(article),
       category_id: categories.has(article.category_id!) ? article.category_id : null,
       category_name: categories.get(article.category_id!) ?? null,
       article_type: article.article_type,
@@ -88,6 +92,14 @@ export function describeShop(
       externalContents: contentsOf(article),
     })),
   };
+}
+
+function readRatings(db: ServiceDatabase, businessId: string) {
+  const reviews = new Map<string, { rating: number }[]>();
+  for (const review of listReviews(db, businessId, 'ARTICLE')) {
+    reviews.set(review.subject_id, [...(reviews.get(review.subject_id) ?? []), review]);
+  }
+  return ({ id }: Row) => averageOf(reviews.get(id) ?? []);
 }
 
 /** By the newest offer that names the article. */

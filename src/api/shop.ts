@@ -102,8 +102,8 @@ export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
     const { business, articles } = reply.data;
     return { success: true, data: { business, articles } };
   }
-  const isSaid = body !== null && typeof body === 'object';
-  return isSaid && (status === 404 || status === 200) ? { ...reply, notFound: true } : reply;
+  const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';
+  return isSaid && body ? { ...reply, notFound: true } : reply;
 }
 
 /** A quote that a business shows to everybody. */
@@ -159,11 +159,36 @@ export async function getArticleReviews(articleId: string): Promise<ArticleRevie
 
 /** Counts that somebody has opened what an article links to. Whether that works is of no concern to them. */
 export async function trackExternalContentOpen(contentId: string): Promise<void> {
-  const token = await loadToken().catch(() => null);
   await ask(`/external-content/${encodeURIComponent(contentId)}/track-open`, {
     method: 'POST',
-    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
+    headers: await jsonHeaders(),
   });
+}
+
+/** A whole number of stars, with or without words. */
+interface Rating {
+  rating: number;
+  comment?: string;
+}
+
+/** Of the business. Whoever has bought there was invited by a message; nobody has to be signed in. */
+export const rateBusiness = (slug: string, review: Rating & { saleId: string }): Promise<ApiResult> =>
+  sendReview(`/avis/${encodeURIComponent(slug)}/submit`, review);
+
+export const rateArticle = (saleId: string, review: Rating & { articleId: string }): Promise<ApiResult> =>
+  sendReview(`/avis-article/${encodeURIComponent(saleId)}/submit`, review);
+
+/** Of the person who served. */
+export const rateEmployee = (saleId: string, review: Rating): Promise<ApiResult> =>
+  sendReview(`/avis-employee/${encodeURIComponent(saleId)}/submit`, review);
+
+const sendReview = async (path: string, review: Rating): Promise<ApiResult> =>
+  ask(path, { method: 'POST', headers: await jsonHeaders(), body: JSON.stringify(review) });
+
+/** With the name of whoever is signed in, if somebody is. */
+async function jsonHeaders(): Promise<Record<string, string>> {
+  const token = await loadToken().catch(() => null);
+  return { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };
 }
 
 /** The cart that somebody recommends by a link into a shop. */

@@ -74,4 +74,8 @@ export const shopTexts = {
   'externalContent.viewButton.DEMO': { fr: 'Voir la démonstration', en: 'View the demo' },
   'externalContent.viewButton.PRESENTATION': { fr: 'Voir la présentation', en: 'View the presentation' },
   'externalContent.viewButton.SOCIAL': { fr: 'Voir le contenu', en: 'View the content' },
+  'reviews.showMore': { fr: 'Voir {count} avis de plus', en: 'Show {count} more reviews' },
+  'shopHours.hours': { fr: 'Horaires', en: 'Hours' },
+  'shopHours.days': { fr: 'Jours', en: 'Days' },
+  'shopHours.closed': { fr: 'Fermé ce jour', en: 'Closed this day' },
 } satisfies Texts;
