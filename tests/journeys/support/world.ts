@@ -86,6 +86,28 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
 }
 
+/**
+ * The service does what is posted to a path next, but the phone never hears of it. Cutting the line would not do: the
+ * browser then repeats the request by itself.
+ */
+export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
+  const { address } = await openService();
+  const url = address + path;
+  await page.route(url, async function lose(route) {
+    const request = route.request();
+    if (request.method() !== 'POST') return route.fallback();
+    const { authorization, 'idempotency-key': key } = request.headers();
+    const headers = {
+      'Content-Type': 'application/json',
+      Authorization: authorization!,
+      'Idempotency-Key': key!,
+    };
+    await fetch(url, { method: 'POST', headers, body: request.postData() });
+    await route.abort();
+    await page.unroute(url, lose);
+  });
+}
+
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */
 const SYNC_LIMIT_MS = 40_000;
 
