@@ -20,6 +20,7 @@ import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
 import { createOpportunityTables } from './opportunities';
 import { searchPlaces } from './places';
+import { playNeighbours } from './playNeighbours';
 import { type Search, search } from './search';
 
 /** Who is around, what they sell, and how to reach them. */
@@ -82,4 +83,6 @@ export const network: Family = {
     addNeighbourhood(db);
     addConversationDemo(db, shop);
   },
+
+  playDemo: playNeighbours,
 };

@@ -1,5 +1,6 @@
 import type { EntityType } from '@/db/syncQueue';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import type { ServiceDatabase } from '../../local-service/database';
 import type { Random } from '../../local-service/seededRandom';
 import type { App } from './phone';
 import type { Records } from './serverRecords';
@@ -20,7 +21,7 @@ export interface Area {
   /** What somebody does once all phones have sent and received, before their records are compared. */
   lastDeed?: Deed;
   /** What is wrong at the end, in words. */
-  findFaults?: (server: Records) => string[];
+  findFaults?: (server: Records, db: ServiceDatabase) => string[];
   /** Columns with numbers that are given once in a business. */
   numbers?: Partial<Record<EntityType, string>>;
   /** The right that shows a seller the records of other people; without one, everybody sees all of them. */

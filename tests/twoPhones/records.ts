@@ -19,7 +19,7 @@ export function findFaults(shop: Shop): string[] {
       ...differences(phone, server, elsewhere),
     ]),
     ...repeatedNumbers(server),
-    ...AREAS.flatMap((area) => area.findFaults?.(server) ?? []),
+    ...AREAS.flatMap((area) => area.findFaults?.(server, shop.service.db) ?? []),
   ];
 }
 

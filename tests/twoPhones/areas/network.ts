@@ -1,5 +1,40 @@
-import type { Area } from '../area';
+import { neighbourId } from '../../../local-service/network/neighbourhood';
+import type { Area, Deed } from '../area';
 
-export const loadNetwork = () => ({});
+export const loadNetwork = () => ({
+  ...(require('@/api/conversations') as typeof import('@/api/conversations')),
+  ...(require('@/db/ids') as typeof import('@/db/ids')),
+});
 
-export const network: Area = {};
+const WHOLESALER = neighbourId('Grossiste Akossombo');
+
+/** The conversation of each shop with the wholesaler, as a screen that is open knows it. */
+const talks = new Map<string, string>();
+
+/** Presses "Envoyer" until the message is sent, or gives up. */
+const writeToWholesaler: Deed = async ({ app, businessId }, random) => {
+  const begun = talks.has(businessId)
+    ? null
+    : await app.startConversationBetweenBusinesses(businessId, WHOLESALER);
+  if (begun?.data) talks.set(businessId, begun.data.id);
+  const talk = talks.get(businessId);
+  if (!talk) throw new Error(begun?.errorMessage);
+  const message = { content: `Bonjour, ${app.generateId()}`, actingIdentityId: businessId };
+  const { attempt } = app.newIntentions();
+  for (let press = 2 + random.upTo(3); press > 0; press--) {
+    const reply = await attempt(talk, (key) => app.sendInteractionMessage(talk, message, key));
+    if (reply.success) return;
+  }
+};
+
+/** Conversations. */
+export const network: Area = {
+  deeds: { 'write to the wholesaler': [3, writeToWholesaler] },
+  findFaults: (_, db) =>
+    db
+      .prepare<[], { content: string; count: number }>(
+        'SELECT content, count(*) AS count FROM messages GROUP BY content HAVING count > 1',
+      )
+      .all()
+      .map(({ content, count }) => `"${content}" was posted ${count} times`),
+};
