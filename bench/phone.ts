@@ -159,14 +159,15 @@ const scrollToEnd = (page: Page): Promise<number> =>
     while (list.scrollHeight <= list.clientHeight || getComputedStyle(list).overflowY === 'visible') {
       list = list.parentElement!;
     }
+    const pointsPerSecond = 20_000; // One fling after the other.
     let longest = 0;
     let before = performance.now();
-    for (let frame = 0; frame < 240; frame++) {
-      list.scrollTop += 1_500;
+    while (list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
       await new Promise(requestAnimationFrame);
-      const now = performance.now();
-      longest = Math.max(longest, now - before);
-      before = now;
+      const pause = performance.now() - before;
+      longest = Math.max(longest, pause);
+      before += pause;
+      list.scrollTop += (pause * pointsPerSecond) / 1_000;
     }
     return longest;
   });
