@@ -59,6 +59,13 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const conversation = () =>
     listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
 
+  const reservation = () =>
+    db
+      .prepare<[string], { id: string }>(
+        'SELECT id FROM orders WHERE business_id = ? AND contract IS NOT NULL',
+      )
+      .get(person.businessId)!;
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -98,6 +105,17 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     InteractionDetail: () => ({ ...person, interactionId: conversation().interactionId }),
+    ContactProfile: () => ({ ...person, interactionId: conversation().interactionId }),
+    OrderStatus: () => ({ orderId: reservation().id }),
+    Livraison: () => ({ orderId: reservation().id }),
+    ShareLocation: () => ({ interactionId: conversation().interactionId, myIdentityId: userId }),
+    Complaint: () => ({
+      businessId: person.businessId,
+      sourceType: 'RESERVATION',
+      sourceEntityId: reservation().id,
+      plaintiffIdentityId: userId,
+    }),
+    MyComplaints: () => ({ identityId: userId }),
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
