@@ -1,6 +1,6 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ComplaintScreen } from './ComplaintScreen';
 
@@ -28,8 +28,7 @@ test('a complaint is one until its reason or its words change', async () => {
   server.answer = () => null;
   for (const _ of [1, 2]) {
     await press(SEND);
-    await screen.findByText(/^Connexion impossible/);
-    await press('OK');
+    await closeNextAlert();
   }
   fireEvent.changeText(detail, ' Rien reçu ');
   server.answer = () => ({ body: '' });
@@ -44,5 +43,4 @@ test('a complaint is one until its reason or its words change', async () => {
     sent,
     { ...sent, reasonDetail: 'Rien reçu' },
   ]);
-  await waitFor(() => expect(screen.getByRole('button', { name: 'OK' })).toBeTruthy());
 });

@@ -94,7 +94,12 @@ export function MessageBubble({
         ))}
       {location && <PositionCard {...location} />}
       {onOpenMenu && !card && (
-        <Press label={t('interactionDetail.longPressHint')} onPress={onOpenMenu} style={styles.below}>
+        <Press
+          label={t('interactionDetail.longPressHint')}
+          onPress={onOpenMenu}
+          hitSlop={15}
+          style={styles.below}
+        >
           <AText size="small" style={{ color: isGreen ? '#FFFFFF' : palette.muted }}>
             {t('interactionDetail.longPressHint')}
           </AText>

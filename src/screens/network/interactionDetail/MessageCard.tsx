@@ -66,6 +66,7 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
           <Press
             label={ACTIONS_HINT}
             onPress={onOpenMenu}
+            hitSlop={6}
             style={[styles.hint, { backgroundColor: palette.brandSoft }]}
           >
             <AText w={500} size="small" style={{ color: palette.brand, textAlign: 'center' }}>

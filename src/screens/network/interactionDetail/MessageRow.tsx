@@ -29,7 +29,7 @@ export function MessageRow({ before, order, openMenu, setHeight, ...bubble }: Me
   const { palette } = useAube();
   const day = dayAbove(message, before);
   const onOpenMenu: PressHandler | undefined =
-    order && (({ nativeEvent }) => openMenu(message, nativeEvent.pageY || 0));
+    order && ((event) => openMenu(message, event?.nativeEvent.pageY || 0));
   const drawn = <MessageBubble {...bubble} order={order} onOpenMenu={onOpenMenu} />;
   return (
     <View onLayout={({ nativeEvent }) => setHeight(message.id, nativeEvent.layout.height)} style={styles.row}>

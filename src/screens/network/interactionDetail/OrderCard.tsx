@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { type GestureResponderEvent, Pressable } from 'react-native';
 
-export type PressHandler = (event: GestureResponderEvent) => void;
+/** A screen reader presses without a place. */
+export type PressHandler = (event?: GestureResponderEvent) => void;
 
 interface OrderCardProps {
   /** Opens what can be done with the order. */

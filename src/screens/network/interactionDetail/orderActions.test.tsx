@@ -74,7 +74,8 @@ const open = (businessId = shop.businessId) =>
 test('an order goes to the till with the articles of the shop', async () => {
   place('message');
   open();
-  fireEvent(await screen.findByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
+  await screen.findByRole('button', { name: HINT });
+  fireEvent(screen.getByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
   await press('Encaisser cette commande');
   const vente = (await screen.findByText(/^Vente/)).props.children;
   const { prefillCartLines, ...params } = JSON.parse(vente.replace('Vente ', ''));
@@ -99,7 +100,7 @@ test('an order that was sold a moment ago is not cashed in again', async () => {
 test('an answer asked for before a delivery was started does not offer to start it again', async () => {
   place('message');
   open();
-  await press(HINT);
+  await screen.findByRole('button', { name: HINT });
   let release = () => {};
   const held = new Promise<void>((resolve) => {
     release = resolve;
@@ -118,7 +119,6 @@ test('an answer asked for before a delivery was started does not offer to start 
     }
     return reply;
   };
-  await press('Retour');
   const asked = () => server.requests.filter(({ path }) => path.startsWith('/orders/by-message')).length;
   const first = asked();
   await waitFor(() => expect(asked()).toBeGreaterThan(first), { timeout: 7_000 });

@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { putPhoneAt } from '@/platform/position.node';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ShareLocationScreen } from './ShareLocationScreen';
 
@@ -27,7 +27,7 @@ const searches = () =>
 
 test('the pin is sent from where it was put, without a label', async () => {
   open();
-  const map = await screen.findByTestId('map');
+  await screen.findByTestId('map');
   await press(PIN);
   await waitFor(() => expect(posts()).toHaveLength(1));
   expect(posts()[0]!.body).toEqual({
@@ -35,7 +35,6 @@ test('the pin is sent from where it was put, without a label', async () => {
     actingIdentityId: 'awa',
     locationData: { latitude: 6.3654, longitude: 2.3912 },
   });
-  expect(map).toBeTruthy();
 });
 
 test('both buttons at once send one position', async () => {
@@ -55,7 +54,7 @@ test('after a lost reply it is the same message until the pin moves', async () =
   const map = await screen.findByTestId('map');
   const send = async () => {
     await press(PIN);
-    await press('OK');
+    await closeNextAlert();
   };
   await send();
   await send();
