@@ -16,6 +16,8 @@ export interface Family {
   addPaths?: (paths: Paths, db: ServiceDatabase, settings: ServiceSettings) => void;
   /** What `npm start -- --demo` and `npm run screens` find beside the records of the demo shop. */
   addDemo?: (db: ServiceDatabase, shop: DemoShop) => void;
+  /** What people and firms around the demo shop do by themselves, every other second. */
+  playDemo?: (db: ServiceDatabase) => void;
 }
 
 export interface DemoShop {

@@ -1,6 +1,6 @@
 import { parseArgs } from 'node:util';
 import { DEMO_OWNER, DEMO_SELLER } from './demo/people';
-import { playNeighbours } from './network/playNeighbours';
+import { FAMILIES } from './families';
 import { startService } from './service';
 
 async function main(): Promise<void> {
@@ -21,7 +21,9 @@ async function main(): Promise<void> {
   if (values.demo) {
     const { addDemoShop } = await import('./demo/shop');
     await addDemoShop(service.db);
-    setInterval(() => playNeighbours(service.db), 2_000);
+    setInterval(() => {
+      for (const { playDemo } of FAMILIES) playDemo?.(service.db);
+    }, 2_000);
     for (const { firstName, pseudo, phoneNumber, password } of [DEMO_OWNER, DEMO_SELLER]) {
       console.log(`[service] ${firstName}: ${pseudo} or ${phoneNumber}, password ${password}`);
     }

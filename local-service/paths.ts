@@ -19,6 +19,11 @@ export interface Call {
   body: Record<string, any>;
 }
 
+/** A request of anybody: of who is signed in too. */
+export interface VisitorCall extends Call {
+  visitorId: string | null;
+}
+
 /** A request of somebody who is signed in. */
 export interface PersonalCall extends Call, Token {}
 
@@ -51,7 +56,7 @@ type Verbs<Request> = Record<Method, AddPath<Request>>;
 export interface Paths {
   /** Refuses whoever is not signed in. Work that comes with an `Idempotency-Key` is done once. */
   signedIn: Verbs<PersonalCall>;
-  anyone: Verbs<Call>;
+  anyone: Verbs<VisitorCall>;
 }
 
 type Rule<Request> = (call: Request) => unknown;
@@ -76,7 +81,7 @@ export function pathsOf(app: Hono, db: ServiceDatabase): Paths {
     };
   }
   return {
-    anyone: verbs((_c, call, rule) => rule(call)),
+    anyone: verbs((c, call, rule) => rule({ ...call, visitorId: visitorOf(db, c) })),
     signedIn: verbs((c, call, rule) => {
       const person = signedIn(db, c);
       const key = c.req.header('Idempotency-Key');
@@ -84,6 +89,14 @@ export function pathsOf(app: Hono, db: ServiceDatabase): Paths {
       return key ? doOnce(db, { userId: person.userId, key, path: c.req.path }, work) : work();
     }),
   };
+}
+
+function visitorOf(db: ServiceDatabase, c: Context): string | null {
+  try {
+    return signedIn(db, c).userId;
+  } catch {
+    return null;
+  }
 }
 
 async function readCall(c: Context): Promise<Call> {

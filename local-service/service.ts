@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
+import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { createGrantTable } from './access';
 import { openServiceDatabase, type ServiceDatabase } from './database';
@@ -43,6 +44,8 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   app.onError(replyToError);
   app.notFound((c) => replyToError(refuse(404, 'Adresse inconnue.'), c));
   app.use(cors({ maxAge: 600 }));
+  // A large shop is megabytes of JSON.
+  app.use('/boutique/*', compress());
   app.route('/development', developmentPaths(db, failures));
   app.use(failures.apply);
   app.use(

@@ -45,18 +45,28 @@ export function findShownArticle(
   return isShown ? article.row : null;
 }
 
-/** How much of an article is left; null for one that nobody counts. */
-export function getStock(db: ServiceDatabase, { id, business_id }: RowOf<'ARTICLE'>): number | null {
-  const { counted, balance } = db
-    .prepare<unknown[], { counted: number | null; balance: number | null }>(
-      `SELECT max(json_extract(body, '$.movement_type') IN ('INITIAL_STOCK', 'RESTOCK')) AS counted,
-         sum(json_extract(body, '$.quantity') * iif(json_extract(body, '$.direction') = 'IN', 1, -1)) AS balance
-       FROM records WHERE type = 'STOCK_MOVEMENT' AND owner_id = ?
-         AND json_extract(body, '$.article_id') = ? AND json_extract(body, '$.movement_status') = 'ACTIVE'`,
+/** How much is left of each article that a business counts, or of one of them. */
+export function getStocks(
+  db: ServiceDatabase,
+  businessId: string,
+  articleId: string | null = null,
+): ReadonlyMap<string, number> {
+  const counted = db
+    .prepare<unknown[], [articleId: string, balance: number]>(
+      `SELECT body ->> 'article_id' AS article,
+         sum((body ->> 'quantity') * iif(body ->> 'direction' = 'IN', 1, -1))
+       FROM records WHERE type = 'STOCK_MOVEMENT' AND owner_id = ? AND body ->> 'movement_status' = 'ACTIVE'
+         AND body ->> 'article_id' = coalesce(?, body ->> 'article_id')
+       GROUP BY article HAVING max(body ->> 'movement_type' IN ('INITIAL_STOCK', 'RESTOCK'))`,
     )
-    .get(business_id, id)!;
-  return counted ? balance : null;
+    .raw()
+    .all(businessId, articleId);
+  return new Map(counted);
 }
+
+/** How much of an article is left; null for one that nobody counts. */
+export const getStock = (db: ServiceDatabase, { id, business_id }: RowOf<'ARTICLE'>): number | null =>
+  getStocks(db, business_id, id).get(id) ?? null;
 
 const toRadians = (degrees: number): number => (degrees * Math.PI) / 180;
 

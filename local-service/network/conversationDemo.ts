@@ -136,7 +136,7 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
 
 /** A customer has booked a delivery round with a deposit. */
 function addReservation(db: ServiceDatabase, { businessId, now }: { businessId: string; now: number }): void {
-  const service = listRecords(db, 'ARTICLE', businessId).find(
+  const service = listRecords(db, 'ARTICLE', businessId).findLast(
     (article) => article.article_type === 'SERVICE',
   );
   const customer = neighbourId('Plomberie Express');

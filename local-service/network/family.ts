@@ -15,11 +15,13 @@ import { addConversationDemo } from './conversationDemo';
 import { addConversationPaths } from './conversationPaths';
 import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
+import { addEconomyDemo } from './economyDemo';
 import { addEconomyPaths } from './economyPaths';
 import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
 import { createOpportunityTables } from './opportunities';
 import { searchPlaces } from './places';
+import { playNeighbours } from './playNeighbours';
 import { type Search, search } from './search';
 
 /** Who is around, what they sell, and how to reach them. */
@@ -81,5 +83,8 @@ export const network: Family = {
     });
     addNeighbourhood(db);
     addConversationDemo(db, shop);
+    addEconomyDemo(db, shop);
   },
+
+  playDemo: playNeighbours,
 };

@@ -4,6 +4,7 @@ import type { Family } from '../family';
 import { findRecord } from '../records';
 import { addNeighbourOffers } from './demo';
 import { offerFeed } from './feed';
+import { reviewRequests } from './reviewRequests';
 
 /** What businesses offer to buyers nearby, and which of them are verified. */
 export const offers: Family = {
@@ -25,4 +26,5 @@ export const offers: Family = {
   },
 
   addDemo: addNeighbourOffers,
+  playDemo: reviewRequests,
 };

@@ -1,12 +1,12 @@
-import type { PublicShop } from '@/api/shop';
-import type { ServiceDatabase } from '../database';
+import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
-import { listPlacedBusinesses, listShownArticles, openShopSlug } from '../network/businesses';
 import { refuse } from '../refusals';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
+import { describeQuote, describeShop, findOpenShop } from './publicShop';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { addReviewPaths, createReviewTable } from './reviews';
 import { createBudgetTables } from './startupBudgets';
 
 /** Online shops, orders and reservations. */
@@ -16,39 +16,22 @@ export const shop: Family = {
     indexSalesByMessage(db);
     createBudgetTables(db);
     createRecommendationTable(db);
+    createReviewTable(db);
   },
   addPaths(paths, db) {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
+    addReviewPaths(paths, db);
     const { anyone } = paths;
-    anyone.get<PublicShop>('/boutique/:slug/data', ({ param }) => {
+    anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));
       if (!business) throw refuse(404, "Cette boutique n'existe pas ou n'est plus active.");
-      return {
-        business: {
-          id: business.id,
-          name: business.business_name,
-          logoUri: business.logo_uri ?? null,
-          address: business.address ?? null,
-          city: business.city ?? null,
-          phone: business.phone_number ?? null,
-        },
-        articles: listShownArticles(db, business.id).map((article) => ({
-          id: article.id,
-          name: article.name,
-          photo_uri: article.photo_uri ?? null,
-          selling_price: article.selling_price,
-          unit_of_measure: article.unit_of_measure ?? null,
-          promoPrice: null,
-          promoTitle: null,
-          promoType: null,
-          averageRating: null,
-          reviewCount: 0,
-        })),
-      };
+      return describeShop(db, business, origin);
+    });
+    anyone.get<{ quote: PublicQuote }>('/boutique/quote/:id', ({ param }) => {
+      const quote = describeQuote(db, param('id'));
+      if (!quote) throw refuse(404, "Ce devis n'est plus publié.");
+      return { quote };
     });
   },
 };
-
-const findOpenShop = (db: ServiceDatabase, slug: string) =>
-  listPlacedBusinesses(db).find((business) => openShopSlug(business) === slug);

@@ -1,40 +1,194 @@
 import type { ApiResult } from './client';
 import { API_BASE_URL } from './config';
 import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import { readBody } from './replyBody';
 import { loadToken } from './sessionStorage';
+import { ANSWER_TIMEOUT_MS, withTimeLimit } from './timeLimit';
 
-export interface ShopArticle {
+/** A link to a video, photo or post elsewhere. */
+export interface ExternalContent {
+  id: string;
+  url: string;
+  provider: string;
+  contentType: string;
+}
+
+export interface PublicBoutiqueArticle {
   id: string;
   name: string;
+  description: string | null;
   photo_uri: string | null;
   selling_price: number;
-  unit_of_measure: string | null;
-  /** Absent without a promotion. */
+  /** A decimal number as text; null or absent without a promotion. */
   promoPrice?: string | null;
   promoTitle?: string | null;
   promoType?: string | null;
+  outOfStock?: boolean;
   averageRating: number | null;
   reviewCount: number;
+  category_id: string | null;
+  category_name: string | null;
+  article_type: 'PRODUCT' | 'SERVICE';
+  unit_of_measure: string | null;
+  /** Separated by commas. */
+  available_colors: string | null;
+  available_sizes: string | null;
+  linkedQuoteId?: string | null;
+  linkedQuoteNumber?: string | null;
+  linkedQuoteVisibility?: string | null;
+  externalContents?: ExternalContent[];
+  requires_gps: number | null;
+  reservation_price: number | null;
+  deposit_startup_enabled: number | null;
+}
+
+/** What a buyer has said of a shop, of an article or of somebody who works there. */
+export interface Review {
+  /** Empty when the buyer gave none. */
+  reviewer_name?: string | null;
+  /** From 1 to 5. */
+  rating: number;
+  comment?: string | null;
+}
+
+export interface EmployeeReview extends Review {
+  employee_name: string;
+}
+
+export interface PublicBoutiqueBusiness {
+  id: string;
+  name: string;
+  /** The trade. */
+  type: string | null;
+  description: string | null;
+  logoUri: string | null;
+  /** The key of the look that the owner has chosen. */
+  visage: string | null;
+  certificationStatus: string | null;
+  averageRating: number | null;
+  reviewCount: number;
+  city: string | null;
+  address: string | null;
+  phone: string | null;
+  latitude: number | null;
+  longitude: number | null;
+  openingTime: string | null;
+  closingTime: string | null;
+  openDays: string | null;
+  weeklyHours: string | null;
+  facebookUrl: string | null;
+  instagramUrl: string | null;
+  tiktokUrl: string | null;
+  whatsappUrl: string | null;
+  telegramUrl: string | null;
+  reviews?: Review[];
+  employeeReviews?: EmployeeReview[];
 }
 
 /** What any visitor may see of an online shop. */
-export interface PublicShop {
-  business: {
-    id: string;
-    name: string;
-    logoUri: string | null;
-    address: string | null;
-    city: string | null;
-    phone: string | null;
-  };
-  articles: ShopArticle[];
+export interface PublicBoutique {
+  business: PublicBoutiqueBusiness;
+  articles: PublicBoutiqueArticle[];
 }
 
-export async function getBoutiqueBySlug(slug: string): Promise<ApiResult<PublicShop>> {
-  const reply = await ask<PublicShop>(`/boutique/${encodeURIComponent(slug)}/data`);
-  if (!reply.data) return reply;
-  const { business, articles } = reply.data;
-  return { success: true, data: { business, articles } };
+export interface ShopResult extends ApiResult<PublicBoutique> {
+  /** The service itself says that there is no such shop: any other failure may pass. */
+  notFound?: true;
+}
+
+export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
+  const { status, body, ...reply } = await ask<PublicBoutique>(`/boutique/${encodeURIComponent(slug)}/data`);
+  if (reply.data) {
+    const { business, articles } = reply.data;
+    return { success: true, data: { business, articles } };
+  }
+  const isSaid = body !== null && typeof body === 'object';
+  return isSaid && (status === 404 || status === 200) ? { ...reply, notFound: true } : reply;
+}
+
+/** A quote that a business shows to everybody. */
+export interface PublicQuote {
+  businessName: string;
+  businessPhone: string | null;
+  businessAddress: string | null;
+  businessCity: string | null;
+  businessLogoUri: string | null;
+  quoteNumber: string;
+  quoteDate: string;
+  validUntil: string | null;
+  lines: {
+    articleName: string;
+    quantity: number;
+    unitPrice: number;
+    discount: number;
+    lineTotal: number;
+  }[];
+  subtotal: number;
+  discountTotal: number;
+  totalAmount: number;
+  comment: string | null;
+  terms: string | null;
+}
+
+export async function getPublicQuote(quoteId: string): Promise<ApiResult<PublicQuote>> {
+  const { success, data, errorMessage } = await ask<{ quote: PublicQuote }>(
+    `/boutique/quote/${encodeURIComponent(quoteId)}`,
+  );
+  return success ? { success, data: data?.quote } : { success, errorMessage };
+}
+
+export interface ArticleReviews {
+  reviews: Review[];
+  average: number;
+  total: number;
+  /** Why there are none to show. */
+  errorMessage?: string;
+}
+
+export async function getArticleReviews(articleId: string): Promise<ArticleReviews> {
+  const { data, errorMessage } = await ask<Partial<ArticleReviews>>(
+    `/avis-article/${encodeURIComponent(articleId)}`,
+  );
+  if (!data) return { reviews: [], average: 0, total: 0, errorMessage };
+  return {
+    reviews: data.reviews ?? [],
+    average: Number(data.average) || 0,
+    total: Number(data.total) || 0,
+  };
+}
+
+/** Counts that somebody has opened what an article links to. Whether that works is of no concern to them. */
+export async function trackExternalContentOpen(contentId: string): Promise<void> {
+  await ask(`/external-content/${encodeURIComponent(contentId)}/track-open`, {
+    method: 'POST',
+    headers: await jsonHeaders(),
+  });
+}
+
+/** A whole number of stars, with or without words. */
+interface Rating {
+  rating: number;
+  comment?: string;
+}
+
+/** Of the business. Whoever has bought there was invited by a message; nobody has to be signed in. */
+export const rateBusiness = (slug: string, review: Rating & { saleId: string }): Promise<ApiResult> =>
+  sendReview(`/avis/${encodeURIComponent(slug)}/submit`, review);
+
+export const rateArticle = (saleId: string, review: Rating & { articleId: string }): Promise<ApiResult> =>
+  sendReview(`/avis-article/${encodeURIComponent(saleId)}/submit`, review);
+
+/** Of the person who served. */
+export const rateEmployee = (saleId: string, review: Rating): Promise<ApiResult> =>
+  sendReview(`/avis-employee/${encodeURIComponent(saleId)}/submit`, review);
+
+const sendReview = async (path: string, review: Rating): Promise<ApiResult> =>
+  ask(path, { method: 'POST', headers: await jsonHeaders(), body: JSON.stringify(review) });
+
+/** With the name of whoever is signed in, if somebody is. */
+async function jsonHeaders(): Promise<Record<string, string>> {
+  const token = await loadToken().catch(() => null);
+  return { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) };
 }
 
 /** The cart that somebody recommends by a link into a shop. */
@@ -69,18 +223,28 @@ async function switchBoutique<Data>(
 ): Promise<ApiResult<Data>> {
   const token = await loadToken();
   if (!token) return { success: false, errorMessage: NO_SESSION };
-  return ask(`/businesses/${encodeURIComponent(businessId)}/boutique/${to}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
-  });
+  const { status, body, ...result } = await ask<Data>(
+    `/businesses/${encodeURIComponent(businessId)}/boutique/${to}`,
+    { method: 'POST', headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` } },
+  );
+  return result;
 }
 
-async function ask<Data>(path: string, request?: RequestInit): Promise<ApiResult<Data>> {
+interface Reply<Data> extends ApiResult<Data> {
+  status?: number;
+  body?: unknown;
+}
+
+/** A whole shop may take minutes on a slow line: a reply ends only when nothing more comes. */
+async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Data>> {
   try {
-    const response = await fetch(API_BASE_URL + path, request);
-    const body = parseJson(await response.text());
+    const response = await withTimeLimit(ANSWER_TIMEOUT_MS, (signal) =>
+      fetch(API_BASE_URL + path, { ...request, signal }),
+    );
+    const body = parseJson(await readBody(response));
     if (response.ok && fieldOf(body, 'success') === true) return { success: true, data: body as Data };
-    return { success: false, errorMessage: refusalText(response.status, body, 'errorMessage') };
+    const { status } = response;
+    return { success: false, errorMessage: refusalText(status, body, 'errorMessage'), status, body };
   } catch {
     return { success: false, errorMessage: CONNECTION_FAILED };
   }

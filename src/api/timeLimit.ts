@@ -3,6 +3,9 @@ export const LARGE_BODY = 100_000;
 /** It takes minutes on a slow line: each 10,000 characters more get a second more. */
 const EXTRA_MS_PER_CHARACTER = 0.1;
 
+/** For large replies: only the wait for their beginning is limited, as the whole may take long to arrive. */
+export const ANSWER_TIMEOUT_MS = 120_000;
+
 /** How long a request may take whose body is this long. */
 export const timeToSend = (milliseconds: number, body = ''): number =>
   milliseconds + Math.max(0, body.length - LARGE_BODY) * EXTRA_MS_PER_CHARACTER;

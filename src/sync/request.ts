@@ -1,7 +1,7 @@
 import { API_BASE_URL } from '@/api/config';
 import { parseJson, refusalText } from '@/api/replies';
 import { readBody } from '@/api/replyBody';
-import { withTimeLimit } from '@/api/timeLimit';
+import { ANSWER_TIMEOUT_MS, withTimeLimit } from '@/api/timeLimit';
 
 /** The push pass recognises a lost connection by the first words. */
 export const UNREACHABLE = 'Connexion impossible — réessai automatique plus tard.';
@@ -16,9 +16,6 @@ export interface SyncReply {
   /** Why it was not done, in words for the user. */
   refusal: string;
 }
-
-/** Only the wait for an answer is limited: the records of a large shop may take long to arrive. */
-const ANSWER_TIMEOUT_MS = 120_000;
 
 /** One request of the sync protocol. It throws when the whole reply could not be received. */
 export async function requestSync(path: string, token: string, init: RequestInit = {}): Promise<SyncReply> {

@@ -3,7 +3,7 @@ import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
 import { addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 const WRITE = 'Écrire un message...';
 
@@ -34,7 +34,7 @@ const talksWith = ({ page }: Phone, name: string) => page.getByRole('button', { 
 const sees = ({ page }: Phone, text: string) => page.getByText(text, { exact: true }).waitFor();
 
 test('two shops talk: read marks, a lost reply, a dead line, a refusal', async () => {
-  const { db, address, fail } = await openService();
+  const { db, fail } = await openService();
   const [awaShop, kofiShop] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
   const talk = findOrStartConversation(db, { from: awaShop.businessId, to: kofiShop.businessId });
   const countMessages = () =>
@@ -49,14 +49,9 @@ test('two shops talk: read marks, a lost reply, a dead line, a refusal', async (
 
   // The service has the message, but the phone doesn't know: the second press must not say it twice.
   const posting = { path: `/network/interactions/${talk.id}/messages`, method: 'POST' };
-  await kofi.page.route(`${address}${posting.path}`, async (route) => {
-    if (route.request().method() !== 'POST') return route.continue();
-    await route.fetch();
-    await route.abort();
-  });
+  await loseNextReply(kofi, posting.path);
   await say(kofi, 'Oui');
   await press(kofi, 'OK');
-  await kofi.page.unroute(`${address}${posting.path}`);
   await press(kofi, 'Envoyer');
   await sees(awa, 'Oui');
   expect(countMessages()).toBe(2);

@@ -8,4 +8,8 @@ export const shopTexts = {
   'boutiqueManage.title': { fr: 'Mon espace', en: 'My space' },
   'boutique.downloadQuote': { fr: 'Télécharger le devis', en: 'Download the quote' },
   'boutique.title': { fr: 'Boutique', en: 'Shop' },
+  'reviews.showMore': { fr: 'Voir {count} avis de plus', en: 'Show {count} more reviews' },
+  'shopHours.hours': { fr: 'Horaires', en: 'Hours' },
+  'shopHours.days': { fr: 'Jours', en: 'Days' },
+  'shopHours.closed': { fr: 'Fermé ce jour', en: 'Closed this day' },
 } satisfies Texts;

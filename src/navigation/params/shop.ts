@@ -1,4 +1,5 @@
 import type { ReviewInvitation } from '@/api/conversations';
+import type { CartLine } from '@/services/shop/cart';
 import type { AnyParams } from './any';
 
 /** A business, and who acts for it. */
@@ -22,12 +23,34 @@ export type BoutiqueParams = {
   resourceLinkFor?: Actor;
   /** The article for which a supplier is being chosen. */
   linkArticleFor?: Actor & { articleId: string; articleName: string };
+  /** The commission program for which a cart is recommended, and the business in whose name. */
+  recommendationProgramId?: string;
+  recommendationIdentityId?: string;
 };
+
+/** The shop whose goods or services are ordered. */
+interface Seller {
+  businessId: string;
+  businessName: string;
+  certificationStatus: string | null;
+}
+
+export interface CommanderParams extends Seller {
+  cartLines: CartLine[];
+  /** Asked for once the goods are ordered. */
+  pendingServiceLines?: CartLine[];
+  /** The business that restocks with this order. */
+  reapproFor?: Actor;
+}
+
+export interface DemanderCheckoutParams extends Seller {
+  serviceLines: CartLine[];
+}
 
 export type ShopParams = {
   Boutique: BoutiqueParams;
-  Commander: AnyParams;
-  DemanderCheckout: AnyParams;
+  Commander: CommanderParams;
+  DemanderCheckout: DemanderCheckoutParams;
   LeaveReview: ReviewInvitation;
   ExternalContentBrowser: { url: string };
   StartupBudgets: AnyParams;

@@ -1,4 +1,4 @@
-import type { PublicShop } from '@/api/shop';
+import type { PublicBoutique } from '@/api/shop';
 import { createShopPages } from './shopPages';
 
 test('reads each shop once, and four at a time', async () => {
@@ -7,7 +7,7 @@ test('reads each shop once, and four at a time', async () => {
   const pages = createShopPages((slug) => {
     asked.push(slug);
     return new Promise((resolve) =>
-      answers.push(() => resolve({ success: true, data: { business: { name: slug } } as PublicShop })),
+      answers.push(() => resolve({ success: true, data: { business: { name: slug } } as PublicBoutique })),
     );
   });
   const wanted = ['a', 'b', 'c', 'd', 'e', 'f', 'a'].map(pages);
@@ -22,7 +22,10 @@ test('reads each shop once, and four at a time', async () => {
 });
 
 test('asks again for a shop that could not be read', async () => {
-  const replies = [{ success: false }, { success: true, data: { business: { name: 'a' } } as PublicShop }];
+  const replies = [
+    { success: false },
+    { success: true, data: { business: { name: 'a' } } as PublicBoutique },
+  ];
   const pages = createShopPages(async () => replies.shift()!);
   expect([await pages('a'), (await pages('a'))?.business.name, (await pages('a'))?.business.name]).toEqual([
     null,

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { getBoutiqueBySlug, type PublicShop } from '@/api/shop';
+import { getBoutiqueBySlug, type PublicBoutique } from '@/api/shop';
 import { showAnswer } from '@/ui/showAnswer';
 
 const AT_ONCE = 4;
@@ -9,11 +9,11 @@ const AT_ONCE = 4;
  * could not be read is asked for again when its card comes back.
  */
 export function createShopPages(read = getBoutiqueBySlug) {
-  const answers = new Map<string, Promise<PublicShop | null>>();
+  const answers = new Map<string, Promise<PublicBoutique | null>>();
   const waiting: (() => void)[] = [];
   let running = 0;
 
-  async function ask(slug: string): Promise<PublicShop | null> {
+  async function ask(slug: string): Promise<PublicBoutique | null> {
     if (running >= AT_ONCE) await new Promise<void>((resolve) => waiting.push(resolve));
     running++;
     try {
@@ -26,7 +26,7 @@ export function createShopPages(read = getBoutiqueBySlug) {
     }
   }
 
-  return (slug: string): Promise<PublicShop | null> => {
+  return (slug: string): Promise<PublicBoutique | null> => {
     const answer = answers.get(slug) ?? ask(slug);
     answers.set(slug, answer);
     return answer;
@@ -36,10 +36,10 @@ export function createShopPages(read = getBoutiqueBySlug) {
 export type ShopPages = ReturnType<typeof createShopPages>;
 
 /** The shop of a card: undefined until it has been read, null when it can't be. */
-export function useShopPage(pages: ShopPages, slug: string | null): PublicShop | null | undefined {
-  const [shown, setShown] = useState<{ slug: string | null; shop: PublicShop | null }>();
+export function useShopPage(pages: ShopPages, slug: string | null): PublicBoutique | null | undefined {
+  const [shown, setShown] = useState<{ slug: string | null; shop: PublicBoutique | null }>();
   useEffect(() => {
-    const settle = (shop: PublicShop | null) => setShown({ slug, shop });
+    const settle = (shop: PublicBoutique | null) => setShown({ slug, shop });
     if (slug) return showAnswer(pages(slug), settle, () => settle(null));
   }, [pages, slug]);
   if (!slug) return null;

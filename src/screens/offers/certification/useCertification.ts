@@ -34,11 +34,12 @@ export function useCertification() {
     enqueueAllLocalOpportunities(businessId).catch(() => {});
     const details = await fetchCertificationDetails(businessId);
     const business = await getBusinessById(businessId);
+    // The pull brings the reason.
     if (details?.status === 'REJECTED' && business?.certification_status !== 'PENDING') {
-      // Brings the reason.
       await pullForUser(businessId, userId).catch(() => {});
-      await own.reload();
     }
+    // A pull may have brought the decision while the service was asked.
+    await own.reload();
     return details;
   });
 

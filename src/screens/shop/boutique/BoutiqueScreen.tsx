@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { getBoutiqueBySlug, type PublicShop } from '@/api/shop';
+import { getBoutiqueBySlug, type PublicBoutique } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { ComingSoon } from '@/navigation/ComingSoon';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -34,7 +34,7 @@ function ResourceShop() {
   const format = useAmountFormat();
   const navigation = useNavigation();
   const { slug, resourceLinkFor } = useParams<'Boutique'>();
-  const [shop, setShop] = useState<PublicShop | null>(null);
+  const [shop, setShop] = useState<PublicBoutique | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [cart, setCart] = useState<Record<string, number>>({});
   useEffect(
@@ -45,10 +45,10 @@ function ResourceShop() {
       }),
     [slug],
   );
-  const priceOf = (article: PublicShop['articles'][number]) =>
+  const priceOf = (article: PublicBoutique['articles'][number]) =>
     Number(article.promoPrice) || Number(article.selling_price);
   const chosen = (shop?.articles ?? []).filter((article) => cart[article.id]);
-  const giveBack = ({ business }: PublicShop) =>
+  const giveBack = ({ business }: PublicBoutique) =>
     navigation.popTo(
       'QuoteResourceLink',
       {
