@@ -1,3 +1,4 @@
+import { smallPdf } from '../../local-service/demo/smallPdf';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
@@ -177,4 +178,29 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
   await page.waitForTimeout(800);
   await photograph(phone, 'conversation-target');
   expect(await isInView(/^Message 42\./)).toBe(true);
+});
+
+test('a received document opens beside the app, a page that claims to be one only in a closed frame', async () => {
+  const { db } = await openService();
+  const [shop, other] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
+  const talk = findOrStartConversation(db, { from: shop.businessId, to: other.businessId });
+  const page = `<p>Payez ici</p><script>parent.document.title = document.title = 'Pris'</script>`;
+  const files = {
+    'Prix.pdf': smallPdf(['Pagne : 5 000 F']),
+    'Recu.pdf': Buffer.from(page).toString('base64'),
+  };
+  for (const [attachmentName, attachment] of Object.entries(files)) {
+    postMessage(db, talk, { senderId: other.businessId, content: 'Voici', attachment, attachmentName });
+  }
+  const phone = await openShopPhone(shop);
+  await openTalk(phone, talk.id, shop);
+  const opened = phone.page.context().waitForEvent('page');
+  await press(phone, 'Prix.pdf');
+  await (await opened).close();
+
+  await press(phone, 'Recu.pdf');
+  await phone.page.frameLocator('iframe').getByText('Payez ici').waitFor();
+  expect(await phone.page.title()).not.toBe('Pris');
+  await phone.page.getByRole('dialog').getByRole('button', { name: 'Retour' }).click();
+  await phone.page.getByRole('dialog').waitFor({ state: 'hidden' });
 });

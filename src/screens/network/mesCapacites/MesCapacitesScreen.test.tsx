@@ -45,11 +45,21 @@ test('a capacity whose reply is lost is declared once, and opens', async () => {
   expect(sent[1]?.headers['idempotency-key']).toBe(sent[0]?.headers['idempotency-key']);
 });
 
-test('a list that has never been read is not called empty, and can be asked for again', async () => {
-  list = { status: 403, body: { error: "Vous n'avez plus accès." } };
-  open();
-  await screen.findByText("Vous n'avez plus accès.");
-  list = { body: [{ id: 'sewing', name: 'Couture', description: null, status: 'NEW', availability: null }] };
-  await press('Réessayer');
-  await screen.findByRole('button', { name: 'Couture' });
-});
+test.each<[string, ScriptedReply]>([
+  ["Vous n'avez plus accès.", { status: 403, body: { error: "Vous n'avez plus accès." } }],
+  ['Erreur serveur (500).', { status: 500, body: {} }],
+  ['Une erreur est survenue.', { body: '[{"id": "sew' }],
+  ['Connexion impossible. Vérifiez votre accès Internet et réessayez.', null],
+])(
+  'a list that could never be read is not called empty, and can be asked for again: %s',
+  async (text, reply) => {
+    list = reply;
+    open();
+    await screen.findByText(text);
+    list = {
+      body: [{ id: 'sewing', name: 'Couture', description: null, status: 'NEW', availability: null }],
+    };
+    await press('Réessayer');
+    await screen.findByRole('button', { name: 'Couture' });
+  },
+);
