@@ -47,6 +47,11 @@ const FULL_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'full' };
 /** "lundi 5 janvier 2026" */
 export const formatDateFull = (date: Moment, language: string): string => format(date, language, FULL_DATE);
 
+const NUMERIC_DATE: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', year: 'numeric' };
+
+/** "05/01/2026", whatever the language. */
+export const formatDateNumeric = (date: Moment): string => format(date, 'fr', NUMERIC_DATE);
+
 export const formatTime = (date: Moment, language: string): string => format(date, language, TIME);
 
 /** Whether a text is a moment: what comes from elsewhere may be none, and can't be written as a date. */
