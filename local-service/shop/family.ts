@@ -1,6 +1,7 @@
 import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
+import { addCalendarPaths } from './calendar';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
@@ -22,6 +23,7 @@ export const shop: Family = {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
     addReviewPaths(paths, db);
+    addCalendarPaths(paths, db);
     const { anyone } = paths;
     anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));

@@ -55,8 +55,8 @@ export type ShopParams = {
   ExternalContentBrowser: { url: string };
   StartupBudgets: AnyParams;
   StartupBudgetAchat: AnyParams;
-  BoutiqueManage: AnyParams;
-  VisageBoutique: AnyParams;
-  ReviewsManagement: AnyParams;
-  Calendar: AnyParams;
+  BoutiqueManage: Actor;
+  VisageBoutique: Actor;
+  ReviewsManagement: Pick<Actor, 'businessId'>;
+  Calendar: Actor;
 };
