@@ -2,6 +2,7 @@ import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
 import { addCalendarPaths } from './calendar';
+import { dressShops } from './demo';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
@@ -36,4 +37,5 @@ export const shop: Family = {
       return { quote };
     });
   },
+  addDemo: dressShops,
 };
