@@ -8,6 +8,7 @@ import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
 import { describeQuote, describeShop, findOpenShop } from './publicShop';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { addReviewDemo } from './reviewDemo';
 import { addReviewPaths, createReviewTable } from './reviews';
 import { createBudgetTables } from './startupBudgets';
 
@@ -37,5 +38,8 @@ export const shop: Family = {
       return { quote };
     });
   },
-  addDemo: dressShops,
+  addDemo(db, demo) {
+    dressShops(db);
+    addReviewDemo(db, demo);
+  },
 };

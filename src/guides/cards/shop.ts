@@ -91,4 +91,14 @@ export const shopGuides = {
       },
     },
   ],
+  ExternalContentBrowser: [
+    {
+      icon: 'globe-outline',
+      title: { fr: 'Une page du web', en: 'A page of the web' },
+      text: {
+        fr: 'Cette page vient d’un autre site. La flèche en haut vous ramène à SORIMO.',
+        en: 'This page comes from another site. The arrow at the top brings you back to SORIMO.',
+      },
+    },
+  ],
 } satisfies Guides;

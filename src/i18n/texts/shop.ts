@@ -197,4 +197,8 @@ export const shopTexts = {
   'externalContent.viewButton.DEMO': { fr: 'Voir la démonstration', en: 'View the demo' },
   'externalContent.viewButton.PRESENTATION': { fr: 'Voir la présentation', en: 'View the presentation' },
   'externalContent.viewButton.SOCIAL': { fr: 'Voir le contenu', en: 'View the content' },
+  'externalContent.unavailableOffline': {
+    fr: 'Contenu indisponible hors connexion.',
+    en: 'Content unavailable offline.',
+  },
 } satisfies Texts;

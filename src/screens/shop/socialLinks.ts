@@ -1,6 +1,9 @@
 import type { BusinessRow } from '@/db/rows';
 import type { GlyphName } from '@/ui/glyph';
 
+/** An owner types "www.…" as readily as the whole address. */
+export const webAddress = (link: string): string => (/^https?:\/\//i.test(link) ? link : `https://${link}`);
+
 /** Where else a business can be found: the field of its profile, the column, and how it is shown. */
 export const SOCIAL_LINKS = [
   { key: 'facebookUrl', field: 'facebook_url', icon: 'logo-facebook', label: 'Facebook' },

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 import type { ApiResult } from '@/api/client';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -147,12 +148,9 @@ function Stars({ rating, onChange }: { rating: number; onChange: (stars: number)
           selected={star <= rating}
           onPress={() => onChange(star)}
         >
-          <AText
-            allowFontScaling={false}
-            style={[styles.star, { color: star <= rating ? GOLD : palette.hairline }]}
-          >
-            ★
-          </AText>
+          <Svg width={48} height={48} viewBox="-3 -3 30 30">
+            <Path d={icons.star} fill={star <= rating ? GOLD : palette.hairline} />
+          </Svg>
         </Press>
       ))}
     </View>
@@ -164,7 +162,6 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   thanks: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 12 },
   stars: { flexDirection: 'row', marginTop: 6 },
-  star: { width: 48, fontSize: 38, lineHeight: 48, textAlign: 'center' },
   tags: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8, marginTop: 6 },
   whole: { alignSelf: 'stretch' },
   confirm: { marginTop: 14 },
