@@ -66,6 +66,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await page.getByPlaceholder('Répondre à cet avis...').first().fill('Merci !');
   service.fail({ path: '/reviews/*', lose: 'reply', times: 1 });
   await page.getByRole('button', { name: 'Envoyer' }).first().click();
+  await photograph(phone, 'reply');
   await page.getByRole('button', { name: 'OK' }).click();
   await page.getByText('Merci !', { exact: true }).waitFor();
   await photograph(phone, 'reviews');

@@ -39,6 +39,6 @@ export const shopKeeping: Area = {
   deeds: {
     'change the agenda': [1, changeAgenda],
     'set how an article is sold': [1, setTerms],
-    'choose a look': [0.5, choose],
+    'choose a look': [1, choose],
   },
 };
