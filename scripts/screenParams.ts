@@ -59,6 +59,10 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const conversation = () =>
     listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
 
+  /** What the demo has for the owner on the network. */
+  const idOf = (table: 'capacities' | 'found_opportunities' | 'processes') =>
+    db.prepare<[], string>(`SELECT id FROM ${table} ORDER BY rowid LIMIT 1`).pluck().get();
+
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
     StockCard: () => ofArticle,
@@ -98,6 +102,10 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     InteractionDetail: () => ({ ...person, interactionId: conversation().interactionId }),
+    CapaciteDetail: () => ({ ...person, capacityId: idOf('capacities') }),
+    OpportuniteDetail: () => ({ ...person, opportunityId: idOf('found_opportunities') }),
+    ProcessusDetail: () => ({ ...person, processId: idOf('processes') }),
+    ProfilPublic: () => ({ ...person, identityId: userId }),
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),

@@ -101,9 +101,12 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
     toInteraction(changeState(db, openAs(call), call.body.targetState)),
   );
 
-  signedIn.get<typeof getInteractionMessages>('/network/interactions/:id/messages', (call) => ({
-    messages: listMessages(db, open(call).conversation),
-  }));
+  signedIn.get<typeof getInteractionMessages>('/network/interactions/:id/messages', (call) => {
+    const { conversation, sides } = open(call);
+    // Whoever is asked for contact reads the first message after agreeing to talk.
+    const mayRead = sides.some((side) => side !== conversation.awaiting_acceptance_by);
+    return { messages: mayRead ? listMessages(db, conversation) : [] };
+  });
 
   signedIn.post<typeof sendInteractionMessage>('/network/interactions/:id/messages', (call) => {
     const conversation = openAs(call);

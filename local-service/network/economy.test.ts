@@ -139,6 +139,13 @@ test('a first message is sent once however often it is asked for, and only by wh
   expect((await komi.ask('POST', path, request, key)).interactionId).toBe(interactionId);
   expect(await komi.ask('POST', path, request)).toMatchObject({ status: 409 });
   expect(await stranger.ask('POST', path, request)).toMatchObject({ status: 403 });
-  const { messages } = await komi.ask('GET', `/network/interactions/${interactionId}/messages`);
-  expect(messages).toMatchObject([{ content: 'Bonjour Awa' }]);
+
+  const talk = `/network/interactions/${interactionId}`;
+  const readBy = async (person: ServicePerson) => (await person.ask('GET', `${talk}/messages`)).messages;
+  expect(await readBy(komi)).toMatchObject([{ content: 'Bonjour Awa' }]);
+  expect(await readBy(awa)).toEqual([]);
+  const { items } = await awa.ask('GET', '/network/me/conversations');
+  expect(items).toMatchObject([{ otherName: 'Komi', lastMessage: null, unreadCount: 1 }]);
+  await awa.ask('POST', `${talk}/respond-contact-request`, { actingIdentityId: awa.userId, accept: true });
+  expect(await readBy(awa)).toHaveLength(1);
 });

@@ -15,6 +15,7 @@ import { addConversationDemo } from './conversationDemo';
 import { addConversationPaths } from './conversationPaths';
 import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
+import { addEconomyDemo } from './economyDemo';
 import { addEconomyPaths } from './economyPaths';
 import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
@@ -82,6 +83,7 @@ export const network: Family = {
     });
     addNeighbourhood(db);
     addConversationDemo(db, shop);
+    addEconomyDemo(db, shop);
   },
 
   playDemo: playNeighbours,

@@ -195,7 +195,7 @@ function summarise(db: ServiceDatabase, listed: Listed, side: string): Conversat
     interactionId: listed.id,
     otherName: other?.name ?? '',
     otherPhotoUri: other?.photoUri ?? null,
-    lastMessage: listed.last_message,
+    lastMessage: side === listed.awaiting_acceptance_by ? null : listed.last_message,
     lastMessageAt: listed.last_at,
     unreadCount: side === listed.first_id ? listed.unread_of_second : listed.unread_of_first,
     myIdentityId: side,

@@ -1,5 +1,6 @@
 import { API_BASE_URL } from './config';
-import { loadRead, markServed, saveRead } from './offlineCache';
+import { loadRead, markServed, renewRead, saveRead } from './offlineCache';
+import { parseRepeated } from './repeatedReply';
 import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
 import { ForeignPage, readBody } from './replyBody';
 import { loadSession, type StoredSession } from './sessionStorage';
@@ -84,8 +85,8 @@ async function readReply(
     if (error instanceof ForeignPage || (method === 'GET' && response.ok)) throw error;
     return '';
   });
-  const body = parseJson(text);
   if (!response.ok) {
+    const body = parseJson(text);
     const code = fieldOf(body, 'code');
     return {
       success: false,
@@ -94,9 +95,9 @@ async function readReply(
       errorData: body,
     };
   }
-  if (method === 'GET') {
-    await saveRead(path, body, session);
-    markServed(null);
-  }
+  if (method !== 'GET') return { success: true, data: parseJson(text) };
+  const { body, isSame } = parseRepeated(path, text, session);
+  if (!(isSame && (await renewRead(path, session)))) await saveRead(path, body, session);
+  markServed(null);
   return { success: true, data: body };
 }

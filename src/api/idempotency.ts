@@ -37,10 +37,11 @@ export async function payOnce<Data>(
 ): Promise<ApiResult<Data>> {
   const place = placeOf(payment);
   const result = await send(await keyAt(place));
-  const isPaid = result.success && result.data != null;
-  if (isPaid || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
+  if (hasData(result) || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
   return result;
 }
+
+const hasData = ({ success, data }: ApiResult): boolean => success && data != null;
 
 const isRefused = ({ errorCode }: ApiResult, goesOnAfter: readonly string[] = []): boolean =>
   errorCode !== undefined && ![BEFORE_ANY_WORK, ...goesOnAfter].includes(errorCode);
@@ -50,7 +51,12 @@ const isRefused = ({ errorCode }: ApiResult, goesOnAfter: readonly string[] = []
  * conversation for example, keeps its `Idempotency-Key` from the first press until the service accepts it or refuses it
  * with a code. It lives as long as the screen: `useState(newIntentions)`.
  */
-export function newIntentions() {
+export const newIntentions = () => keepKeys(({ success }) => success);
+
+/** The same for what goes on with the reply: half a reply, a success without data, is none. */
+export const newIntentionsWithReply = () => keepKeys(hasData);
+
+function keepKeys(isAnswered: (result: ApiResult) => boolean) {
   const known = new Map<string, string>();
   return {
     attempt: async <Data>(
@@ -60,7 +66,7 @@ export function newIntentions() {
       const key = known.get(thing) ?? newIdempotencyKey();
       known.set(thing, key);
       const result = await send(key);
-      if ((result.success || isRefused(result)) && known.get(thing) === key) known.delete(thing);
+      if ((isAnswered(result) || isRefused(result)) && known.get(thing) === key) known.delete(thing);
       return result;
     },
     /** To be called at each change of what is to be done: "Oui" typed anew is another message. */

@@ -33,6 +33,20 @@ export async function saveRead(path: string, data: unknown, askedBy?: StoredSess
   }
 }
 
+/** Says that the stored reply is still what the service answers. False when none is stored. */
+export async function renewRead(path: string, askedBy: StoredSession): Promise<boolean> {
+  try {
+    const file = await readCacheFile();
+    const { changes } = await file.run('UPDATE read_cache SET saved_at = ? WHERE k = ?', [
+      nowISO(),
+      keyFor(askedBy, path),
+    ]);
+    return changes > 0;
+  } catch {
+    return false;
+  }
+}
+
 /** The last known reply to a read, or null. */
 export async function loadRead(path: string): Promise<CachedRead | null> {
   if (isNeverCached(path)) return null;

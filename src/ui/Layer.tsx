@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Modal } from 'react-native';
 import { useAube } from './theme';
 
@@ -14,8 +14,12 @@ interface LayerProps {
 /** Covers the whole screen, from the status bar to the phone's own buttons; dialogs, sheets and menus stand on it. */
 export function Layer({ visible, motion = 'fade', onBack, children }: LayerProps) {
   const { palette } = useAube();
+  // Browsers stack layers in the order in which they were made. One that opens is made anew, to come on top as on a phone.
+  const [shown, setShown] = useState({ visible, openings: 0 });
+  if (shown.visible !== visible) setShown({ visible, openings: shown.openings + Number(visible) });
   return (
     <Modal
+      key={shown.openings}
       visible={visible}
       transparent
       statusBarTranslucent

@@ -14,11 +14,13 @@ interface DialogFrameProps {
   /** The phone's back key. */
   onBack?: () => void;
   maxWidth?: number;
+  /** For a card with a list, which scrolls by itself. */
+  hasList?: boolean;
   children: ReactNode;
 }
 
 /** A card in the middle of the screen, over a veil. */
-export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrameProps) {
+export function DialogFrame({ visible, onBack, maxWidth, hasList, children }: DialogFrameProps) {
   const { palette } = useAube();
   return (
     <Layer visible={visible} onBack={onBack}>
@@ -27,9 +29,13 @@ export function DialogFrame({ visible, onBack, maxWidth, children }: DialogFrame
           accessibilityViewIsModal
           style={[styles.card, { backgroundColor: palette.bg, maxWidth }, nightEdge(palette)]}
         >
-          <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
-            {children}
-          </ScrollView>
+          {hasList ? (
+            <View style={styles.content}>{children}</View>
+          ) : (
+            <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
+              {children}
+            </ScrollView>
+          )}
         </View>
       </View>
     </Layer>

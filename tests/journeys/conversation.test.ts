@@ -1,9 +1,10 @@
+import { smallPdf } from '../../local-service/demo/smallPdf';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
 import { addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 const WRITE = 'Écrire un message...';
 
@@ -34,7 +35,7 @@ const talksWith = ({ page }: Phone, name: string) => page.getByRole('button', { 
 const sees = ({ page }: Phone, text: string) => page.getByText(text, { exact: true }).waitFor();
 
 test('two shops talk: read marks, a lost reply, a dead line, a refusal', async () => {
-  const { db, address, fail } = await openService();
+  const { db, fail } = await openService();
   const [awaShop, kofiShop] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
   const talk = findOrStartConversation(db, { from: awaShop.businessId, to: kofiShop.businessId });
   const countMessages = () =>
@@ -49,14 +50,9 @@ test('two shops talk: read marks, a lost reply, a dead line, a refusal', async (
 
   // The service has the message, but the phone doesn't know: the second press must not say it twice.
   const posting = { path: `/network/interactions/${talk.id}/messages`, method: 'POST' };
-  await kofi.page.route(`${address}${posting.path}`, async (route) => {
-    if (route.request().method() !== 'POST') return route.continue();
-    await route.fetch();
-    await route.abort();
-  });
+  await loseNextReply(kofi, posting.path);
   await say(kofi, 'Oui');
   await press(kofi, 'OK');
-  await kofi.page.unroute(`${address}${posting.path}`);
   await press(kofi, 'Envoyer');
   await sees(awa, 'Oui');
   expect(countMessages()).toBe(2);
@@ -182,4 +178,29 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
   await page.waitForTimeout(800);
   await photograph(phone, 'conversation-target');
   expect(await isInView(/^Message 42\./)).toBe(true);
+});
+
+test('a received document opens beside the app, a page that claims to be one only in a closed frame', async () => {
+  const { db } = await openService();
+  const [shop, other] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
+  const talk = findOrStartConversation(db, { from: shop.businessId, to: other.businessId });
+  const page = `<p>Payez ici</p><script>parent.document.title = document.title = 'Pris'</script>`;
+  const files = {
+    'Prix.pdf': smallPdf(['Pagne : 5 000 F']),
+    'Recu.pdf': Buffer.from(page).toString('base64'),
+  };
+  for (const [attachmentName, attachment] of Object.entries(files)) {
+    postMessage(db, talk, { senderId: other.businessId, content: 'Voici', attachment, attachmentName });
+  }
+  const phone = await openShopPhone(shop);
+  await openTalk(phone, talk.id, shop);
+  const opened = phone.page.context().waitForEvent('page');
+  await press(phone, 'Prix.pdf');
+  await (await opened).close();
+
+  await press(phone, 'Recu.pdf');
+  await phone.page.frameLocator('iframe').getByText('Payez ici').waitFor();
+  expect(await phone.page.title()).not.toBe('Pris');
+  await phone.page.getByRole('dialog').getByRole('button', { name: 'Retour' }).click();
+  await phone.page.getByRole('dialog').waitFor({ state: 'hidden' });
 });

@@ -1,9 +1,8 @@
-import type { Route } from 'playwright-core';
 import type { ReceiptParams } from '@/navigation/params/sales';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { addShop } from './support/employees';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
@@ -45,11 +44,7 @@ test('a receipt sent on a line that loses the reply reaches the other phone once
 
   await openRoute(sender, 'Receipt', receiptOf(shop));
   await press(sender, 'Envoyer');
-  const loseReply = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await sender.page.route('**/messages', loseReply, { times: 1 });
+  await loseNextReply(sender, `/network/interactions/${id}/messages`);
   await press(sender, /^Chez Kofi/);
   await sender.page.getByText(/^Connexion impossible/).waitFor();
   await sender.page.waitForTimeout(300);

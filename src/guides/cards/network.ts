@@ -19,6 +19,24 @@ export const networkGuides: Guides = {
       },
     },
   ],
+  ContactsSorimo: [
+    {
+      icon: 'people-outline',
+      title: { fr: 'Retrouver vos amis', en: 'Find your friends' },
+      text: {
+        fr: 'Vos contacts déjà sur SORIMO sont en haut de la liste. Touchez « Écrire » pour leur parler.',
+        en: 'Your contacts who are on SORIMO are at the top. Touch "Write" to talk to them.',
+      },
+    },
+    {
+      icon: 'send-outline',
+      title: { fr: 'Inviter les autres', en: 'Invite the others' },
+      text: {
+        fr: 'Touchez « Inviter » pour leur envoyer un message avec l’adresse de l’application.',
+        en: 'Touch "Invite" to send them a message with the address of the app.',
+      },
+    },
+  ],
   ShareToConversation: [
     {
       icon: 'send-outline',

@@ -5,6 +5,7 @@ export const commonTexts = {
   'common.cancel': { fr: 'Annuler', en: 'Cancel' },
   'common.ok': { fr: 'OK', en: 'OK' },
   'common.add': { fr: 'Ajouter', en: 'Add' },
+  'common.retry': { fr: 'Réessayer', en: 'Try again' },
   'common.save': { fr: 'Enregistrer', en: 'Save' },
   'common.delete': { fr: 'Supprimer', en: 'Delete' },
   'common.confirm': { fr: 'Confirmer', en: 'Confirm' },

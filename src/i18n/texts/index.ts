@@ -1,7 +1,9 @@
 import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
+import { contactsTexts } from './contacts';
 import { conversationTexts } from './conversation';
+import { economyTexts } from './economy';
 import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
 import { messagingTexts } from './messaging';
@@ -34,6 +36,8 @@ export const TRANSLATIONS = {
   ...quotesTexts,
   ...networkTexts,
   ...conversationTexts,
+  ...contactsTexts,
+  ...economyTexts,
   ...messagingTexts,
   ...offersTexts,
   ...walletTexts,

@@ -11,7 +11,6 @@ export const teamTexts = {
     fr: "« Vue limitée » : l'employé ne voit que ses propres clients et transactions. « Accès large » : une permission lui donne une vue élargie sur le commerce.",
     en: '“Limited view”: the employee only sees their own customers and transactions. “Wide access”: a permission gives them a wider view of the business.',
   },
-  'team.retry': { fr: 'Réessayer', en: 'Try again' },
   'team.removeConfirmTitle': { fr: 'Retirer cet employé ?', en: 'Remove this employee?' },
   'team.removeConfirmBody': {
     fr: "Il perdra l'accès à ce commerce. Cette action peut être annulée en l'invitant à nouveau.",

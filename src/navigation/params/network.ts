@@ -2,6 +2,12 @@ import type { NewComplaint } from '@/api/complaints';
 import type { ReviewInvitation } from '@/api/conversations';
 import type { AnyParams } from './any';
 
+/** Who opens a screen, and for which business. */
+interface Person {
+  businessId: string;
+  userId: string;
+}
+
 /** A conversation, and who reads it. */
 interface ConversationParams {
   interactionId: string;
@@ -23,13 +29,13 @@ export type NetworkParams = {
   ReseauAccueil: AnyParams;
   ReseauTabs: AnyParams;
   DecouverteCarte: AnyParams;
-  ContactsSorimo: AnyParams;
-  ProfilPublic: AnyParams;
-  MesCapacites: AnyParams;
-  CapaciteDetail: AnyParams;
-  MesOpportunites: AnyParams;
-  OpportuniteDetail: AnyParams;
-  ProcessusDetail: AnyParams;
+  ContactsSorimo: { userId: string };
+  ProfilPublic: Person & { identityId: string };
+  MesCapacites: Person;
+  CapaciteDetail: Person & { capacityId: string };
+  MesOpportunites: Person;
+  OpportuniteDetail: Person & { opportunityId: string };
+  ProcessusDetail: { processId: string; businessId: string | null; userId: string };
   InteractionDetail: ConversationParams & {
     /** The order whose message is to come into view. */
     sourceOrderId?: string;

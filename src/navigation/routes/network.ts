@@ -5,13 +5,16 @@ export const networkRoutes: Routes<NetworkParams> = {
   ReseauAccueil: { fr: 'Réseau', en: 'Network' },
   ReseauTabs: { fr: 'Réseau', en: 'Network' },
   DecouverteCarte: { fr: 'Découverte', en: 'Discovery' },
-  ContactsSorimo: { fr: 'Contacts SORIMO', en: 'SORIMO contacts' },
-  ProfilPublic: { fr: 'Profil public', en: 'Public profile' },
-  MesCapacites: { fr: 'Mes capacités', en: 'My capacities' },
-  CapaciteDetail: { fr: 'Capacité', en: 'Capacity' },
-  MesOpportunites: { fr: 'Mes opportunités', en: 'My opportunities' },
-  OpportuniteDetail: { fr: 'Opportunité', en: 'Opportunity' },
-  ProcessusDetail: { fr: 'Processus', en: 'Process' },
+  ContactsSorimo: () => require('@/screens/network/contactsSorimo/ContactsSorimoScreen').ContactsSorimoScreen,
+  ProfilPublic: () => require('@/screens/network/profilPublic/ProfilPublicScreen').ProfilPublicScreen,
+  MesCapacites: () => require('@/screens/network/mesCapacites/MesCapacitesScreen').MesCapacitesScreen,
+  CapaciteDetail: () => require('@/screens/network/capaciteDetail/CapaciteDetailScreen').CapaciteDetailScreen,
+  MesOpportunites: () =>
+    require('@/screens/network/mesOpportunites/MesOpportunitesScreen').MesOpportunitesScreen,
+  OpportuniteDetail: () =>
+    require('@/screens/network/opportuniteDetail/OpportuniteDetailScreen').OpportuniteDetailScreen,
+  ProcessusDetail: () =>
+    require('@/screens/network/processusDetail/ProcessusDetailScreen').ProcessusDetailScreen,
   InteractionDetail: () =>
     require('@/screens/network/interactionDetail/InteractionDetailScreen').InteractionDetailScreen,
   ShareToConversation: () =>

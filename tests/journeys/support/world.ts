@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
 import { type PageServer, servePages } from './pageServer';
 
@@ -18,12 +18,13 @@ export interface Phone {
 
 /** How to close each open phone. */
 const phones = new Set<() => Promise<void>>();
-let pages: PageServer | undefined;
-let service: Service | undefined;
+// Kept from the first call on: two phones opened at once share them.
+let pages: Promise<PageServer> | undefined;
+let service: Promise<Service> | undefined;
 
 /** The local service that this test file's phones talk to, started by the first call. */
 export async function openService(options: ServiceOptions = {}): Promise<Service> {
-  service ??= await startService(options);
+  service ??= startService(options);
   return service;
 }
 
@@ -34,8 +35,8 @@ interface PhoneOptions extends BrowserContextOptions {
 
 export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}): Promise<Phone> {
   const { address } = await openService();
-  pages ??= await servePages(address);
-  const start = pages.address;
+  pages ??= servePages(address);
+  const start = (await pages).address;
   // A profile on disk: in a private window each access to the database would go through another process.
   const profile = mkdtempSync(join(tmpdir(), 'sorimo-phone-'));
   const context = await chromium.launchPersistentContext(profile, {
@@ -86,6 +87,29 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
 }
 
+/**
+ * The service does what is posted to a path next, but the phone never hears of it. Cutting the line would not do: the
+ * browser then repeats the request by itself.
+ */
+export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
+  const { address } = await openService();
+  const url = address + path;
+  let isLost = false;
+  await page.route(url, async (route) => {
+    const request = route.request();
+    if (isLost || request.method() !== 'POST') return route.fallback();
+    isLost = true;
+    const { authorization, 'idempotency-key': key } = request.headers();
+    const headers = {
+      'Content-Type': 'application/json',
+      Authorization: authorization!,
+      'Idempotency-Key': key!,
+    };
+    await fetch(url, { method: 'POST', headers, body: request.postData() });
+    await route.abort();
+  });
+}
+
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */
 const SYNC_LIMIT_MS = 40_000;
 
@@ -124,6 +148,12 @@ export async function openRoute({ page }: Phone, name: string, params?: object):
   );
 }
 
+/** For `page.route`: the service does the work, and the phone never hears of it. */
+export const loseReply = async (route: Route): Promise<void> => {
+  await route.fetch();
+  await route.abort();
+};
+
 /** Keeps a picture of what the phone shows in `.local/pictures`, to look at after the run. */
 export async function photograph(phone: Phone, name: string): Promise<void> {
   const folder = join(__dirname, '../../../.local/pictures');
@@ -133,8 +163,8 @@ export async function photograph(phone: Phone, name: string): Promise<void> {
 
 export async function closeWorld(): Promise<void> {
   await Promise.all([...phones].map((close) => close()));
-  pages?.close();
-  await service?.close();
+  (await pages)?.close();
+  await (await service)?.close();
   pages = undefined;
   service = undefined;
 }

@@ -26,13 +26,15 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
   const isGreen = isMine && !card;
   const ink = isGreen ? '#FFFFFF' : palette.ink;
   const accent = isGreen ? '#FFFFFF' : palette.brand;
+  const isPosition = Boolean(location) && message.content === POSITION_TEXT;
   const link = parseRecLink(message.content ?? '');
 
   return (
     <View
       style={[
+        styles.parts,
         !card && styles.bubble,
-        link && styles.aroundCard,
+        !card && (link || isPosition) && styles.aroundCard,
         !card && (isMine ? styles.mine : [{ backgroundColor: palette.white }, surfaceStyle(palette)]),
         isTarget && styles.target,
       ]}
@@ -47,7 +49,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
           isMine={isMine}
           hasActions={order !== undefined}
         />
-      ) : location && message.content === POSITION_TEXT ? null : (
+      ) : isPosition ? null : (
         <MessageText text={message.content ?? ''} color={ink} {...search} />
       )}
       {message.attachment_id && (
@@ -59,7 +61,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
       )}
       {review &&
         (message.reviewed ? (
-          <View style={[styles.sign, styles.below]}>
+          <View style={styles.sign}>
             <Icon d={icons.check} color={accent} size={16} stroke={2.4} />
             <AText w={600} size="detail" style={{ color: accent }}>
               {t('interactionDetail.reviewLeftBanner')}
@@ -82,7 +84,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
         ))}
       {location && <PositionCard {...location} />}
       {order && !card && (
-        <AText size="small" style={[styles.below, { color: isGreen ? '#FFFFFF' : palette.muted }]}>
+        <AText size="small" style={{ color: isGreen ? '#FFFFFF' : palette.muted }}>
           {t('interactionDetail.longPressHint')}
         </AText>
       )}
@@ -129,16 +131,15 @@ function FileRow({ name, color, onPress }: { name: string; color: string; onPres
 const GOLD = '#F0C868';
 
 const styles = StyleSheet.create({
+  parts: { gap: 8 },
   bubble: { borderRadius: 22, paddingVertical: 10, paddingHorizontal: 14 },
   mine: { backgroundColor: colors.primary },
   target: { borderWidth: 2, borderColor: GOLD, borderRadius: 22 },
   aroundCard: { paddingVertical: 4, paddingHorizontal: 4 },
-  below: { marginTop: 8 },
   sign: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  file: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, marginTop: 4 },
+  file: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   review: {
     minHeight: 44,
-    marginTop: 8,
     borderRadius: 22,
     borderWidth: 1.5,
     paddingHorizontal: 16,

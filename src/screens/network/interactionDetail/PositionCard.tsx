@@ -40,7 +40,7 @@ export function PositionCard({ latitude, longitude }: SharedLocation) {
 }
 
 const styles = StyleSheet.create({
-  card: { width: 220, marginTop: 8, borderRadius: 16, borderWidth: 1, overflow: 'hidden' },
+  card: { width: 220, maxWidth: '100%', borderRadius: 16, borderWidth: 1, overflow: 'hidden' },
   map: { height: 84, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
   road: { position: 'absolute', width: 320, height: 10 },
   texts: { paddingHorizontal: 12, paddingVertical: 8, gap: 2 },

@@ -6,7 +6,7 @@ import {
   type InteractionStatus,
 } from '@/api/conversations';
 import { createEconomicProcess } from '@/api/economy';
-import { newIntentions } from '@/api/idempotency';
+import { newIntentionsWithReply } from '@/api/idempotency';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -93,7 +93,7 @@ function useStatusSteps({
   const confirm = useSorimoConfirm();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
+  const [intentions] = useState(newIntentionsWithReply);
 
   const moveTo = async (state: InteractionStatus) => {
     const reply = await acts.act(() => changeEconomicInteractionState(interaction.id, state, speakingId));

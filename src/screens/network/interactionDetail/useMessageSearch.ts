@@ -6,8 +6,9 @@ export type MessageSearch = ReturnType<typeof useMessageSearch>;
 
 /** Finds messages by their text, those included that arrive meanwhile. */
 export function useMessageSearch(messages: readonly InteractionMessage[]) {
-  const [{ isOpen, query, current }, setSearch] = useState({ isOpen: false, query: '', current: 0 });
+  const [{ isOpen, query, current: chosen }, setSearch] = useState({ isOpen: false, query: '', current: 0 });
   const matches = findMatches(messages, query);
+  const current = Math.min(chosen, Math.max(0, matches.length - 1));
   const goTo = (next: number) =>
     setSearch((search) => ({ ...search, current: (next + matches.length) % matches.length }));
   return {

@@ -47,7 +47,7 @@ function RoleEditor() {
         error={error ?? failure ?? (isMissing ? t('editEmployeeRole.missing') : null)}
         bar={
           failure ? (
-            <HeroButton label={t('team.retry')} onPress={load} />
+            <HeroButton label={t('common.retry')} onPress={load} />
           ) : (
             <HeroButton label={t('common.save')} disabled={!checked} loading={busy} onPress={save} />
           )

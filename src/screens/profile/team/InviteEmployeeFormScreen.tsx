@@ -35,7 +35,7 @@ function InvitationForm() {
         error={form.error ?? form.failure}
         bar={
           form.failure ? (
-            <HeroButton label={t('team.retry')} onPress={form.load} />
+            <HeroButton label={t('common.retry')} onPress={form.load} />
           ) : (
             <HeroButton
               label={t(isNew ? 'inviteEmployeeForm.createAndSendButton' : 'inviteEmployeeForm.sendButton')}

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
@@ -21,6 +21,7 @@ import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { Veil } from '@/ui/Veil';
+import { CollapsibleReviewsList } from '../CollapsibleReviewsList';
 import { GOLD } from '../Reviewer';
 import { ArticlePhoto, LookButton, LookCard, LookText, PartLabel, useLook } from './look';
 import { ReviewCard } from './ReviewCard';
@@ -268,26 +269,23 @@ function Contents({ article }: Pick<ArticleSheetProps, 'article'>) {
   );
 }
 
-function Reviews({ articleId }: { articleId: string }): ReactNode {
+function Reviews({ articleId }: { articleId: string }) {
   const { t } = useTranslation();
   const look = useLook();
   const [answer, setAnswer] = useState<ArticleReviews | null>(null);
   useEffect(() => showAnswer(getArticleReviews(articleId), setAnswer), [articleId]);
   if (!answer) return <ActivityIndicator color={look.accent} />;
   return (
-    <View>
-      <LookText w={700} size="lead" accessibilityRole="header">
-        {t('boutique.customerReviews')}
-      </LookText>
-      {answer.reviews.length === 0 && (
-        <LookText size="message" tone="muted" style={{ marginTop: 6 }}>
-          {answer.errorMessage ?? t('boutique.noArticleReviews')}
-        </LookText>
-      )}
-      {answer.reviews.slice(0, 5).map((review, index) => (
-        <ReviewCard key={index} review={review} />
-      ))}
-    </View>
+    <CollapsibleReviewsList
+      title={t('boutique.customerReviews')}
+      items={answer.reviews}
+      keyExtractor={(_, index) => String(index)}
+      renderItem={(review) => <ReviewCard review={review} />}
+      emptyText={answer.errorMessage ?? t('boutique.noArticleReviews')}
+      titleColor={look.ink}
+      chevronColor={look.muted}
+      moreTextColor={look.accent}
+    />
   );
 }
 

@@ -88,7 +88,7 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
         <Press
           label={`${t('boutique.favorite')}, ${article.name}`}
           selected={favorited}
-          hitSlop={6}
+          hitSlop={7}
           onPress={() => tile.onFavorite(article.id)}
           style={styles.heart}
         >

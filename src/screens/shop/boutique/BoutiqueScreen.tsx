@@ -168,6 +168,8 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
             initialNumToRender={3}
             maxToRenderPerBatch={6}
             windowSize={5}
+            // A cart that appears above must not push the shelves away under the buyer's finger.
+            maintainVisibleContentPosition={searchText ? undefined : { minIndexForVisible: 0 }}
             columnWrapperStyle={{ gap: GAP, paddingHorizontal: MARGIN }}
             contentContainerStyle={{ paddingBottom: scrollEnd + (hasCart ? BAR_HEIGHT : 0) }}
             ListHeaderComponent={

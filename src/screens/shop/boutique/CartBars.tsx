@@ -3,6 +3,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { type CartLine, getCartCount, getCartTotal } from '@/services/shop/cart';
+import { Icon } from '@/ui/icon';
+import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { AText, ItemName } from '@/ui/text';
 import { colors } from '@/ui/tokens';
@@ -111,9 +113,7 @@ export function RecommendedCart({ cart, updateQuantity, onConfirm }: Recommended
         <AText w={700} size="caption" style={[styles.white, { flex: 1, letterSpacing: 1 }]}>
           {title.toUpperCase()}
         </AText>
-        <AText w={700} size="lead" style={styles.white}>
-          ⌄
-        </AText>
+        <Icon d={icons.down} color="#FFFFFF" size={20} stroke={2.2} />
       </Press>
       <ScrollView style={{ maxHeight: 210 }} keyboardShouldPersistTaps="handled">
         {cart.map((line, index) => (

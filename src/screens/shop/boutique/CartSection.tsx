@@ -41,7 +41,7 @@ export function CartSection({ cart, updateQuantity, onOrder }: CartSectionProps)
               </ItemName>
               <Press
                 label={`${t('commander.removeLine')}, ${name}`}
-                hitSlop={10}
+                hitSlop={14}
                 onPress={() => updateQuantity(id, 0)}
               >
                 <LookText w={600} size="detail" tone="accent">

@@ -8,6 +8,7 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { SOCIAL_LINKS, webAddress } from '../socialLinks';
+import { WeeklyHoursView } from '../WeeklyHoursView';
 import { LookCard, LookText, useLook } from './look';
 
 const openSocialLink = (link: string): void => {
@@ -47,6 +48,21 @@ export function InfosTab({ business }: { business: PublicBoutiqueBusiness }) {
             </Row>
           </Press>
         ) : null}
+        {hasHours && (
+          <Row icon={icons.clock} isLast>
+            <View style={{ flex: 1 }}>
+              <WeeklyHoursView
+                hours={[weeklyHours, openingTime, closingTime, openDays]}
+                tone={{
+                  ink: look.ink,
+                  chip: look.soft,
+                  chipSelected: look.accent,
+                  chipSelectedInk: look.dark ? '#0E0B1A' : '#FFFFFF',
+                }}
+              />
+            </View>
+          </Row>
+        )}
       </LookCard>
       {links.length > 0 && (
         <LookCard style={styles.links}>

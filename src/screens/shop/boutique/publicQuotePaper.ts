@@ -1,7 +1,7 @@
 import type { PublicQuote } from '@/api/shop';
 import type { Translate } from '@/i18n/translate';
 import { quoteLabels } from '@/screens/quotes/quoteDetail/quoteDocument';
-import { formatDateShort } from '@/services/dates';
+import { formatDateNumeric } from '@/services/dates';
 import type { QuotePdfData } from '@/services/documents/quotePdf';
 
 /** The quote of another business as it goes on paper: it names no customer and can't be verified. */
@@ -11,7 +11,6 @@ export function publicQuotePaper(
   format: (amount: number) => string,
 ): QuotePdfData {
   const off = (amount: number) => (amount > 0 ? format(amount) : null);
-  const formatDate = (date: string) => formatDateShort(date, 'fr');
   return {
     ...quoteLabels(t),
     businessName: quote.businessName,
@@ -20,9 +19,9 @@ export function publicQuotePaper(
     businessCity: quote.businessCity,
     logoUri: quote.businessLogoUri,
     quoteNumber: quote.quoteNumber,
-    quoteDate: formatDate(quote.quoteDate),
+    quoteDate: formatDateNumeric(quote.quoteDate),
     validUntilLabel: quote.validUntil
-      ? t('quoteDetail.validUntilLabel', { date: formatDate(quote.validUntil) })
+      ? t('quoteDetail.validUntilLabel', { date: formatDateNumeric(quote.validUntil) })
       : null,
     lines: quote.lines.map((line) => ({
       label: line.articleName,

@@ -1,0 +1,27 @@
+import { withScriptedServer } from '../../tests/support/scriptedServer';
+import { directAuthorizedFetch } from './client';
+import { clearReadCache } from './offlineCache';
+import { saveSession } from './sessionStorage';
+
+const server = withScriptedServer();
+const ask = () => directAuthorizedFetch('/long', { method: 'GET' });
+
+test('a long reply that comes again is the same record, and still there on a dead line', async () => {
+  await saveSession('awa', '+22890112233');
+  const list = { text: 'riz '.repeat(20_000) };
+  server.answer = () => ({ body: list });
+  const first = await ask();
+  expect(first.data).toEqual(list);
+  expect((await ask()).data).toBe(first.data);
+
+  await clearReadCache();
+  await ask();
+  server.answer = () => null;
+  expect(await ask()).toMatchObject({ offline: true, data: list });
+
+  server.answer = () => ({ body: { text: 'maïs' } });
+  expect((await ask()).data).toEqual({ text: 'maïs' });
+  await saveSession('kofi', '+22890112234');
+  server.answer = () => ({ body: list });
+  expect((await ask()).data).not.toBe(first.data);
+});

@@ -1,0 +1,51 @@
+import { render, screen } from '@testing-library/react-native';
+import type { MessageCardData } from '@/api/conversations';
+import { MessageCard } from './MessageCard';
+
+const lines = [{ quantity: 2, name: 'Riz', amount: 12_500.5 }];
+const order: MessageCardData = {
+  kind: 'ORDER',
+  lines,
+  orderNumber: '0042',
+  mode: 'ON_DELIVERY',
+  total: 12_500.5,
+  clientName: 'Kofi',
+};
+const sentAt = '2026-03-05T10:05:00';
+const paid = { payment_status: 'PAYEE', paid_at: null } as const;
+const reserved = { payment_status: 'RESERVATION_PAYEE', paid_at: null } as const;
+const unpaid = { payment_status: 'NON_PAYEE', paid_at: null } as const;
+const receipt: MessageCardData = {
+  kind: 'RECEIPT',
+  lines,
+  total: 1000,
+  saleNumber: null,
+  receiptNumber: 'R-1',
+};
+const delivery = { lines, orderNumber: '0042', businessName: 'Chez Awa' };
+
+test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, string[], string[]]>([
+  ['an order whose record is not known', order, {}, ['Total à encaisser', 'Client : Kofi'], ['À payer']],
+  ['the same for the buyer', order, { isMine: true }, ['Total à payer'], ['Total à encaisser']],
+  ['an unpaid order', order, { order: unpaid, hasActions: true }, ['À payer', /^Appui long/.source], []],
+  ['one being paid online', { ...order, mode: 'ONLINE' }, { order: unpaid }, ['Paiement en cours'], []],
+  ['a paid order', order, { order: paid }, ['Payée · 10:05', 'Total payé'], ['À payer']],
+  ['a paid deposit', order, { order: reserved }, ['Acompte payé', 'Total à encaisser'], ['Total payé']],
+  ['a receipt', receipt, {}, ['Reçu R-1', '1 000 FCFA'], ['Vente']],
+  ['a delivery', { kind: 'DELIVERY_STARTED', ...delivery }, {}, ['En livraison · 10:05'], ['Total payé']],
+  ['a delivery without a time', { kind: 'DELIVERED', ...delivery }, { sentAt: '' }, ['Livrée ·'], []],
+])('%s', (_case, card, props, shown, hidden) => {
+  render(
+    <MessageCard
+      card={card}
+      order={undefined}
+      sentAt={sentAt}
+      isMine={false}
+      hasActions={false}
+      {...props}
+    />,
+  );
+  for (const text of shown) expect(screen.getByText(new RegExp(text))).toBeTruthy();
+  for (const text of hidden) expect(screen.queryByText(new RegExp(text))).toBeNull();
+  if (card.kind !== 'RECEIPT') expect(screen.getAllByText(/^12.500,5 FCFA$/).length).toBeGreaterThan(0);
+});
