@@ -1,6 +1,7 @@
 import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
+import { dressShops } from './demo';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
@@ -34,4 +35,5 @@ export const shop: Family = {
       return { quote };
     });
   },
+  addDemo: dressShops,
 };

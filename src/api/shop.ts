@@ -102,8 +102,8 @@ export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
     const { business, articles } = reply.data;
     return { success: true, data: { business, articles } };
   }
-  const isSaid = body !== null && typeof body === 'object';
-  return isSaid && (status === 404 || status === 200) ? { ...reply, notFound: true } : reply;
+  const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';
+  return isSaid && body ? { ...reply, notFound: true } : reply;
 }
 
 /** A quote that a business shows to everybody. */

@@ -9,16 +9,17 @@ import { getLinkedShop } from './shopLinks';
 withService();
 
 test.each([
-  ['sorimo://boutique/chez-awa', 'chez-awa'],
-  ['sorimo://boutique/chez%20awa/?rec=a1&price=1#top', 'chez awa'],
-  ['http://localhost:8081/boutique/chez-awa?rec=a1', 'chez-awa'],
+  ['sorimo://boutique/chez-awa', { slug: 'chez-awa' }],
+  ['sorimo://boutique/chez%20awa/?price=1&rec=a1#top', { slug: 'chez awa', recToken: 'a1' }],
+  ['http://localhost:8081/boutique/chez-awa?rec=a1', { slug: 'chez-awa', recToken: 'a1' }],
+  ['http://localhost:8081/boutique/chez-awa?rec=a1%2F..&direct=b2', { slug: 'chez-awa' }],
   ['http://localhost:80811/boutique/chez-awa', null],
   ['sorimo://boutique/', null],
   ['sorimo://boutique/chez-awa/avis', null],
   ['sorimo://avis/chez-awa', null],
   ['sorimo://boutique/%E0%A4%A', null],
-])('%s leads to %p', (address, slug) => {
-  expect(getLinkedShop(address)).toBe(slug);
+])('%s leads to %p', (address, shop) => {
+  expect(getLinkedShop(address)).toEqual(shop);
 });
 
 test('a shop linked before anybody is signed in opens after the sign-up, with its slug alone', async () => {

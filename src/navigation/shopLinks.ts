@@ -6,13 +6,20 @@ import { whenBusinessOpen } from './whenStarted';
 
 const PREFIXES = [`${BOUTIQUE_BASE_URL}/`, 'sorimo://'];
 
-/** The shop that a link leads to: `boutique/<slug>` under one of the prefixes. Nothing else in a link counts. */
-export function getLinkedShop(address: string): string | null {
+export interface LinkedShop {
+  slug: string;
+  /** Of a cart that somebody recommends there. */
+  recToken?: string;
+}
+
+/** The shop that a link leads to: `boutique/<slug>` under one of the prefixes. Of the rest only a cart's token counts. */
+export function getLinkedShop(address: string): LinkedShop | null {
   const prefix = PREFIXES.find((start) => address.startsWith(start));
   if (!prefix) return null;
   const slug = /^boutique\/([^/?#]+)\/?(?:[?#]|$)/.exec(address.slice(prefix.length))?.[1];
+  const recToken = /\?(?:[^#]*&)?rec=([A-Za-z0-9]+)(?:[&#]|$)/.exec(address)?.[1];
   try {
-    return slug ? decodeURIComponent(slug) : null;
+    return slug ? { slug: decodeURIComponent(slug), ...(recToken && { recToken }) } : null;
   } catch {
     return null;
   }
@@ -23,14 +30,12 @@ export function getLinkedShop(address: string): string | null {
  * several, the last one counts.
  */
 export function openLinkedShops(): void {
-  let waiting: string | null = null;
+  let last: LinkedShop | null = null;
   onLink(async (address) => {
-    const slug = getLinkedShop(address);
-    if (!slug) return;
-    waiting = slug;
+    const shop = getLinkedShop(address);
+    if (!shop) return;
+    last = shop;
     await whenBusinessOpen();
-    if (waiting !== slug) return;
-    waiting = null;
-    navigationRef.dispatch(StackActions.push('Boutique', { slug }));
+    if (last === shop) navigationRef.dispatch(StackActions.push('Boutique', { ...shop }));
   });
 }

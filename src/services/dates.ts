@@ -42,6 +42,11 @@ export const formatDayAndMonth = (date: Moment, language: string): string =>
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
 
+const NUMERIC_DATE: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', year: 'numeric' };
+
+/** "05/01/2026", whatever the language. */
+export const formatDateNumeric = (date: Moment): string => format(date, 'fr', NUMERIC_DATE);
+
 export const formatTime = (date: Moment, language: string): string => format(date, language, TIME);
 
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */

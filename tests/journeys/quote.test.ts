@@ -21,8 +21,8 @@ test('a quote is written from the catalogue and from a supplier found on the net
   await press('Cherchez une ressource du réseau...');
   await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
   await press(/^Sucre en poudre/);
-  await press(/^Sucre en poudre 50 kg/);
-  await press('Valider');
+  await press('Ajouter au panier');
+  await press(/^Valider$/);
   await press('Utiliser (5.0%)');
   await page.getByText('Commission 5.0% appliquée').waitFor();
   await photograph(phone, 'quote-resource');
@@ -34,7 +34,9 @@ test('a quote is written from the catalogue and from a supplier found on the net
   await page.getByText('Partager (PDF)').waitFor();
   await photograph(phone, 'quote');
   await syncNow(phone);
-  const { id: businessId } = db.prepare(`SELECT owner_id AS id FROM records WHERE type = 'QUOTE'`).get() as {
+  const { id: businessId } = db
+    .prepare(`SELECT owner_id AS id FROM records WHERE type = 'QUOTE' ORDER BY rowid`)
+    .get() as {
     id: string;
   };
   const quotes = listRecords(db, 'QUOTE', businessId);

@@ -3,6 +3,7 @@ import type { SyncQueueRow } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
+import { listRecords } from '../../local-service/records';
 import { AREAS } from './areas';
 import type { Shop } from './days';
 import type { Phone } from './phone';
@@ -18,6 +19,7 @@ export function findFaults(shop: Shop): string[] {
       ...lost(phone, server, elsewhere),
       ...differences(phone, server, elsewhere),
     ]),
+    ...differentHearts(shop, server),
     ...repeatedNumbers(server),
     ...AREAS.flatMap((area) => area.findFaults?.(server, shop.service.db) ?? []),
   ];
@@ -123,6 +125,23 @@ function compare(here: Columns | undefined, there: Columns | undefined, key: str
   const columns = Object.keys(here).filter((name) => name in there && !ignored.includes(name));
   const different = columns.filter((name) => here[name] !== there[name]);
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;
+}
+
+/** What the owner has marked is the same on every phone and on the service, which holds each thing once. */
+function differentHearts({ service, phones, businessId }: Shop, server: Records): string[] {
+  const business = rowsIn<Columns>(server, 'BUSINESS').find(({ id }) => id === businessId);
+  const ownerId = business!.owner_user_id!;
+  const marksOf = (rows: Columns[]) =>
+    rows
+      .filter((row) => row.owner_id === ownerId)
+      .map((row) => `${row.entity_id} ${row.status}`)
+      .sort()
+      .join(', ');
+  const there = marksOf(listRecords(service.db, 'FAVORITE', String(ownerId)) as unknown as Columns[]);
+  return phones
+    .map((phone) => ({ phone, here: marksOf(tableRows(phone, 'favorites')) }))
+    .filter(({ here }) => here !== there)
+    .map(({ phone, here }) => `${phone.name} has the hearts [${here}], the service [${there}]`);
 }
 
 const repeatedNumbers = (server: Records): string[] =>

@@ -141,9 +141,9 @@ export const quotesTexts = {
     en: 'Add these resources to the quote',
   },
   'quoteResource.saveManagedSuppliersButton': { fr: 'Enregistrer', en: 'Save' },
-  'quoteResource.validateCart': { fr: 'Valider', en: 'Confirm' },
-  'quoteResource.cartCount': {
+  'quoteForm.validateResourceCartButton': { fr: 'Valider', en: 'Confirm' },
+  'quoteForm.resourceCartLabel': {
     fr: '{count} ressource(s) dans le panier',
-    en: '{count} resource(s) in the cart',
+    en: '{count} resource(s) in cart',
   },
 } satisfies Texts;

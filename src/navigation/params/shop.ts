@@ -52,7 +52,14 @@ export type ShopParams = {
   Commander: CommanderParams;
   DemanderCheckout: DemanderCheckoutParams;
   LeaveReview: ReviewInvitation;
-  ExternalContentBrowser: { url: string };
+  ExternalContentBrowser: {
+    url: string;
+    /** The link of an article: its opening is counted. */
+    externalContentId?: string;
+    provider?: string;
+    /** A page on which money is paid. */
+    payment?: boolean;
+  };
   StartupBudgets: AnyParams;
   StartupBudgetAchat: AnyParams;
   BoutiqueManage: AnyParams;

@@ -12,6 +12,26 @@ interface Writing {
   format: (amount: number) => string;
 }
 
+/** The words that stand on every quote. */
+export const quoteLabels = (t: Translate) => ({
+  dateLabel: t('quoteDetail.dateLabel'),
+  customerLabel: t('quoteDetail.customerLabel'),
+  columnLabels: {
+    article: t('quoteDetail.colArticle'),
+    quantity: t('quoteDetail.colQuantity'),
+    unitPrice: t('quoteDetail.colUnitPrice'),
+    discount: t('quoteDetail.colDiscount'),
+    total: t('quoteDetail.colTotal'),
+  },
+  subtotalLabel: t('quoteDetail.subtotalLabel'),
+  discountLabel: t('quoteDetail.discountTotalLabel'),
+  totalLabel: t('quoteDetail.totalLabel'),
+  termsLabel: t('quoteDetail.termsLabel'),
+  footerSignature: t('quoteDetail.signature'),
+  footerLinkLabel: t('receipt.downloadFooterLabel'),
+  downloadUrl: APP_DOWNLOAD_URL,
+});
+
 /** A quote as it goes on paper. */
 export function quoteDocument(
   { quote, lines }: QuoteDetail,
@@ -20,6 +40,7 @@ export function quoteDocument(
 ): QuotePdfData {
   const off = (amount: number) => (amount > 0 ? format(amount) : null);
   return {
+    ...quoteLabels(t),
     businessName: business?.business_name ?? '',
     businessPhone: allBusinessPhones(business?.phone_number, business?.extra_phone_numbers),
     businessAddress: business?.address,
@@ -27,13 +48,11 @@ export function quoteDocument(
     logoUri: business?.logo_uri,
     isOwnBusiness: true,
     quoteNumber: quote.quote_number,
-    dateLabel: t('quoteDetail.dateLabel'),
     quoteDate: formatDate(quote.quote_date),
     validUntilLabel:
       quote.valid_until && t('quoteDetail.validUntilLabel', { date: formatDate(quote.valid_until) }),
     customerName: quote.customer_name,
     customerPhone: quote.customer_phone,
-    customerLabel: t('quoteDetail.customerLabel'),
     lines: lines.map((line) => ({
       label: line.article_name,
       quantity: line.quantity,
@@ -41,25 +60,11 @@ export function quoteDocument(
       discount: off(line.discount),
       lineTotal: format(line.line_total),
     })),
-    columnLabels: {
-      article: t('quoteDetail.colArticle'),
-      quantity: t('quoteDetail.colQuantity'),
-      unitPrice: t('quoteDetail.colUnitPrice'),
-      discount: t('quoteDetail.colDiscount'),
-      total: t('quoteDetail.colTotal'),
-    },
-    subtotalLabel: t('quoteDetail.subtotalLabel'),
     subtotal: format(quote.subtotal),
-    discountLabel: t('quoteDetail.discountTotalLabel'),
     discountTotal: off(quote.discount_total),
-    totalLabel: t('quoteDetail.totalLabel'),
     totalValue: format(quote.total_amount),
     comment: quote.comment,
     terms: quote.terms,
-    termsLabel: t('quoteDetail.termsLabel'),
     verifyUrl: `${API_BASE_URL}/v/d/${quote.id}`,
-    footerSignature: t('quoteDetail.signature'),
-    footerLinkLabel: t('receipt.downloadFooterLabel'),
-    downloadUrl: APP_DOWNLOAD_URL,
   };
 }

@@ -1,110 +1,285 @@
-import { useEffect, useState } from 'react';
-import { getBoutiqueBySlug, type PublicBoutique } from '@/api/shop';
+import { useState } from 'react';
+import { useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { startConversationWithBusiness } from '@/api/conversations';
+import type { PublicBoutiqueArticle, PublicBoutiqueBusiness } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { ComingSoon } from '@/navigation/ComingSoon';
+import type { BoutiqueParams } from '@/navigation/params/shop';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { splitCart } from '@/services/shop/cart';
 import { HeroButton } from '@/ui/buttons';
-import { FormFrame } from '@/ui/FormFrame';
-import { AubeHeader } from '@/ui/header';
-import { ListCard } from '@/ui/ListCard';
-import { ListRow } from '@/ui/ListRow';
-import { LoadingBars } from '@/ui/LoadingBars';
-import { Notice } from '@/ui/notices';
-import { AubeScreen } from '@/ui/screen';
-import { showAnswer } from '@/ui/showAnswer';
+import { BackButton, HeaderRow } from '@/ui/header';
+import { LongList } from '@/ui/LongList';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
+import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { visageFor } from '../visages';
+import { ArticleSheet } from './ArticleSheet';
+import { ArticleTile } from './ArticleTile';
+import { BAR_HEIGHT, OrderBar, RecommendedCart, ResourceBar } from './CartBars';
+import { CartSection } from './CartSection';
+import { InfosTab } from './InfosTab';
+import { Look, LookText, useLook } from './look';
+import { ReviewsTab, useUnfoldedReviews } from './ReviewsTab';
+import { ShelfFilters } from './ShelfFilters';
+import { COVER_HEIGHT, ShopFront } from './ShopFront';
+import { OpeningNote, PromotionStrip, type ShopTab, ShopTabs } from './ShopStrips';
+import { findArticles } from './shelves';
+import { useFavorites } from './useFavorites';
+import { type Shop, useShop } from './useShop';
 
-/** An online shop. So far it only serves to choose the resources of a quote; otherwise it is a title. */
+/** The public shop of a business. */
 export function BoutiqueScreen() {
+  const params = useParams<'Boutique'>();
+  // Another address is another shop: its cart must not reach the checkout of this one.
+  return <ShopScreen key={params.slug} params={params} />;
+}
+
+function ShopScreen({ params }: { params: BoutiqueParams }) {
   const { t } = useTranslation();
-  const { resourceLinkFor } = useParams<'Boutique'>();
-  if (resourceLinkFor) return <ResourceShop />;
+  const shop = useShop(params);
+  const { business, loading, notFound, error } = shop;
+  const look = visageFor(business?.visage);
+  if (business && !notFound) {
+    return (
+      <Look look={look}>
+        <OpenShop business={business} shop={shop} />
+      </Look>
+    );
+  }
+  if (loading) {
+    return (
+      <Look look={look}>
+        <Skeleton />
+      </Look>
+    );
+  }
   return (
     <AubeScreen>
-      <AubeHeader title={t('boutique.title')} screen="Boutique" />
-      <ComingSoon />
+      <HeaderRow>
+        <BackButton />
+      </HeaderRow>
+      <View style={{ flex: 1, justifyContent: 'center', padding: 32, gap: 24 }}>
+        <AText accessibilityRole="alert" size="item" style={{ textAlign: 'center', lineHeight: 24 }}>
+          {notFound ? t('boutique.notFound') : error}
+        </AText>
+        {!notFound && <HeroButton label={t('boutique.retry')} onPress={shop.retry} />}
+      </View>
     </AubeScreen>
   );
 }
 
-/** The shop's articles: each touch puts one more into the cart. */
-function ResourceShop() {
-  const { t } = useTranslation();
-  const format = useAmountFormat();
-  const navigation = useNavigation();
-  const { slug, resourceLinkFor } = useParams<'Boutique'>();
-  const [shop, setShop] = useState<PublicBoutique | null>(null);
-  const [error, setError] = useState<string | null>(null);
-  const [cart, setCart] = useState<Record<string, number>>({});
-  useEffect(
-    () =>
-      showAnswer(getBoutiqueBySlug(slug), ({ data, errorMessage }) => {
-        setShop(data ?? null);
-        setError(errorMessage ?? null);
-      }),
-    [slug],
-  );
-  const priceOf = (article: PublicBoutique['articles'][number]) =>
-    Number(article.promoPrice) || Number(article.selling_price);
-  const chosen = (shop?.articles ?? []).filter((article) => cart[article.id]);
-  const giveBack = ({ business }: PublicBoutique) =>
-    navigation.popTo(
-      'QuoteResourceLink',
-      {
-        ...resourceLinkFor!,
-        chosenSupplierCart: {
-          supplierBusinessId: business.id,
-          supplierBusinessName: business.name,
-          items: chosen.map((article) => ({
-            supplierArticleId: article.id,
-            supplierArticleLabel: article.name,
-            unitPrice: priceOf(article),
-            packagingUnitLabel: article.unit_of_measure ?? null,
-            quantity: cart[article.id]!,
-          })),
-        },
-      },
-      { merge: true },
-    );
+const MARGIN = 16;
+const GAP = 6;
+
+const useTileWidth = (): number => Math.floor((useWindowDimensions().width - 2 * MARGIN - 2 * GAP) / 3);
+
+function Skeleton() {
+  const look = useLook();
+  const width = useTileWidth();
+  const block = { backgroundColor: look.hair };
   return (
-    <AubeScreen>
-      <AubeHeader title={shop?.business.name ?? t('boutique.title')} screen="Boutique" />
-      <FormFrame
-        error={error}
-        bar={
-          chosen.length > 0 && (
-            <>
-              <AText size="message" style={{ textAlign: 'center', marginBottom: 8 }}>
-                {t('quoteResource.cartCount', { count: chosen.length })}
-              </AText>
-              <HeroButton label={t('quoteResource.validateCart')} onPress={() => shop && giveBack(shop)} />
-            </>
-          )
-        }
-      >
-        <Notice tone="green">{t('quoteForm.resourceLinkModeBanner')}</Notice>
-        {shop ? (
-          <ListCard mt={14}>
-            {shop.articles.map((article) => (
-              <ListRow
-                key={article.id}
-                label={`${article.name}, ${format(priceOf(article))}`}
-                title={article.name}
-                subtitle={cart[article.id] ? `× ${cart[article.id]}` : null}
-                amount={format(priceOf(article))}
-                selected={Boolean(cart[article.id])}
-                repeats
-                onPress={() =>
-                  setCart((before) => ({ ...before, [article.id]: (before[article.id] ?? 0) + 1 }))
-                }
-              />
-            ))}
-          </ListCard>
-        ) : (
-          !error && <LoadingBars />
-        )}
-      </FormFrame>
-    </AubeScreen>
+    <View accessibilityRole="progressbar" aria-busy style={{ flex: 1, backgroundColor: look.bg }}>
+      <View style={[block, { height: COVER_HEIGHT }]} />
+      <View style={[block, { height: 200, margin: MARGIN, borderRadius: 22 }]} />
+      <View style={{ flexDirection: 'row', gap: GAP, marginHorizontal: MARGIN }}>
+        {[0, 1, 2].map((tile) => (
+          <View key={tile} style={[block, { width, height: width, borderRadius: 18 }]} />
+        ))}
+      </View>
+    </View>
   );
+}
+
+function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: Shop }) {
+  const { t } = useTranslation();
+  const look = useLook();
+  const navigation = useNavigation();
+  const params = useParams<'Boutique'>();
+  const { linkArticleFor, resourceLinkFor } = params;
+  const { articles, cart, recommendedCartMode, detailArticle } = shop;
+  const { addToCart, openArticle } = shop;
+  const [activeTab, setActiveTab] = useState<ShopTab>('articles');
+  const [searchText, setSearchText] = useState('');
+  const [categoryId, setCategoryId] = useState<string | null>(null);
+  const unfolded = useUnfoldedReviews();
+  const favorites = useFavorites();
+  const conversation = useMessage(business.id);
+  const scrollEnd = useScrollEnd();
+  const tileWidth = useTileWidth();
+
+  const quantities = new Map(cart.map((line) => [line.article.id, line.quantity]));
+  const { ids: favoriteIds, toggle: toggleFavorite } = favorites;
+  const toggleArticle = (articleId: string) => toggleFavorite('ARTICLE', articleId);
+  const shown = findArticles(articles, searchText, categoryId);
+  const onShelves = activeTab === 'articles';
+
+  const goOrder = () => {
+    const { productLines, serviceLines } = splitCart(cart);
+    const { id: businessId, name: businessName, certificationStatus } = business;
+    const seller = { businessId, businessName, certificationStatus };
+    if (productLines.length > 0) {
+      navigation.navigate('Commander', {
+        ...seller,
+        cartLines: productLines,
+        pendingServiceLines: serviceLines.length > 0 ? serviceLines : undefined,
+        reapproFor: params.reapproFor,
+      });
+    } else if (serviceLines.length > 0) {
+      navigation.navigate('DemanderCheckout', { ...seller, serviceLines });
+    }
+  };
+
+  const giveBackResources = () => {
+    if (!resourceLinkFor) return;
+    shop.emptyCart();
+    const chosenSupplierCart = {
+      supplierBusinessId: business.id,
+      supplierBusinessName: business.name,
+      items: cart.map(({ article, quantity }) => ({
+        supplierArticleId: article.id,
+        supplierArticleLabel: article.name,
+        unitPrice: article.selling_price,
+        packagingUnitLabel: article.unit_of_measure ?? null,
+        quantity,
+      })),
+    };
+    navigation.popTo('QuoteResourceLink', { ...resourceLinkFor, chosenSupplierCart }, { merge: true });
+  };
+
+  const hasCart = cart.length > 0;
+  const hasOrderBar = hasCart && !recommendedCartMode && !params.recommendationProgramId && !resourceLinkFor;
+  const hasResourceBar = hasCart && !recommendedCartMode && Boolean(resourceLinkFor);
+  const hasRecommendedCart = hasCart && recommendedCartMode;
+  const banner = linkArticleFor
+    ? t('reappro.linkModeBanner', { articleName: linkArticleFor.articleName })
+    : resourceLinkFor && t('quoteForm.resourceLinkModeBanner');
+
+  return (
+    <View style={{ flex: 1, backgroundColor: look.bg }}>
+      <View style={{ flex: 1 }} aria-hidden={detailArticle !== null}>
+        {banner && <ModeBanner>{banner}</ModeBanner>}
+        <AboveKeyboard>
+          <LongList
+            data={onShelves ? shown : NO_ARTICLES}
+            numColumns={3}
+            keyExtractor={({ id }) => id}
+            initialNumToRender={3}
+            maxToRenderPerBatch={6}
+            windowSize={5}
+            // A cart that appears above must not push the shelves away under the buyer's finger.
+            maintainVisibleContentPosition={searchText ? undefined : { minIndexForVisible: 0 }}
+            columnWrapperStyle={{ gap: GAP, paddingHorizontal: MARGIN }}
+            contentContainerStyle={{ paddingBottom: scrollEnd + (hasCart ? BAR_HEIGHT : 0) }}
+            ListHeaderComponent={
+              <View style={{ paddingBottom: 14 }}>
+                <ShopFront
+                  business={business}
+                  articles={articles}
+                  favorited={favoriteIds.has(business.id)}
+                  onFavorite={() => toggleFavorite('BUSINESS', business.id)}
+                  messaging={conversation.busy}
+                  onMessage={conversation.start}
+                  underBanner={Boolean(banner)}
+                />
+                <PromotionStrip articles={articles} onOpen={openArticle} />
+                <OpeningNote />
+                <ShopTabs
+                  active={activeTab}
+                  reviewCount={(business.reviews?.length ?? 0) + (business.employeeReviews?.length ?? 0)}
+                  onChange={setActiveTab}
+                />
+                {onShelves && (
+                  <ShelfFilters
+                    articles={articles}
+                    searchText={searchText}
+                    onSearch={setSearchText}
+                    categoryId={categoryId}
+                    onCategory={setCategoryId}
+                  />
+                )}
+                {onShelves && hasCart && !recommendedCartMode && (
+                  <CartSection cart={cart} updateQuantity={shop.updateQuantity} onOrder={goOrder} />
+                )}
+                {activeTab === 'avis' && <ReviewsTab business={business} unfolded={unfolded} />}
+                {activeTab === 'infos' && <InfosTab business={business} />}
+              </View>
+            }
+            ListEmptyComponent={
+              onShelves ? (
+                <LookText size="body" tone="muted" style={{ textAlign: 'center', padding: 32 }}>
+                  {t('boutique.noArticles')}
+                </LookText>
+              ) : null
+            }
+            ListFooterComponent={
+              <LookText size="caption" tone="muted" style={{ textAlign: 'center', marginTop: 16 }}>
+                {t('boutique.poweredBy')}
+              </LookText>
+            }
+            renderItem={({ item: article, index }) => (
+              <ArticleTile
+                article={article}
+                position={index}
+                width={tileWidth}
+                quantity={quantities.get(article.id) ?? 0}
+                favorited={favoriteIds.has(article.id)}
+                onOpen={openArticle}
+                onAdd={addToCart}
+                onFavorite={toggleArticle}
+              />
+            )}
+          />
+        </AboveKeyboard>
+        {hasOrderBar && <OrderBar cart={cart} onConfirm={goOrder} />}
+        {hasResourceBar && <ResourceBar cart={cart} onConfirm={giveBackResources} />}
+        {hasRecommendedCart && (
+          <RecommendedCart cart={cart} updateQuantity={shop.updateQuantity} onConfirm={goOrder} />
+        )}
+      </View>
+      {detailArticle && (
+        <ArticleSheet
+          key={detailArticle.id}
+          article={detailArticle}
+          business={business}
+          onAdd={addToCart}
+          onClose={shop.closeArticle}
+        />
+      )}
+    </View>
+  );
+}
+
+const NO_ARTICLES: readonly PublicBoutiqueArticle[] = [];
+
+/** What the buyer has come to the shop for. */
+function ModeBanner({ children }: { children: string }) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <View
+      style={{ paddingTop: top + 10, paddingBottom: 10, paddingHorizontal: 20, backgroundColor: '#0F6E56' }}
+    >
+      <AText w={700} size="message" style={{ color: '#FFFFFF', textAlign: 'center' }}>
+        {children}
+      </AText>
+    </View>
+  );
+}
+
+/** Writes to the business, as whoever the buyer is: the conversation itself finds out who speaks. */
+function useMessage(shopId: string) {
+  const navigation = useNavigation();
+  const { businessId, userId } = useSession();
+  const { tellFailure } = useOutcomeDialogs();
+  const [busy, setBusy] = useState(false);
+  const start = async () => {
+    setBusy(true);
+    const { data, errorMessage } = await startConversationWithBusiness(shopId);
+    setBusy(false);
+    if (!navigation.isFocused()) return;
+    if (data) navigation.push('InteractionDetail', { businessId, userId, interactionId: data.id });
+    else tellFailure(errorMessage);
+  };
+  return { busy, start };
 }

@@ -1,0 +1,147 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { PublicBoutiqueArticle } from '@/api/shop';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { priceOf } from '@/services/shop/cart';
+import { Glyph } from '@/ui/glyph';
+import { Press } from '@/ui/press';
+import { AText, ItemName } from '@/ui/text';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { GOLD } from '../Reviewer';
+import { ArticlePhoto, LookText, useLook } from './look';
+import { PINK } from './ShopFront';
+import { promoSign } from './ShopStrips';
+
+interface ArticleTileProps {
+  article: PublicBoutiqueArticle;
+  /** Among the tiles shown. */
+  position: number;
+  width: number;
+  /** How many of it are in the cart. */
+  quantity: number;
+  favorited: boolean;
+  onOpen: (article: PublicBoutiqueArticle) => void;
+  onAdd: (article: PublicBoutiqueArticle) => void;
+  onFavorite: (articleId: string) => void;
+}
+
+/** One article on the shelves. Each change of the cart would draw all tiles in view again, were this one not memoized. */
+export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
+  const { article, position, width, quantity, favorited } = tile;
+  const { t } = useTranslation();
+  const format = useAmountFormat();
+  const look = useLook();
+  const soldOut = article.outOfStock === true;
+  const price = format(priceOf(article));
+  const label = [article.name, price, soldOut && t('boutique.outOfStock'), quantity > 0 && `× ${quantity}`];
+  const heart = <Glyph name="heart" size={16} color={favorited ? PINK : '#A9A9B2'} />;
+  return (
+    <View style={{ width, marginBottom: 14 }}>
+      <Press
+        label={label.filter(Boolean).join(', ')}
+        disabled={soldOut}
+        onPress={() => tile.onOpen(article)}
+        onLongPress={() => tile.onAdd(article)}
+      >
+        <View style={[styles.picture, { width, height: width }]}>
+          <ArticlePhoto article={article} position={position} letterSize={34} />
+          {article.promoTitle ? (
+            <View style={styles.promotion}>
+              <AText w={700} style={styles.badgeText} allowFontScaling={false}>
+                {`${promoSign(article.promoType)} Promo`}
+              </AText>
+            </View>
+          ) : null}
+          <View style={styles.price}>
+            <AText w={600} style={styles.badgeText} numberOfLines={1} adjustsFontSizeToFit>
+              {price}
+            </AText>
+          </View>
+          {soldOut && <View style={styles.heart}>{heart}</View>}
+          {soldOut && (
+            <View style={[StyleSheet.absoluteFill, styles.center]}>
+              <View style={[StyleSheet.absoluteFill, { backgroundColor: look.bg, opacity: 0.75 }]} />
+              <LookText w={700} size="message" tone="muted">
+                {t('boutique.outOfStock')}
+              </LookText>
+            </View>
+          )}
+          {quantity > 0 && (
+            <View style={[styles.quantity, { backgroundColor: look.accent }]}>
+              <AText w={700} style={[styles.badgeText, look.dark && { color: look.bg }]}>
+                {quantity}
+              </AText>
+            </View>
+          )}
+        </View>
+        <ItemName w={600} size="detail" style={{ color: look.ink, marginTop: 6 }}>
+          {article.name}
+        </ItemName>
+        {Number(article.averageRating) > 0 && (
+          <LookText size="small" tone="muted" numberOfLines={1}>
+            <AText style={{ color: GOLD }}>★</AText>
+            {` ${Number(article.averageRating).toFixed(1)} (${article.reviewCount})`}
+          </LookText>
+        )}
+      </Press>
+      {!soldOut && (
+        <Press
+          label={`${t('boutique.favorite')}, ${article.name}`}
+          selected={favorited}
+          hitSlop={7}
+          onPress={() => tile.onFavorite(article.id)}
+          style={styles.heart}
+        >
+          {heart}
+        </Press>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  center: { alignItems: 'center', justifyContent: 'center' },
+  picture: { borderRadius: 18, overflow: 'hidden' },
+  badgeText: { fontSize: 12, color: '#FFFFFF' },
+  promotion: {
+    position: 'absolute',
+    left: 6,
+    top: 6,
+    borderRadius: 10,
+    paddingHorizontal: 6,
+    paddingVertical: 2,
+    backgroundColor: '#E0337A',
+  },
+  price: {
+    position: 'absolute',
+    left: 6,
+    bottom: 6,
+    maxWidth: '72%',
+    borderRadius: 12,
+    paddingHorizontal: 8,
+    paddingVertical: 3,
+    backgroundColor: 'rgba(14, 11, 26, 0.72)',
+  },
+  quantity: {
+    position: 'absolute',
+    right: 6,
+    bottom: 6,
+    minWidth: 24,
+    height: 24,
+    borderRadius: 12,
+    paddingHorizontal: 5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  heart: {
+    position: 'absolute',
+    right: 5,
+    top: 5,
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#FFFFFF',
+  },
+});

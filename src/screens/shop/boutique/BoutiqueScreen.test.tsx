@@ -1,0 +1,156 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
+import { saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
+import type { BoutiqueParams } from '@/navigation/params/shop';
+import { createArticle } from '@/services/catalogue/articles';
+import { getSupplierLinksForArticle } from '@/services/catalogue/supplierLinks';
+import { createToken } from '../../../../local-service/accounts/accounts';
+import { addNeighbourhood, neighbourId } from '../../../../local-service/network/neighbourhood';
+import { dressShops } from '../../../../local-service/shop/demo';
+import { addRecommendation } from '../../../../local-service/shop/recommendations';
+import { createShop, emptyDatabase } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withService } from '../../../../tests/support/service';
+import { addPerson } from '../../../../tests/support/servicePerson';
+import { BoutiqueScreen } from './BoutiqueScreen';
+
+const service = withService();
+const SLUG = 'grossiste-akossombo';
+const SELLER = 'Grossiste Akossombo';
+const DATA = `/boutique/${SLUG}/data`;
+const WATER = /^Eau minérale/;
+
+beforeAll(() => {
+  addNeighbourhood(service.db);
+  dressShops(service.db);
+});
+beforeEach(emptyDatabase);
+afterEach(() => service.recover());
+
+const openShop = (params: Partial<BoutiqueParams> = {}, session = {}) =>
+  openScreen('Boutique', BoutiqueScreen, { params: { slug: SLUG, ...params }, session });
+const hold = async (name: RegExp) => {
+  const tile = await screen.findByRole('button', { name });
+  fireEvent(tile, 'longPress');
+};
+const comeBack = () => act(async () => void DeviceEventEmitter.emit('hardwareBackPress'));
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 150)));
+
+test('a dead line says so and can be tried again; later it takes neither the shop nor the cart away', async () => {
+  const slug = 'maman-riz';
+  service.fail({ path: `/boutique/${slug}/data`, lose: 'reply' });
+  openShop({ slug });
+  expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+  service.recover();
+  await press('Réessayer');
+  await hold(/^Maïs blanc/);
+  expect(screen.getByText('Panier · 1')).toBeTruthy();
+
+  for (const failure of [
+    { lose: 'half' as const },
+    { status: 500 as const },
+    { status: 404 as const, body: '<p>' },
+  ]) {
+    service.recover();
+    service.fail({ path: `/boutique/${slug}/data`, ...failure });
+    fireEvent.press(screen.getAllByRole('button', { name: 'Valider ma commande' }).at(-1)!);
+    const checkout = String((await screen.findByText(/^Commander/)).props.children);
+    expect(JSON.parse(checkout.slice('Commander '.length))).toMatchObject({
+      businessName: 'Chez Maman Riz',
+      cartLines: [{ article: { name: 'Maïs blanc 1 kg' }, quantity: 1 }],
+    });
+    await comeBack();
+    await settle();
+    expect(screen.getByText('Panier · 1')).toBeTruthy();
+  }
+});
+
+test('a shop that the service does not know is said not to exist', async () => {
+  openShop({ slug: 'nowhere' });
+  expect(await screen.findByText(/^Cette Boutique n'existe pas/)).toBeTruthy();
+});
+
+test('a promotion joins the cart at its price; one that was removed during the next load stays away', async () => {
+  const promoArticleId = neighbourId(SELLER, 'Lait concentré (carton)');
+  openShop({ promoArticleId, promoPrice: 12_000 });
+  expect(await screen.findByText(/^12\s000\sF \/ unité$/)).toBeTruthy();
+  await hold(WATER);
+  fireEvent.press(screen.getAllByRole('button', { name: 'Valider ma commande' }).at(-1)!);
+  await screen.findByText(/^Commander/);
+  service.fail({ path: DATA, delayMs: 100 });
+  await comeBack();
+  await press(/^Retirer, Lait/);
+  await settle();
+  expect(screen.getByText('Panier · 1')).toBeTruthy();
+});
+
+test('a recommended cart is shown as it was recommended', async () => {
+  const items = [{ articleId: neighbourId(SELLER, 'Lait concentré (carton)'), quantity: 3 }];
+  addRecommendation(service.db, { token: 'abc1', businessId: neighbourId(SELLER), items });
+  openShop({ recToken: 'abc1' });
+  expect(await screen.findByRole('button', { name: 'Payer maintenant' })).toBeTruthy();
+  expect(screen.queryByText('Mon panier')).toBeNull();
+  await press('Panier recommandé pour vous');
+  expect(screen.getByRole('button', { name: /^1 article · 44\s400\sF$/ })).toBeTruthy();
+});
+
+test('a supplier that this phone has never seen is linked and listed at once', async () => {
+  const shop = await createShop();
+  const article = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Eau',
+    sellingPrice: 500,
+  });
+  const linkArticleFor = { ...shop, articleId: article.id, articleName: 'Eau' };
+  openShop({ linkArticleFor, openDetailArticleId: neighbourId(SELLER, 'Sucre en poudre 50 kg') });
+  await press('Relier cet article');
+  await screen.findByText(/^ReapproEntry/);
+  expect(await getSupplierLinksForArticle(article.id)).toMatchObject([
+    {
+      supplier_business_name: SELLER,
+      supplier_boutique_slug: SLUG,
+      supplier_article_label: 'Sucre en poudre 50 kg',
+    },
+  ]);
+});
+
+test('a private quote is asked for once, though the first reply is lost', async () => {
+  const { userId } = addPerson(service, 'Esi');
+  await saveSession(createToken(service.db, { userId, byCode: false }), '', 'esi');
+  openShop({ slug: 'plomberie-express' }, { userId });
+  await press(/^Pose d'un robinet/);
+  service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
+  service.fail({ path: '/network/interactions/*', lose: 'reply', times: 1 });
+  await press('Demander le devis');
+  expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+  await press('Demander le devis');
+  await screen.findByText(/^InteractionDetail/);
+  const messages = service.db.prepare('SELECT sender_id, content FROM messages').all();
+  expect(messages).toEqual([
+    {
+      sender_id: userId,
+      content: 'Bonjour, pourriez-vous me communiquer le devis « D-2026-PLOM-000002 » ?',
+    },
+  ]);
+});
+
+test('a heart is kept under the person, whichever business is active', async () => {
+  openShop({}, { userId: 'awa' });
+  await press(/^Favori, Eau minérale/);
+  const db = await getDatabase();
+  await waitFor(async () =>
+    expect(await db.all('SELECT owner_id, owner_type, entity_id FROM favorites')).toEqual([
+      {
+        owner_id: 'awa',
+        owner_type: 'USER',
+        entity_id: neighbourId(SELLER, 'Eau minérale 1,5 L (pack de 6)'),
+      },
+    ]),
+  );
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: /^Favori, Eau/, selected: true })).toBeTruthy(),
+  );
+});

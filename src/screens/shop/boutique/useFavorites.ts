@@ -1,0 +1,21 @@
+import type { FavoriteRow } from '@/db/rows';
+import { useSession } from '@/services/accounts/session';
+import { getFavoriteIds, toggleFavorite } from '@/services/shop/favorites';
+import { startPush } from '@/sync/startPush';
+import { useRecords } from '@/ui/useRecords';
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** What the user has marked, as a person: never in the name of a business. */
+export function useFavorites() {
+  const { userId } = useSession();
+  const { data: ids = NONE, reload } = useRecords('favorites', () => getFavoriteIds(userId, 'USER'));
+  const toggle = async (type: FavoriteRow['entity_type'], id: string) => {
+    // A heart that could not be changed stays as it is.
+    const changed = await toggleFavorite(userId, 'USER', type, id).catch(() => null);
+    if (changed === null) return;
+    startPush();
+    await reload();
+  };
+  return { ids, toggle };
+}

@@ -1,0 +1,114 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffectEvent, useRef, useState } from 'react';
+import { getBoutiqueBySlug, getRecommendationCart, type PublicBoutiqueArticle } from '@/api/shop';
+import type { BoutiqueParams } from '@/navigation/params/shop';
+import { isSameData } from '@/services/sameData';
+import {
+  addPromotion,
+  addToCart,
+  type CartLine,
+  recommendedCart,
+  updateQuantity,
+} from '@/services/shop/cart';
+import { getBoutiqueCache, setBoutiqueCache } from './shopCache';
+
+/**
+ * The shop as it was last read, with the buyer's cart and the article that they look at. It is read again whenever the
+ * screen comes into view. What the buyer does meanwhile counts more than what the link that opened the shop asks for.
+ */
+export function useShop(params: BoutiqueParams) {
+  const { slug, promoArticleId, promoPrice, openDetailArticleId, recToken } = params;
+  const [shop, setShop] = useState(() => getBoutiqueCache(slug));
+  const [loading, setLoading] = useState(shop === null);
+  const [notFound, setNotFound] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const [cart, setCart] = useState<CartLine[]>([]);
+  const [recommendedCartMode, setRecommendedCartMode] = useState(false);
+  const [detailArticle, setDetailArticle] = useState<PublicBoutiqueArticle | null>(null);
+
+  /** How often the buyer has changed the cart, and opened or closed an article. */
+  const moves = useRef({ cart: 0, detail: 0 });
+  /** How many loads have begun; the last one whose answer is shown; whether any was good. */
+  const loads = useRef({ begun: 0, shown: 0, hadShop: false });
+
+  const changeCart = (change: (cart: CartLine[]) => CartLine[]) => {
+    moves.current.cart += 1;
+    setCart(change);
+  };
+  const showArticle = (article: PublicBoutiqueArticle | null) => {
+    moves.current.detail += 1;
+    setDetailArticle(article);
+  };
+
+  const load = async () => {
+    loads.current.begun += 1;
+    const turn = loads.current.begun;
+    const before = { ...moves.current };
+    const [answer, recommendation] = await Promise.all([
+      getBoutiqueBySlug(slug),
+      recToken ? getRecommendationCart(recToken) : null,
+    ]);
+    if (turn < loads.current.shown) return;
+    loads.current.shown = turn;
+    setLoading(false);
+    if (!answer.data) {
+      if (answer.notFound) setNotFound(true);
+      return setError(answer.errorMessage ?? null);
+    }
+
+    const fresh = answer.data;
+    const { articles } = fresh;
+    setBoutiqueCache(slug, fresh);
+    // Whoever only comes back finds the same shop, of which nothing needs to be drawn again.
+    setShop((shown) => (shown && isSameData(shown, fresh) ? shown : fresh));
+    setNotFound(false);
+    setError(null);
+
+    const mayFillCart = !loads.current.hadShop || moves.current.cart === before.cart;
+    loads.current.hadShop = true;
+    const find = (id: string | undefined) => articles.find((article) => article.id === id);
+    const promoted = find(promoArticleId);
+    if (mayFillCart && promoted && Number.isFinite(promoPrice)) {
+      setCart((lines) => addPromotion(lines, promoted, promoPrice!));
+    }
+    if (mayFillCart && recommendation?.success && recommendation.items) {
+      setRecommendedCartMode(true);
+      setCart(recommendedCart(articles, recommendation.items));
+    }
+    const wanted = find(openDetailArticleId);
+    if (wanted && moves.current.detail === before.detail) setDetailArticle((open) => open ?? wanted);
+  };
+
+  const loadNow = useEffectEvent(load);
+  useFocusEffect(
+    useCallback(() => {
+      loadNow();
+    }, [slug, promoArticleId, promoPrice, openDetailArticleId, recToken]),
+  );
+
+  return {
+    business: shop?.business ?? null,
+    articles: shop?.articles ?? NO_ARTICLES,
+    loading,
+    notFound,
+    error,
+    retry: () => {
+      setLoading(true);
+      setError(null);
+      load();
+    },
+    cart,
+    recommendedCartMode,
+    addToCart: (article: PublicBoutiqueArticle) => changeCart((lines) => addToCart(lines, article)),
+    updateQuantity: (articleId: string, quantity: number) =>
+      changeCart((lines) => updateQuantity(lines, articleId, quantity)),
+    emptyCart: () => changeCart(() => []),
+    detailArticle,
+    openArticle: showArticle,
+    closeArticle: () => showArticle(null),
+  };
+}
+
+const NO_ARTICLES: readonly PublicBoutiqueArticle[] = [];
+
+export type Shop = ReturnType<typeof useShop>;

@@ -1,0 +1,80 @@
+import { DEMO_OWNER } from '../../local-service/demo/people';
+import { addDemoShop } from '../../local-service/demo/shop';
+import { unfitControls } from './support/controls';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+
+let phone: Phone;
+const button = (name: string | RegExp) => phone.page.getByRole('button', { name }).first();
+
+beforeAll(async () => {
+  const { db } = await openService();
+  await addDemoShop(db);
+  phone = await openPhone();
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await button(/^Vendre/).waitFor();
+}, 120_000);
+
+test('goods are looked at, put into the cart and ordered; the cart outlives a dead line', async () => {
+  const { page } = phone;
+  await openRoute(phone, 'Boutique', { slug: 'grossiste-akossombo' });
+  const rice = button(/^Riz parfumé 25 kg, /);
+  await rice.scrollIntoViewIfNeeded();
+  await photograph(phone, 'shop-tiles');
+  await rice.click({ delay: 800 });
+  await page.getByText('Panier · 1').waitFor();
+  await photograph(phone, 'shop-cart');
+  await button(/^Huile végétale 5 L, /).click();
+  await button('Ajouter au panier').waitFor();
+  await page.waitForTimeout(400);
+  await photograph(phone, 'shop-sheet');
+  expect(await unfitControls(page)).toEqual([]);
+  await button('Ajouter au panier').click();
+  await page.getByText('Panier · 2').waitFor();
+  await photograph(phone, 'shop-cart2');
+  await page.getByRole('button', { name: 'Valider ma commande' }).last().click();
+  await page.getByText('Commander').last().waitFor();
+
+  await phone.setOnline(false);
+  await button('Retour').click();
+  await page.getByText('Panier · 2').waitFor();
+  await phone.setOnline(true);
+  for (const tab of ['Avis', 'Infos']) {
+    await page.getByRole('tab', { name: tab }).click();
+    await photograph(phone, `shop-${tab}`);
+  }
+});
+
+test('a service has a quote to read, or one to ask for', async () => {
+  const { page } = phone;
+  await openRoute(phone, 'Boutique', { slug: 'plomberie-express' });
+  await button(/^Réparation d'une fuite/).scrollIntoViewIfNeeded();
+  await photograph(phone, 'shop-night');
+  await button(/^Réparation d'une fuite/).click();
+  await page.waitForTimeout(500);
+  await photograph(phone, 'shop-night-sheet');
+  await button('Voir le devis').click();
+  await page
+    .getByText(/D-2026-PLOM-000001/)
+    .first()
+    .waitFor();
+  await photograph(phone, 'shop-quote');
+  await button('Retour').click();
+  await button(/^Pose d'un robinet/).click();
+  await button('Demander le devis').click();
+  await page.waitForTimeout(3000);
+  await photograph(phone, 'shop-asked');
+  await page
+    .getByText(/D-2026-PLOM-000002/)
+    .last()
+    .waitFor({ timeout: 3000 });
+});
+
+test('a recommended cart opens by its link', async () => {
+  const { page } = phone;
+  await page.goto(new URL('/boutique/maman-riz?rec=DemoPanier1', page.url()).href);
+  await button('Payer maintenant').waitFor();
+  await photograph(phone, 'shop-recommended');
+  await button('Panier recommandé pour vous').click();
+  await photograph(phone, 'shop-recommended-folded');
+});
