@@ -127,6 +127,13 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
+    LeaveReview: () => ({
+      businessName: SUPPLIER,
+      boutiqueSlug: 'grossiste-akossombo',
+      saleId: '',
+      employeeName: 'Yawa',
+      lines: [{ articleId: '1', articleName: 'Riz parfumé 25 kg' }],
+    }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
     Boutique: () => ({ slug: 'grossiste-akossombo' }),

@@ -39,6 +39,23 @@ const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long
 export const formatDayAndMonth = (date: Moment, language: string): string =>
   format(date, language, DAY_AND_MONTH);
 
+const FULL_DAY: Intl.DateTimeFormatOptions = {
+  weekday: 'long',
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+};
+
+/** "Jeudi 5 mars 2026" */
+export const formatFullDay = (date: Moment, language: string): string =>
+  capitalised(format(date, language, FULL_DAY));
+
+/** "Mars 2026" */
+export const formatMonthOfYear = (date: Moment, language: string): string =>
+  capitalised(`${formatMonthName(date, language)} ${new Date(date).getFullYear()}`);
+
+const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
 

@@ -323,7 +323,11 @@ export async function setArticleColumns(
   articleId: string,
   columns: Partial<ArticleRow>,
 ): Promise<void> {
-  await changeRecord(tx, businessId, 'ARTICLE', articleId, { ...columns, updated_at: nowISO() });
+  const given = Object.entries(columns).filter(([, value]) => value !== undefined);
+  await changeRecord(tx, businessId, 'ARTICLE', articleId, {
+    ...Object.fromEntries(given),
+    updated_at: nowISO(),
+  });
 }
 
 async function setColumnsOfExistingArticle(articleId: string, columns: Partial<ArticleRow>): Promise<void> {
@@ -343,13 +347,16 @@ export const updateArticlePhoto = (articleId: string, photo: string | null): Pro
 export const setArticleBoutiqueVisible = (articleId: string, visible: boolean): Promise<void> =>
   setColumnsOfExistingArticle(articleId, { boutique_visible: Number(visible) });
 
-/** What a customer pays to book the service, and what comes back when the booking is cancelled late. */
+/**
+ * What a customer pays to book the service, and what comes back when the booking is cancelled late. What is undefined
+ * stays as it is: another phone may have set it meanwhile.
+ */
 export async function setArticleReservationPrice(
   articleId: string,
   businessId: string,
-  price: number | null,
-  refundPercentage: number | null,
-  delayHours: number | null,
+  price: number | null | undefined,
+  refundPercentage: number | null | undefined,
+  delayHours: number | null | undefined,
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction((tx) =>

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
 import { type PageServer, servePages } from './pageServer';
 
@@ -147,6 +147,12 @@ export async function openRoute({ page }: Phone, name: string, params?: object):
     [name, params] as const,
   );
 }
+
+/** For `page.route`: the service does the work, and the phone never hears of it. */
+export const loseReply = async (route: Route): Promise<void> => {
+  await route.fetch();
+  await route.abort();
+};
 
 /** Keeps a picture of what the phone shows in `.local/pictures`, to look at after the run. */
 export async function photograph(phone: Phone, name: string): Promise<void> {

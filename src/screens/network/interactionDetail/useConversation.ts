@@ -119,9 +119,10 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
       );
       const { success, data, errorMessage } = reply;
       isSent = success;
-      if (!success) await tellFailure(errorMessage);
-      else if (data) setMessages((shown) => withSent(shown, data));
-      else refresh().catch(() => {});
+      if (!success) return void (await tellFailure(errorMessage));
+      if (data) setMessages((shown) => withSent(shown, data));
+      // Also brings the message into the stored copy, from which the conversation opens next time.
+      load().catch(() => {});
     });
     return isSent;
   };
