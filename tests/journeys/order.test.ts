@@ -105,7 +105,7 @@ test('an order goes from its message through the till to its buyer, who watches 
 
   // Without a line, the phone itself knows what it has sold.
   orderRice();
-  const latest = second.page.getByRole('button', { name: HINT }).last();
+  const latest = second.page.getByRole('button', { name: HINT }).first();
   await second.page.getByText('À payer').waitFor();
   await second.setOnline(false);
   await latest.click();
