@@ -59,6 +59,13 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const conversation = () =>
     listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
 
+  const reservation = () =>
+    db
+      .prepare<[string], { id: string }>(
+        'SELECT id FROM orders WHERE business_id = ? AND contract IS NOT NULL',
+      )
+      .get(person.businessId)!;
+
   /** What the demo has for the owner on the network. */
   const idOf = (table: 'capacities' | 'found_opportunities' | 'processes') =>
     db.prepare<[], string>(`SELECT id FROM ${table} ORDER BY rowid LIMIT 1`).pluck().get();
@@ -102,6 +109,17 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     InteractionDetail: () => ({ ...person, interactionId: conversation().interactionId }),
+    ContactProfile: () => ({ ...person, interactionId: conversation().interactionId }),
+    OrderStatus: () => ({ orderId: reservation().id }),
+    Livraison: () => ({ orderId: reservation().id }),
+    ShareLocation: () => ({ interactionId: conversation().interactionId, myIdentityId: userId }),
+    Complaint: () => ({
+      businessId: person.businessId,
+      sourceType: 'RESERVATION',
+      sourceEntityId: reservation().id,
+      plaintiffIdentityId: userId,
+    }),
+    MyComplaints: () => ({ identityId: userId }),
     CapaciteDetail: () => ({ ...person, capacityId: idOf('capacities') }),
     OpportuniteDetail: () => ({ ...person, opportunityId: idOf('found_opportunities') }),
     ProcessusDetail: () => ({ ...person, processId: idOf('processes') }),

@@ -322,14 +322,15 @@ export async function isBusinessFirstSale(businessId: string): Promise<boolean> 
   return (await db.first('SELECT 1 FROM sales WHERE business_id = ? LIMIT 1', [businessId])) === null;
 }
 
-/** The sale made from the order of a conversation message, cancelled or not. */
-export async function getSaleBySourceMessageId(messageId: string): Promise<string | null> {
+/** Which of these conversation messages carry an order that was sold, even if the sale was cancelled since. */
+export async function findSoldMessages(messageIds: readonly string[]): Promise<string[]> {
   const db = await getDatabase();
-  const sale = await db.first<Pick<SaleRow, 'id'>>(
-    'SELECT id FROM sales WHERE source_message_id = ? LIMIT 1',
-    [messageId],
+  const sales = await db.all<{ id: string }>(
+    `SELECT DISTINCT source_message_id AS id FROM sales
+     WHERE source_message_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(messageIds)],
   );
-  return sale?.id ?? null;
+  return sales.map(({ id }) => id);
 }
 
 /** The money that the business holds by its ledger. */

@@ -81,7 +81,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     const received = stored.messages;
     if (!received) return;
     setMessages((shown) => shown ?? takeNews(null, received));
-    follow(received).catch(() => {});
+    follow(received, { isStored: true }).catch(() => {});
   };
 
   const loads = useRef(0);
