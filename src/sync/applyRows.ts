@@ -1,6 +1,6 @@
 import type { SqlValue, Tx } from '@/db/connection';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { type Columns, insertRow, setColumns } from '@/db/writeRow';
+import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { settleQuoteLines } from './quoteLines';
@@ -81,7 +81,7 @@ async function applyPart(tx: Tx, part: PulledPart, signedInId: string): Promise<
   return failed;
 }
 
-/** Stores the rows in one statement, or each by itself when one of them is refused. */
+/** Stores rows with the same columns in one statement, or each by itself when one of them is refused. */
 async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
   const table = ENTITY_TABLE_MAP[type];
   const rows = sent.filter(hasId);
@@ -90,22 +90,18 @@ async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: s
     .map((row) => ({ type, row, error: 'ligne sans identifiant' }));
   const columns = await columnsOf(tx, table);
   await ensureReferences(tx, table, rows);
-  const stored: Columns[] = [];
-  for (const row of rows) stored.push(await withKnownId(tx, table, toColumns(row, columns)));
-  if (rows.length > 0 && !MERGES[table] && haveSameColumns(stored)) {
-    try {
-      await upsertRows(tx, table, stored);
-      return failed;
-    } catch {
-      // Found out below which rows are refused, and why.
-    }
-  }
-  for (const [index, row] of rows.entries()) {
-    try {
-      await applyRow(tx, table, stored[index]!, signedInId);
-    } catch (error) {
-      if (isPhoneFailure(error)) throw error;
-      failed.push({ type, row, error });
+  const sources = new Map<Columns, PulledRow>();
+  for (const row of rows) sources.set(await withKnownId(tx, table, toColumns(row, columns)), row);
+  // A server may leave out what is empty: then the rows of one type differ in their columns.
+  for (const alike of groupByColumns([...sources.keys()])) {
+    if (!MERGES[table] && (await upsertRows(tx, table, alike))) continue;
+    for (const row of alike) {
+      try {
+        await applyRow(tx, table, row, signedInId);
+      } catch (error) {
+        if (isPhoneFailure(error)) throw error;
+        failed.push({ type, row: sources.get(row)!, error });
+      }
     }
   }
   return failed;
@@ -129,26 +125,25 @@ async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string)
 const isNewer = (row: Columns, known: Columns): boolean =>
   Boolean(row.updated_at && known.updated_at && row.updated_at > known.updated_at);
 
-async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<void> {
+/** False when one of the rows is refused, and with it all: which one, and why, only the rows by themselves tell. */
+async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<boolean> {
   const columns = Object.keys(rows[0]!);
-  const values = `(${columns.map(() => '?').join(', ')})`;
   const changes = columns
     .filter((column) => column !== 'id')
     .map((column) => `${column} = excluded.${column}`);
   const onConflict = columns.includes('updated_at')
     ? `DO UPDATE SET ${changes.join(', ')} WHERE excluded.updated_at > ${table}.updated_at`
     : 'DO NOTHING';
-  await tx.run(
-    `INSERT INTO ${table} (${columns.join(', ')}) VALUES ${rows.map(() => values).join(', ')}
-     ON CONFLICT (id) ${onConflict}`,
-    rows.flatMap((row) => Object.values(row)),
-  );
+  try {
+    await tx.run(
+      `${insertStatement(table, rows[0]!, rows.length)} ON CONFLICT (id) ${onConflict}`,
+      rows.flatMap((row) => Object.values(row)),
+    );
+    return true;
+  } catch {
+    return false;
+  }
 }
-
-const haveSameColumns = (rows: Columns[]): boolean => {
-  const columns = Object.keys(rows[0]!).join();
-  return rows.every((row) => Object.keys(row).join() === columns);
-};
 
 /** The values that the local table has a column for, as SQLite stores them. */
 function toColumns(row: PulledRow, known: ReadonlySet<string>): Columns {

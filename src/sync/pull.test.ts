@@ -177,6 +177,27 @@ describe('a row that the phone already has', () => {
   });
 });
 
+test('rows in which different columns are left out are all stored, a refused one aside', async () => {
+  const result = await pull({
+    ARTICLE: [
+      article('a', { description: 'Long' }),
+      article('b'),
+      article('c', { description: 'Rond' }),
+      article('d', { name: null }),
+      article('e', { low_stock_threshold: 3 }),
+    ],
+  });
+  expect(result.rowFailures).toEqual([expect.stringMatching(/^ARTICLE:d — .*NOT NULL/)]);
+  expect(
+    await db.all('SELECT id, description, low_stock_threshold AS low FROM articles ORDER BY id'),
+  ).toEqual([
+    { id: 'a', description: 'Long', low: null },
+    { id: 'b', description: null, low: null },
+    { id: 'c', description: 'Rond', low: null },
+    { id: 'e', description: null, low: 3 },
+  ]);
+});
+
 test('a refused row is reported and stops no other, whatever refuses it', async () => {
   const result = await pull({
     ARTICLE: [

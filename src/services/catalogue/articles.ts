@@ -112,6 +112,18 @@ export async function getArticlesByBusiness(
   );
 }
 
+/** The same with no more than a sale needs of them: it opens at once, however many there are. */
+export async function getArticlesForSale(
+  businessId: string,
+): Promise<Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price'>[]> {
+  const db = await getDatabase();
+  return db.all(
+    `SELECT id, name, article_type, selling_price FROM articles
+     WHERE business_id = ? AND status = 'ACTIVE' ORDER BY created_at DESC`,
+    [businessId],
+  );
+}
+
 /**
  * The articles that stand in most lines of sales that count. The home screen asks each time it is shown, so the lines
  * of all sales are counted in their index alone, and only those of the few cancelled ones are looked up.
