@@ -36,18 +36,26 @@ test('an order goes from its message through the till to its buyer, who watches 
   const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
   const articleId = await addRice(shop);
   const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
-  placeOrder(db, talk, {
-    senderId: maquis.businessId,
-    content: '2 × Riz parfumé',
-    orderLines: [{ articleId, quantity: 2, unitPrice: 1500 }],
-  });
+  const orderRice = () =>
+    placeOrder(db, talk, {
+      senderId: maquis.businessId,
+      content: '2 × Riz parfumé',
+      orderLines: [{ articleId, quantity: 2, unitPrice: 1500 }],
+    });
+  orderRice();
   const [seller, second, buyer] = await Promise.all([openPhone(), openPhone(), openPhone()]);
   const openTalk = async (phone: Phone, { businessId, ownerId, identifier }: ServerShop) => {
     await signIn(phone, identifier);
     await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-    const params = { interactionId: talk.id, businessId, userId: ownerId };
-    await openRoute(phone, 'InteractionDetail', params);
+    await openRoute(phone, 'InteractionDetail', { interactionId: talk.id, businessId, userId: ownerId });
     await phone.page.getByRole('button', { name: HINT }).waitFor();
+  };
+  const cashIn = async (phone: Phone) => {
+    await press(phone, CASH_IN);
+    await press(phone, 'Valider la vente');
+    await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
+    await press(phone, 'Encaisser');
+    await phone.page.getByText('Paiement complet').waitFor();
   };
   await Promise.all([openTalk(seller, shop), openTalk(second, shop), openTalk(buyer, maquis)]);
   expect(await unfitControls(seller.page)).toEqual([]);
@@ -77,11 +85,7 @@ test('an order goes from its message through the till to its buyer, who watches 
   await buyer.page.getByText('Commande reçue').waitFor();
   expect(await waiting.count()).toBe(3);
 
-  await press(seller, CASH_IN);
-  await press(seller, 'Valider la vente');
-  await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
-  await press(seller, 'Encaisser');
-  await seller.page.getByText('Paiement complet').waitFor();
+  await cashIn(seller);
   await syncNow(seller);
 
   await syncNow(second);
@@ -98,4 +102,21 @@ test('an order goes from its message through the till to its buyer, who watches 
   await waiting.first().waitFor({ state: 'detached' });
   await photograph(buyer, 'order-delivered');
   await photograph(second, 'order-sold');
+
+  // Without a line, the phone itself knows what it has sold.
+  orderRice();
+  const latest = second.page.getByRole('button', { name: HINT }).first();
+  await second.page.getByText('À payer').waitFor();
+  await second.setOnline(false);
+  await latest.click();
+  await cashIn(second);
+  await openRoute(second, 'InteractionDetail', {
+    interactionId: talk.id,
+    businessId: shop.businessId,
+    userId: shop.ownerId,
+  });
+  await latest.click();
+  await second.page.getByRole('button', { name: '📋 Voir le statut' }).waitFor();
+  await photograph(second, 'order-sold-offline');
+  expect(await second.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
 });

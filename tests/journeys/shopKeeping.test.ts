@@ -7,7 +7,7 @@ import { listReviews } from '../../local-service/shop/reviews';
 import { dayKey } from '../../src/services/dates';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
-import { loseReply, openPhone, openRoute, openService, photograph, syncNow } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, photograph, syncNow } from './support/world';
 
 test('the owner blocks an hour, chooses a look, sets booking terms and answers a review once', async () => {
   const service = await openService();
@@ -64,7 +64,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
 
   await press(/^Avis clients/);
   await page.getByPlaceholder('Répondre à cet avis...').first().fill('Merci !');
-  await page.route('**/reply', loseReply, { times: 1 });
+  await loseNextReply(phone, '/reply');
   await page.getByRole('button', { name: 'Envoyer' }).first().click();
   await page.getByRole('button', { name: 'OK' }).click();
   await page.getByText('Merci !', { exact: true }).waitFor();

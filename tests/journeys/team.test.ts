@@ -2,7 +2,7 @@ import { createAccount, hashPassword } from '../../local-service/accounts/accoun
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
 import {
-  loseReply,
+  loseNextReply,
   openPhone,
   openRoute,
   openService,
@@ -88,7 +88,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await answer(owner, 'OK');
   expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
 
-  await kofi.page.route('**/accept', loseReply, { times: 1 });
+  await loseNextReply(kofi, '/accept');
   await accept();
   await read(kofi, /^Connexion impossible/);
   await photograph(kofi, 'invitation');

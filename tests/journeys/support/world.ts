@@ -92,22 +92,11 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
  * browser then repeats the request by itself.
  */
 export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
-  const { address } = await openService();
-  const url = address + path;
-  let isLost = false;
-  await page.route(url, async (route) => {
-    const request = route.request();
-    if (isLost || request.method() !== 'POST') return route.fallback();
-    isLost = true;
-    const { authorization, 'idempotency-key': key } = request.headers();
-    const headers = {
-      'Content-Type': 'application/json',
-      Authorization: authorization!,
-      'Idempotency-Key': key!,
-    };
-    await fetch(url, { method: 'POST', headers, body: request.postData() });
+  const lose = async (route: Route) => {
+    await route.fetch();
     await route.abort();
-  });
+  };
+  await page.route(`**${path}`, lose, { times: 1 });
 }
 
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */
@@ -147,12 +136,6 @@ export async function openRoute({ page }: Phone, name: string, params?: object):
     [name, params] as const,
   );
 }
-
-/** For `page.route`: the service does the work, and the phone never hears of it. */
-export const loseReply = async (route: Route): Promise<void> => {
-  await route.fetch();
-  await route.abort();
-};
 
 /** Keeps a picture of what the phone shows in `.local/pictures`, to look at after the run. */
 export async function photograph(phone: Phone, name: string): Promise<void> {

@@ -51,6 +51,18 @@ test('a customer added elsewhere since the screen was opened is not added again'
   expect(await customers()).toHaveLength(1);
 });
 
+test('the other one of two shops of the same owner is named by its own profile', async () => {
+  server.answer = ({ path }) => {
+    const isProfile = path === '/network/identities/depot/public-profile';
+    return {
+      body: { sourceType: 'BUSINESS', name: 'Chez Awa', ...(isProfile && { displayName: 'Dépôt Awa' }) },
+    };
+  };
+  const params = { interactionId: 'talk', ...shop, ownIdentityId: 'depot' };
+  openScreen('ContactProfile', ContactProfileScreen, { params });
+  await screen.findByText('Dépôt Awa');
+});
+
 test('without an open business nothing is written', async () => {
   open({}, null);
   await press(ADD);

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet } from 'react-native';
+import type { ApiResult } from '@/api/client';
 import { getOtherParticipant, type OtherParticipant } from '@/api/conversations';
+import { getPublicProfile } from '@/api/network';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { createCustomer, findCustomerByPhone } from '@/services/sales/customers';
@@ -27,17 +29,19 @@ interface Contact {
 
 /** Whom the user talks with. */
 export function ContactProfileScreen() {
-  const { interactionId, businessId } = useParams<'ContactProfile'>();
+  const { interactionId, businessId, ownIdentityId } = useParams<'ContactProfile'>();
   const { t } = useTranslation();
   const { palette } = useAube();
   const [contact, setContact] = useState<Contact | null>(null);
 
   useEffect(
     () =>
-      showAnswer(readContact(interactionId, businessId), setContact, () =>
-        setContact({ other: null, isCustomer: false }),
+      showAnswer(
+        readContact(ownIdentityId ? readOwn(ownIdentityId) : getOtherParticipant(interactionId), businessId),
+        setContact,
+        () => setContact({ other: null, isCustomer: false }),
       ),
-    [interactionId, businessId],
+    [interactionId, businessId, ownIdentityId],
   );
 
   if (contact?.other) return <KnownContact other={contact.other} wasCustomer={contact.isCustomer} />;
@@ -55,8 +59,17 @@ export function ContactProfileScreen() {
   );
 }
 
-async function readContact(interactionId: string, businessId: string | null): Promise<Contact> {
-  const { data } = await getOtherParticipant(interactionId);
+/** One of the user's own identities as somebody to talk with. */
+async function readOwn(identityId: string): Promise<ApiResult<OtherParticipant>> {
+  const { data, ...reply } = await getPublicProfile(identityId);
+  return { ...reply, data: data && { ...data, name: data.displayName ?? '', boutiqueSlug: null } };
+}
+
+async function readContact(
+  answer: Promise<ApiResult<OtherParticipant>>,
+  businessId: string | null,
+): Promise<Contact> {
+  const { data } = await answer;
   const isCustomer = data ? await isCustomerOf(businessId, data) : false;
   return { other: data ?? null, isCustomer };
 }

@@ -97,6 +97,19 @@ test('an order that was sold a moment ago is not cashed in again', async () => {
   expect(screen.queryByRole('button', { name: 'Encaisser cette commande' })).toBeNull();
 });
 
+test('a refused step says why and stays on offer', async () => {
+  place('message');
+  server.answer = (request) =>
+    request.path.endsWith('/start-delivery') ? { status: 403, body: { error: 'Refusé.' } } : answer(request);
+  open();
+  await press(HINT);
+  await press('Démarrer la livraison');
+  await screen.findByText('Refusé.');
+  await press('OK');
+  await press(HINT);
+  await screen.findByRole('button', { name: 'Démarrer la livraison' });
+});
+
 test('an answer asked for before a delivery was started does not offer to start it again', async () => {
   place('message');
   open();

@@ -69,10 +69,8 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     ]);
     // What has not arrived here was not read.
     if (!received) return;
-    await Promise.all([
-      current && markInteractionRead(interactionId, speakingIn(current)),
-      follow(received).catch(() => {}),
-    ]);
+    follow(received).catch(() => {});
+    if (current) await markInteractionRead(interactionId, speakingIn(current));
   };
 
   const showStored = async () => {

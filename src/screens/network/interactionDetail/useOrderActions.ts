@@ -31,10 +31,12 @@ export function useOrderActions(acts: UserActs) {
   const held = useRef<Orders>({});
   /** The messages that carry an order, oldest first. */
   const carriers = useRef<string[]>([]);
+  /** A stored list of messages may lack the latest ones. */
+  const areAllKnown = useRef(false);
   /** Those whose order needs no further question while the screen is in view. */
   const settled = useRef(new Set<string>());
-  /** Counts the rounds of questions, so that a new one ends the one before. */
-  const rounds = useRef(0);
+  /** Those whose order is still to be asked for, newest first; null while nothing is asked. */
+  const queue = useRef<string[] | null>(null);
 
   const hold = (next: Orders) => {
     held.current = next;
@@ -60,24 +62,34 @@ export function useOrderActions(acts: UserActs) {
       },
     );
 
-  const loadOrderStatuses = async (): Promise<boolean> => {
-    rounds.current += 1;
-    const round = rounds.current;
-    const queue = carriers.current.filter((id) => !settled.current.has(id)).reverse();
-    while (queue.length > 0 && round === rounds.current) {
-      await Promise.all(queue.splice(0, AT_A_TIME).map(readOrder));
+  const loadOrderStatuses = async (): Promise<void> => {
+    const wanted = carriers.current.filter((id) => !settled.current.has(id)).reverse();
+    if (queue.current) {
+      // A long round goes on, or old orders would never have their turn; what has just arrived comes first.
+      const waiting = queue.current;
+      const isNew = (id: string) => !held.current[id] && !waiting.includes(id);
+      queue.current = [...wanted.filter(isNew), ...waiting];
+      return;
     }
-    return round === rounds.current;
+    queue.current = wanted;
+    try {
+      while (queue.current.length > 0) {
+        await Promise.all(queue.current.splice(0, AT_A_TIME).map(readOrder));
+      }
+    } finally {
+      queue.current = null;
+    }
+    await bookPaidOrders();
   };
 
   /** What was bought for the stock is an expense once it is paid. */
-  const bookPaidOrders = async (areAllKnown: boolean) => {
+  const bookPaidOrders = async () => {
     const paid = carriers.current.flatMap((id) => {
       const order = held.current[id];
       return order?.payment_status === 'PAYEE' ? [order.id] : [];
     });
     if (!businessId || paid.length === 0) return;
-    const areAllPaid = areAllKnown && paid.length === carriers.current.length;
+    const areAllPaid = areAllKnown.current && paid.length === carriers.current.length;
     await recognizePaidReapproExpenses(interactionId, businessId, userId, areAllPaid ? undefined : paid);
   };
 
@@ -89,7 +101,7 @@ export function useOrderActions(acts: UserActs) {
     // The user may come back from the till, without a line.
     checkSoldNow();
     return () => {
-      rounds.current += 1;
+      if (queue.current) queue.current = [];
       settled.current.clear();
     };
   }, [isFocused]);
@@ -101,14 +113,15 @@ export function useOrderActions(acts: UserActs) {
     sold,
     checkSoldMessages,
     /**
-     * Finds out how the orders among these messages stand; called with what each load and each poll has brought. A stored
-     * list may lack the latest ones.
+     * Finds out how the orders among these messages stand; called with what each load and each poll has brought, which
+     * needn't wait for it: there may be hundreds.
      */
     follow: async (messages: InteractionMessage[], { isStored = false } = {}): Promise<void> => {
       carriers.current = messages.filter(carriesOrder).map(({ id }) => id);
+      areAllKnown.current = !isStored;
       if (carriers.current.length === 0) return;
       await checkSoldMessages();
-      if (await loadOrderStatuses()) await bookPaidOrders(!isStored);
+      await loadOrderStatuses();
     },
     /** Shows what a step of the user has changed. */
     changeOrder: (orderId: string, changes: Partial<NetworkOrder>): void => {
