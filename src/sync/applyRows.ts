@@ -1,4 +1,5 @@
 import type { SqlValue, Tx } from '@/db/connection';
+import { ensureBusiness } from '@/db/placeholders';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
@@ -23,14 +24,24 @@ interface PulledPart {
 
 const ROWS_PER_STATEMENT = 200;
 
-/** Stores what the server sent, newer rows over older ones. A row that fails stops no other. */
-export async function applyPulledRows(
-  entities: PulledEntities,
-  signedInId: string,
-  check: () => Promise<void>,
-): Promise<AppliedRows> {
+export interface Intake {
+  /** Stores some rows of the reply, parents first; the next ones may still be on their way. */
+  take(entities: PulledEntities): Promise<void>;
+  /** Stores what had to wait for all others. */
+  finish(): Promise<AppliedRows>;
+}
+
+/**
+ * What tells that the rest is there comes last, whatever the order of the reply: a shop opens once it is known with its
+ * members, and a sale that has its receipt can be cancelled.
+ */
+const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
+
+/** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
+export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
   const applied: AppliedRows = { received: 0, failures: [] };
   const refused: PulledPart[] = [];
+  const last: PulledPart[] = [];
 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
@@ -48,10 +59,22 @@ export async function applyPulledRows(
     applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
   };
 
-  await inShortTurns(steps(inParts(entities), keepForLater), { check });
-  // Some rows name what came after them, or what is not for this phone: they are true all the same.
-  await inShortTurns(steps(refused, report), { check, foreignKeys: false });
-  return applied;
+  async function take(entities: PulledEntities): Promise<void> {
+    const parts: PulledPart[] = [];
+    for (const part of inParts(entities)) (LAST.includes(part.type) ? last : parts).push(part);
+    if (parts.length === 0) return;
+    const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
+    await inShortTurns([nameBusiness, ...steps(parts, keepForLater)], { check });
+  }
+
+  async function finish(): Promise<AppliedRows> {
+    last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
+    // Some rows name what came after them, or what is not for this phone: they are true all the same.
+    await inShortTurns(steps([...refused, ...last], report), { check, foreignKeys: false });
+    return applied;
+  }
+
+  return { take, finish };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */
