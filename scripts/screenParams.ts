@@ -59,6 +59,13 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   const conversation = () =>
     listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
 
+  const reservation = () =>
+    db
+      .prepare<[string], { id: string }>(
+        'SELECT id FROM orders WHERE business_id = ? AND contract IS NOT NULL',
+      )
+      .get(person.businessId)!;
+
   /** What the demo has for the owner on the network. */
   const idOf = (table: 'capacities' | 'found_opportunities' | 'processes') =>
     db.prepare<[], string>(`SELECT id FROM ${table} ORDER BY rowid LIMIT 1`).pluck().get();
@@ -102,6 +109,17 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     SaleDetail: () => ({ ...person, saleId: saleOnCredit.sale_id }),
     InteractionDetail: () => ({ ...person, interactionId: conversation().interactionId }),
+    ContactProfile: () => ({ ...person, interactionId: conversation().interactionId }),
+    OrderStatus: () => ({ orderId: reservation().id }),
+    Livraison: () => ({ orderId: reservation().id }),
+    ShareLocation: () => ({ interactionId: conversation().interactionId, myIdentityId: userId }),
+    Complaint: () => ({
+      businessId: person.businessId,
+      sourceType: 'RESERVATION',
+      sourceEntityId: reservation().id,
+      plaintiffIdentityId: userId,
+    }),
+    MyComplaints: () => ({ identityId: userId }),
     CapaciteDetail: () => ({ ...person, capacityId: idOf('capacities') }),
     OpportuniteDetail: () => ({ ...person, opportunityId: idOf('found_opportunities') }),
     ProcessusDetail: () => ({ ...person, processId: idOf('processes') }),
@@ -109,6 +127,13 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     ShareToConversation: () => ({ content: 'Reçu R-2026-A1B2-000012 — Vente V-2026-A1B2-000012' }),
     EmployeeProfile: () => ({ ...person, employeeUserId: seller.user_id }),
     EditEmployeeRole: () => ({ ...person, roleId: seller.role_id, roleName: 'Vendeur' }),
+    LeaveReview: () => ({
+      businessName: SUPPLIER,
+      boutiqueSlug: 'grossiste-akossombo',
+      saleId: '',
+      employeeName: 'Yawa',
+      lines: [{ articleId: '1', articleName: 'Riz parfumé 25 kg' }],
+    }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
     Boutique: () => ({ slug: 'grossiste-akossombo' }),

@@ -5,11 +5,12 @@ import {
   type createComplaint,
   type getMyComplaints,
   type getTrustStatus,
+  type NewComplaint,
 } from '@/api/complaints';
 import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
 import { refuse } from '../refusals';
-import { findOrder } from '../shop/orders';
+import { findOrder, type Order } from '../shop/orders';
 import { openConversationAs } from './conversations';
 import { findIdentity, speakerOf } from './identities';
 
@@ -29,6 +30,29 @@ export function createComplaintTable(db: ServiceDatabase): void {
       created_at TEXT NOT NULL
     );
   `);
+}
+
+interface Filed extends Pick<NewComplaint, 'reasonCategory' | 'plaintiffIdentityId'> {
+  reasonDetail: string | null;
+}
+
+export function fileComplaint(
+  db: ServiceDatabase,
+  order: Pick<Order, 'id' | 'business_id'>,
+  { plaintiffIdentityId, reasonCategory, reasonDetail }: Filed,
+): void {
+  db.prepare(
+    `INSERT INTO complaints (id, plaintiff_id, business_id, order_id, reason, detail, created_at)
+     VALUES (?, ?, ?, ?, ?, ?, ?)`,
+  ).run(
+    randomUUID(),
+    plaintiffIdentityId,
+    order.business_id,
+    order.id,
+    reasonCategory,
+    reasonDetail,
+    new Date().toISOString(),
+  );
 }
 
 interface ComplaintRow {
@@ -53,19 +77,9 @@ export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): voi
     if (!order || order.business_id !== body.businessId) throw refuse(404, 'Commande introuvable.');
     openConversationAs(db, userId, order.conversation_id, body.plaintiffIdentityId);
     if (!COMPLAINT_REASONS.includes(body.reasonCategory)) throw refuse(400, 'Motif inconnu.');
-    const detail = typeof body.reasonDetail === 'string' ? body.reasonDetail : null;
-    db.prepare(
-      `INSERT INTO complaints (id, plaintiff_id, business_id, order_id, reason, detail, created_at)
-       VALUES (?, ?, ?, ?, ?, ?, ?)`,
-    ).run(
-      randomUUID(),
-      body.plaintiffIdentityId,
-      order.business_id,
-      order.id,
-      body.reasonCategory,
-      detail,
-      new Date().toISOString(),
-    );
+    const reasonDetail = typeof body.reasonDetail === 'string' ? body.reasonDetail : null;
+    const { plaintiffIdentityId, reasonCategory } = body;
+    fileComplaint(db, order, { plaintiffIdentityId, reasonCategory, reasonDetail });
   });
 
   signedIn.get<typeof getMyComplaints>('/complaints/mine', ({ userId, query }) => {

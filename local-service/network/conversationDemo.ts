@@ -9,6 +9,7 @@ import { takeDeliveryStep, takeServiceStep } from '../shop/orderSteps';
 import { changeOrder, findOrder, type Order, placeOrder } from '../shop/orders';
 import { addRecommendation } from '../shop/recommendations';
 import { listShownArticles } from './businesses';
+import { fileComplaint } from './complaints';
 import { type Conversation, findOrStartConversation } from './conversations';
 import { markRead, type Posted, postMessage } from './messages';
 import { neighbourId } from './neighbourhood';
@@ -93,6 +94,13 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
         .map(({ id, name }) => ({ articleId: id, articleName: name })),
     },
   });
+  ago(2 * DAY - 70, () =>
+    fileComplaint(db, bought, {
+      plaintiffIdentityId: userId,
+      reasonCategory: 'PROBLEME_LIVRAISON',
+      reasonDetail: 'Un sac était ouvert.',
+    }),
+  );
   markRead(db, shopping, userId);
   markRead(db, shopping, rice);
   const [, maize, beans] = listShownArticles(db, rice);

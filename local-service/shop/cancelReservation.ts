@@ -1,6 +1,6 @@
 import type { ServiceDatabase } from '../database';
 import { refuse } from '../refusals';
-import { getBalance, setBalance } from '../wallet/balances';
+import { accounts, giveMoney } from '../wallet/ledger';
 import { changeOrder, contractOf, type Order } from './orders';
 import { listSpends } from './startupBudgets';
 
@@ -19,7 +19,7 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
     cancelled_by: actor,
     refunded_amount: refund,
   });
-  if (refund) setBalance(db, order.buyer_id, getBalance(db, order.buyer_id) + refund);
+  if (refund) giveMoney(db, accounts.wallet(order.buyer_id), refund);
 }
 
 function refundFor(db: ServiceDatabase, order: Order, actor: 'CLIENT' | 'PROFESSIONAL'): number {

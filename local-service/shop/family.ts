@@ -1,12 +1,14 @@
 import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
+import { addCalendarPaths } from './calendar';
 import { dressShops } from './demo';
 import { addOrderPaths } from './orderPaths';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
 import { describeQuote, describeShop, findOpenShop } from './publicShop';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
+import { addReviewDemo } from './reviewDemo';
 import { addReviewPaths, createReviewTable } from './reviews';
 import { createBudgetTables } from './startupBudgets';
 
@@ -23,6 +25,7 @@ export const shop: Family = {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
     addReviewPaths(paths, db);
+    addCalendarPaths(paths, db);
     const { anyone } = paths;
     anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));
@@ -35,5 +38,8 @@ export const shop: Family = {
       return { quote };
     });
   },
-  addDemo: dressShops,
+  addDemo(db, demo) {
+    dressShops(db);
+    addReviewDemo(db, demo);
+  },
 };

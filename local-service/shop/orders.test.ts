@@ -5,7 +5,7 @@ import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/
 import { setMember } from '../access';
 import { findConversation, findOrStartConversation } from '../network/conversations';
 import { saveRecord } from '../records';
-import { getBalance } from '../wallet/balances';
+import { accounts, balanceOf } from '../wallet/ledger';
 import { type Order, placeOrder } from './orders';
 
 const service = withService();
@@ -156,7 +156,7 @@ test.each([
     cancelled_by: actor,
     refund: { amount: refund, grossAmount: 1000 },
   });
-  expect(getBalance(service.db, buyer.userId)).toBe(refund);
+  expect(balanceOf(service.db, accounts.wallet(buyer.userId))).toBe(refund);
 });
 
 test('a complaint is filed once, by a side of the order', async () => {

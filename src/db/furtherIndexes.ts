@@ -17,6 +17,7 @@ const FURTHER_INDEXES = [
   'CREATE INDEX IF NOT EXISTS idx_sale_payments_repaid ON sale_payments(sale_id, payment_date, amount)',
   `CREATE INDEX IF NOT EXISTS idx_sales_cancelled ON sales(business_id) WHERE sale_status = 'CANCELLED'`,
   'CREATE INDEX IF NOT EXISTS idx_sales_date ON sales(business_id, sale_date)',
+  'CREATE INDEX IF NOT EXISTS idx_sales_message ON sales(source_message_id) WHERE source_message_id IS NOT NULL',
 ];
 
 /** Call it after `initDatabase`, which rebuilds tables and drops the indexes of the old ones. */

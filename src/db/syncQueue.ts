@@ -101,23 +101,34 @@ export async function enqueueSync(tx: Tx, request: SyncRequest): Promise<string>
   return id;
 }
 
-/** The same for many records of one type, in one statement: thousands of articles can share a changed unit. */
-export async function enqueueSyncOfAll(
+/** The same for many records of one type: thousands of articles can share a changed unit. */
+export const enqueueSyncOfAll = (
   tx: Tx,
-  { businessId, entityType, operationType }: Omit<SyncRequest, 'entityId'>,
+  { entityType, ...request }: Omit<SyncRequest, 'entityId'>,
   entityIds: readonly string[],
+): Promise<void> =>
+  enqueueInOrder(
+    tx,
+    request,
+    entityIds.map((id) => [entityType, id]),
+  );
+
+/** The same for records of any types, in one statement: they are sent in the order in which they are given. */
+export async function enqueueInOrder(
+  tx: Tx,
+  { businessId, operationType }: Omit<SyncRequest, 'entityType' | 'entityId'>,
+  records: readonly (readonly [type: EntityType, id: string])[],
 ): Promise<void> {
   const now = nowISO();
   await tx.run(
     `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, retry_count, created_at, updated_at)
-     SELECT json_extract(value, '$[0]'), ?, ?, json_extract(value, '$[1]'), ?, 'PENDING', 0, ?, ? FROM json_each(?)`,
+     SELECT json_extract(value, '$[0]'), ?, json_extract(value, '$[1]'), json_extract(value, '$[2]'), ?, 'PENDING', 0, ?, ? FROM json_each(?) ORDER BY key`,
     [
       businessId,
-      entityType,
       operationType,
       now,
       now,
-      JSON.stringify(entityIds.map((id) => [generateId(), id])),
+      JSON.stringify(records.map(([type, id]) => [generateId(), type, id])),
     ],
   );
 }

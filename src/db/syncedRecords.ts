@@ -1,7 +1,7 @@
 import type { Tx } from './connection';
 import type { Tables } from './rows';
-import { ENTITY_TABLE_MAP, type EntityType, enqueueSync } from './syncQueue';
-import { type Columns, insertOnce, insertRow, updateRow } from './writeRow';
+import { ENTITY_TABLE_MAP, type EntityType, enqueueInOrder, enqueueSync } from './syncQueue';
+import { type Columns, insertOnce, insertRow, insertRows, updateRow } from './writeRow';
 
 // A record that other phones share is written here, so that it never exists without its queue entry. One that belongs
 // to a person and not to a business (an account, a device, a favourite) goes under that person's id.
@@ -18,6 +18,22 @@ export async function addRecord<Type extends EntityType>(
 ): Promise<void> {
   await insertRow(tx, ENTITY_TABLE_MAP[entityType], row as Columns);
   await enqueueSync(tx, { businessId, entityType, entityId: row.id, operationType: 'CREATE' });
+}
+
+/** A record that is still to be added, with its type. */
+export type NewRecord = { [Type in EntityType]: readonly [type: Type, row: NewRow<Type>] }[EntityType];
+
+/**
+ * Adds all records of one operation, with one statement for each table, and queues them in the order given: parents
+ * before what names them.
+ */
+export async function addRecords(tx: Tx, businessId: string, records: readonly NewRecord[]): Promise<void> {
+  for (const type of new Set(records.map(([type]) => type))) {
+    const rows = records.filter((record) => record[0] === type).map(([, row]) => row as Columns);
+    await insertRows(tx, ENTITY_TABLE_MAP[type], rows);
+  }
+  const queued = records.map(([type, row]) => [type, row.id] as const);
+  await enqueueInOrder(tx, { businessId, operationType: 'CREATE' }, queued);
 }
 
 /** The same for a record whose id two phones compute alike: the one that is there already stays. */

@@ -16,9 +16,35 @@ export async function insertOnce(tx: Tx, table: string, row: Columns): Promise<b
   return changes > 0;
 }
 
-function insertStatement(table: string, row: Columns): string {
+/** Far below the number of values that one statement can carry. */
+const ROWS_PER_STATEMENT = 200;
+
+/** Adds many rows with few statements: each one is a trip to another thread. */
+export async function insertRows(tx: Tx, table: string, rows: readonly Columns[]): Promise<void> {
+  for (const alike of groupByColumns(rows)) {
+    for (let start = 0; start < alike.length; start += ROWS_PER_STATEMENT) {
+      const part = alike.slice(start, start + ROWS_PER_STATEMENT);
+      await tx.run(insertStatement(table, part[0]!, part.length), part.flatMap(Object.values<SqlValue>));
+    }
+  }
+}
+
+/** The rows that one statement can write together, in their order. */
+export function groupByColumns<Row extends Columns>(rows: readonly Row[]): Row[][] {
+  const groups = new Map<string, Row[]>();
+  for (const row of rows) {
+    const columns = Object.keys(row).join();
+    const group = groups.get(columns);
+    if (group) group.push(row);
+    else groups.set(columns, [row]);
+  }
+  return [...groups.values()];
+}
+
+export function insertStatement(table: string, row: Columns, rows = 1): string {
   const names = Object.keys(row);
-  return `INSERT INTO ${table} (${names.join(', ')}) VALUES (${names.map(() => '?').join(', ')})`;
+  const values = `(${names.map(() => '?').join(', ')})`;
+  return `INSERT INTO ${table} (${names.join(', ')}) VALUES ${Array(rows).fill(values).join(', ')}`;
 }
 
 /** Sets the given columns of the row with that id and leaves the others alone. */

@@ -39,8 +39,30 @@ const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long
 export const formatDayAndMonth = (date: Moment, language: string): string =>
   format(date, language, DAY_AND_MONTH);
 
+const FULL_DAY: Intl.DateTimeFormatOptions = {
+  weekday: 'long',
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+};
+
+/** "Jeudi 5 mars 2026" */
+export const formatFullDay = (date: Moment, language: string): string =>
+  capitalised(format(date, language, FULL_DAY));
+
+/** "Mars 2026" */
+export const formatMonthOfYear = (date: Moment, language: string): string =>
+  capitalised(`${formatMonthName(date, language)} ${new Date(date).getFullYear()}`);
+
+const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
 /** "5 janvier 2026" */
 export const formatDateLong = (date: Moment, language: string): string => format(date, language, LONG_DATE);
+
+const FULL_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'full' };
+
+/** "lundi 5 janvier 2026" */
+export const formatDateFull = (date: Moment, language: string): string => format(date, language, FULL_DATE);
 
 const NUMERIC_DATE: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', year: 'numeric' };
 
@@ -49,6 +71,10 @@ export const formatDateNumeric = (date: Moment): string => format(date, 'fr', NU
 
 export const formatTime = (date: Moment, language: string): string => format(date, language, TIME);
 
+/** Whether a text is a moment: what comes from elsewhere may be none, and can't be written as a date. */
+export const isMoment = (date?: Moment | null): date is Moment =>
+  date != null && !Number.isNaN(new Date(date).getTime());
+
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 
@@ -56,7 +82,7 @@ const WEEKDAY: Intl.DateTimeFormatOptions = { weekday: 'short' };
 
 /** For a list of news: the time of day, then "Hier", "lun." and "5 janv."; nothing for what is no time. */
 export function formatRecent(date: Moment, language: string, now: Moment = Date.now()): string {
-  if (Number.isNaN(new Date(date).getTime())) return '';
+  if (!isMoment(date)) return '';
   const midnight = (moment: Moment): number => new Date(moment).setHours(0, 0, 0, 0);
   // Rounded, as a day may have 23 or 25 hours.
   const days = Math.round((midnight(now) - midnight(date)) / 86_400_000);

@@ -1,6 +1,7 @@
 import type { SqlValue, Tx } from '@/db/connection';
+import { ensureBusiness } from '@/db/placeholders';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { type Columns, insertRow, setColumns } from '@/db/writeRow';
+import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { settleQuoteLines } from './quoteLines';
@@ -23,14 +24,24 @@ interface PulledPart {
 
 const ROWS_PER_STATEMENT = 200;
 
-/** Stores what the server sent, newer rows over older ones. A row that fails stops no other. */
-export async function applyPulledRows(
-  entities: PulledEntities,
-  signedInId: string,
-  check: () => Promise<void>,
-): Promise<AppliedRows> {
+export interface Intake {
+  /** Stores some rows of the reply, parents first; the next ones may still be on their way. */
+  take(entities: PulledEntities): Promise<void>;
+  /** Stores what had to wait for all others. */
+  finish(): Promise<AppliedRows>;
+}
+
+/**
+ * What tells that the rest is there comes last, whatever the order of the reply: a shop opens once it is known with its
+ * members, and a sale that has its receipt can be cancelled.
+ */
+const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
+
+/** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
+export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
   const applied: AppliedRows = { received: 0, failures: [] };
   const refused: PulledPart[] = [];
+  const last: PulledPart[] = [];
 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
@@ -48,10 +59,22 @@ export async function applyPulledRows(
     applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
   };
 
-  await inShortTurns(steps(inParts(entities), keepForLater), { check });
-  // Some rows name what came after them, or what is not for this phone: they are true all the same.
-  await inShortTurns(steps(refused, report), { check, foreignKeys: false });
-  return applied;
+  async function take(entities: PulledEntities): Promise<void> {
+    const parts: PulledPart[] = [];
+    for (const part of inParts(entities)) (LAST.includes(part.type) ? last : parts).push(part);
+    if (parts.length === 0) return;
+    const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
+    await inShortTurns([nameBusiness, ...steps(parts, keepForLater)], { check });
+  }
+
+  async function finish(): Promise<AppliedRows> {
+    last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
+    // Some rows name what came after them, or what is not for this phone: they are true all the same.
+    await inShortTurns(steps([...refused, ...last], report), { check, foreignKeys: false });
+    return applied;
+  }
+
+  return { take, finish };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */
@@ -81,7 +104,7 @@ async function applyPart(tx: Tx, part: PulledPart, signedInId: string): Promise<
   return failed;
 }
 
-/** Stores the rows in one statement, or each by itself when one of them is refused. */
+/** Stores rows with the same columns in one statement, or each by itself when one of them is refused. */
 async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
   const table = ENTITY_TABLE_MAP[type];
   const rows = sent.filter(hasId);
@@ -90,22 +113,18 @@ async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: s
     .map((row) => ({ type, row, error: 'ligne sans identifiant' }));
   const columns = await columnsOf(tx, table);
   await ensureReferences(tx, table, rows);
-  const stored: Columns[] = [];
-  for (const row of rows) stored.push(await withKnownId(tx, table, toColumns(row, columns)));
-  if (rows.length > 0 && !MERGES[table] && haveSameColumns(stored)) {
-    try {
-      await upsertRows(tx, table, stored);
-      return failed;
-    } catch {
-      // Found out below which rows are refused, and why.
-    }
-  }
-  for (const [index, row] of rows.entries()) {
-    try {
-      await applyRow(tx, table, stored[index]!, signedInId);
-    } catch (error) {
-      if (isPhoneFailure(error)) throw error;
-      failed.push({ type, row, error });
+  const sources = new Map<Columns, PulledRow>();
+  for (const row of rows) sources.set(await withKnownId(tx, table, toColumns(row, columns)), row);
+  // A server may leave out what is empty: then the rows of one type differ in their columns.
+  for (const alike of groupByColumns([...sources.keys()])) {
+    if (!MERGES[table] && (await upsertRows(tx, table, alike))) continue;
+    for (const row of alike) {
+      try {
+        await applyRow(tx, table, row, signedInId);
+      } catch (error) {
+        if (isPhoneFailure(error)) throw error;
+        failed.push({ type, row: sources.get(row)!, error });
+      }
     }
   }
   return failed;
@@ -129,26 +148,25 @@ async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string)
 const isNewer = (row: Columns, known: Columns): boolean =>
   Boolean(row.updated_at && known.updated_at && row.updated_at > known.updated_at);
 
-async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<void> {
+/** False when one of the rows is refused, and with it all: which one, and why, only the rows by themselves tell. */
+async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<boolean> {
   const columns = Object.keys(rows[0]!);
-  const values = `(${columns.map(() => '?').join(', ')})`;
   const changes = columns
     .filter((column) => column !== 'id')
     .map((column) => `${column} = excluded.${column}`);
   const onConflict = columns.includes('updated_at')
     ? `DO UPDATE SET ${changes.join(', ')} WHERE excluded.updated_at > ${table}.updated_at`
     : 'DO NOTHING';
-  await tx.run(
-    `INSERT INTO ${table} (${columns.join(', ')}) VALUES ${rows.map(() => values).join(', ')}
-     ON CONFLICT (id) ${onConflict}`,
-    rows.flatMap((row) => Object.values(row)),
-  );
+  try {
+    await tx.run(
+      `${insertStatement(table, rows[0]!, rows.length)} ON CONFLICT (id) ${onConflict}`,
+      rows.flatMap((row) => Object.values(row)),
+    );
+    return true;
+  } catch {
+    return false;
+  }
 }
-
-const haveSameColumns = (rows: Columns[]): boolean => {
-  const columns = Object.keys(rows[0]!).join();
-  return rows.every((row) => Object.keys(row).join() === columns);
-};
 
 /** The values that the local table has a column for, as SQLite stores them. */
 function toColumns(row: PulledRow, known: ReadonlySet<string>): Columns {

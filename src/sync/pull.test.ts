@@ -1,14 +1,18 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { type Columns, insertRow } from '@/db/writeRow';
-import { getUserRoleForBusiness, requestCertificationLocally } from '@/services/accounts/businesses';
+import {
+  getBusinessesForUser,
+  getUserRoleForBusiness,
+  requestCertificationLocally,
+} from '@/services/accounts/businesses';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
 import { createUser, markPasswordSet } from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
-import { getLastPullTime, setLastPullTime } from './lastPull';
+import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { fetchMyBusinesses, forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
 import { runSyncCycle } from './pushPass';
 
@@ -175,6 +179,27 @@ describe('a row that the phone already has', () => {
     await pull({ SALE_ITEM: [item('line', 'sold', { quantity: 9 }), item('second', 'sold')] });
     expect(await columnOf('sale_items', 'quantity')).toEqual([1, 1]);
   });
+});
+
+test('rows in which different columns are left out are all stored, a refused one aside', async () => {
+  const result = await pull({
+    ARTICLE: [
+      article('a', { description: 'Long' }),
+      article('b'),
+      article('c', { description: 'Rond' }),
+      article('d', { name: null }),
+      article('e', { low_stock_threshold: 3 }),
+    ],
+  });
+  expect(result.rowFailures).toEqual([expect.stringMatching(/^ARTICLE:d — .*NOT NULL/)]);
+  expect(
+    await db.all('SELECT id, description, low_stock_threshold AS low FROM articles ORDER BY id'),
+  ).toEqual([
+    { id: 'a', description: 'Long', low: null },
+    { id: 'b', description: null, low: null },
+    { id: 'c', description: 'Rond', low: null },
+    { id: 'e', description: null, low: 3 },
+  ]);
 });
 
 test('a refused row is reported and stops no other, whatever refuses it', async () => {
@@ -483,6 +508,97 @@ test('a clock of the service that was set right hides nothing', async () => {
   await pull({});
   expect((await pull({})).sinceUsed).toMatch('complet');
   expect((await pull({})).sinceUsed).toMatch('2026-03-01');
+});
+
+describe('a long reply', () => {
+  beforeEach(() => clearLastPullTime('far'));
+  const PAUSE = ' '.repeat(400_000);
+  const business = () => ({
+    id: 'far',
+    owner_user_id: shop.userId,
+    business_name: 'Au loin',
+    business_type: 'Commerce',
+    ...times(),
+  });
+  const member = () => ({
+    id: 'm',
+    business_id: 'far',
+    user_id: shop.userId,
+    role: 'OWNER',
+    status: 'ACTIVE',
+    ...times(),
+  });
+  const ofFar = { business_id: 'far' };
+  const receipt = {
+    id: 'r',
+    ...ofFar,
+    receipt_type: 'SALE',
+    source_entity_id: 'sold',
+    receipt_number: 'R-1',
+    generated_at: OLD,
+    created_by_user_id: 'x',
+  };
+  const begin = () =>
+    `{"success":true,"serverTime":"${SERVER_TIME}","entities":{"BUSINESS":[${JSON.stringify(business())}],
+     "BUSINESS_USER":[${JSON.stringify(member())}],"RECEIPT":[${JSON.stringify(receipt)}],
+     "ARTICLE":[${JSON.stringify(article('rice', ofFar))}${PAUSE}`;
+  const end = () =>
+    `,${JSON.stringify(article('salt', ofFar))}],"SALE":[${JSON.stringify(sale('sold', ofFar))}]}}`;
+
+  const answerWith = (reply: () => AsyncGenerator<string>) => {
+    server.answer = ({ path }) => ({
+      body: path.startsWith('/sync/pull') ? reply() : { isOwner: true, permissions: [] },
+    });
+  };
+  const until = async (isSo: () => Promise<boolean>) => {
+    while (!(await isSo())) await new Promise((resolve) => setTimeout(resolve, 5));
+  };
+  const isStored = async () => (await columnOf('articles', 'id')).includes('rice');
+
+  test('is stored while it comes; the shop opens and its sales can be cancelled once all is there', async () => {
+    const early: unknown[] = [];
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      early.push(await getUserRoleForBusiness('far', shop.userId), await columnOf('receipts', 'id'));
+      early.push(await getLastPullTime('far'));
+      yield end();
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 6, rowFailures: [] });
+    expect(early).toEqual([null, [], null]);
+    expect(await getUserRoleForBusiness('far', shop.userId)).toBe('OWNER');
+    expect(await columnOf('receipts', 'id')).toEqual(['r']);
+    expect(await columnOf('articles', 'id')).toEqual(['rice', 'salt']);
+    expect(await db.all(`SELECT business_name FROM businesses WHERE id = 'far'`)).toEqual([
+      { business_name: 'Au loin' },
+    ]);
+  });
+
+  test('that breaks off leaves no shop that could be opened, and the next pull brings all', async () => {
+    let isWhole = false;
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      if (!isWhole) throw new Error('the line is cut');
+      yield end();
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ success: false });
+    expect(await columnOf('articles', 'id')).toEqual(['rice']);
+    expect(await getLastPullTime('far')).toBeNull();
+    expect(await getBusinessesForUser(shop.userId)).toHaveLength(1);
+    isWhole = true;
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 6, rowFailures: [] });
+    expect(await getBusinessesForUser(shop.userId)).toHaveLength(2);
+  });
+
+  test('of which the service says only at the end that it refuses, stores nothing', async () => {
+    answerWith(async function* () {
+      yield begin().replace('"success":true,', '');
+      yield `${end().slice(0, -1)},"success":false}`;
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ success: false });
+    expect(await columnOf('articles', 'id')).toEqual([]);
+  });
 });
 
 test('what is no row with an id is named, and the rest stored', async () => {

@@ -10,10 +10,11 @@ import {
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { once, whenOver } from '@/services/once';
-import { applyPulledRows, type PulledEntities } from './applyRows';
+import { openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { bringOwedIntoLine } from './owedInLine';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
+import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
 import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
@@ -83,16 +84,17 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
 
     const since = await getLastPullTime(businessId);
-    const reply = await requestSync(pullPath(businessId, since), token).catch(() => null);
-    if (!reply) return { success: false, errorMessage: UNREACHABLE };
+    const intake = openIntake(businessId, puller, check);
+    const { reply, lastRecords } = await receiveRecords(pullPath(businessId, since), token, intake.take);
     await check();
     if (!reply.accepted) {
       // Any box on the way can say 403; only the service says it in its own form.
       if (reply.status === 403 && reply.isReadable && userId) await endMembership(businessId, userId);
       return { success: false, errorMessage: reply.refusal };
     }
-    const { entities, serverTime } = reply.body as { entities: PulledEntities; serverTime: string };
-    const { received, failures } = await applyPulledRows(entities, puller, check);
+    const serverTime = reply.body.serverTime as string;
+    await intake.take(lastRecords);
+    const { received, failures } = await intake.finish();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = (await getOwnersRights(businessId, puller)) ?? rights;

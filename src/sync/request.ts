@@ -17,8 +17,16 @@ export interface SyncReply {
   refusal: string;
 }
 
-/** One request of the sync protocol. It throws when the whole reply could not be received. */
-export async function requestSync(path: string, token: string, init: RequestInit = {}): Promise<SyncReply> {
+/**
+ * One request of the sync protocol. It throws when the whole reply could not be received. `read` gives the body's
+ * text, and may keep the greater part of it for itself.
+ */
+export async function requestSync(
+  path: string,
+  token: string,
+  init: RequestInit = {},
+  read: (response: Response) => Promise<string> = readBody,
+): Promise<SyncReply> {
   const response = await withTimeLimit(ANSWER_TIMEOUT_MS, (signal) =>
     fetch(API_BASE_URL + path, {
       signal,
@@ -26,7 +34,7 @@ export async function requestSync(path: string, token: string, init: RequestInit
       headers: { ...init.headers, Authorization: `Bearer ${token}` },
     }),
   );
-  const value = parseJson(await readBody(response));
+  const value = parseJson(await read(response));
   // An empty body, or one that is not JSON, says nothing.
   const isReadable = typeof value === 'object' && value !== null && !Array.isArray(value);
   const body = (isReadable ? value : {}) as SyncReply['body'];

@@ -13,5 +13,6 @@ const onlyChangedRows: object = { strictMode: true };
  * Rows stay as they are while what `renderItem` uses is the same: take `add` out of a hook's record, not the record.
  */
 export const LongList = <Item,>(list: LongListProps<Item>) => (
-  <FlatList keyboardShouldPersistTaps="handled" {...onlyChangedRows} {...list} />
+  // By default ten screens above and ten below are drawn, anew at each letter of a search.
+  <FlatList keyboardShouldPersistTaps="handled" windowSize={5} {...onlyChangedRows} {...list} />
 );

@@ -1,9 +1,8 @@
-import type { Route } from 'playwright-core';
 import { createAccount, findAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { addNeed } from '../../local-service/network/opportunities';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last().click();
 /** Screens below the one on top may say the same. */
@@ -99,11 +98,7 @@ test('a contact is written to, the reply is lost, the press repeated: one messag
   await press(awa, 'Écrire, Sena');
   await awa.page.getByPlaceholder('Votre message...').fill('Bonjour Sena, c’est Awa.');
   await photograph(awa, 'contacts');
-  const loseReply = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await awa.page.route('**/contact-request', loseReply, { times: 1 });
+  await loseNextReply(awa, '/contact-request');
   await press(awa, 'Envoyer');
   await read(awa, /^Connexion impossible/);
   await awa.page.waitForTimeout(300);

@@ -181,7 +181,7 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
 });
 
 test('a received document opens beside the app, a page that claims to be one only in a closed frame', async () => {
-  const { db } = await openService();
+  const { db, fail } = await openService();
   const [shop, other] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
   const talk = findOrStartConversation(db, { from: shop.businessId, to: other.businessId });
   const page = `<p>Payez ici</p><script>parent.document.title = document.title = 'Pris'</script>`;
@@ -194,6 +194,10 @@ test('a received document opens beside the app, a page that claims to be one onl
   }
   const phone = await openShopPhone(shop);
   await openTalk(phone, talk.id, shop);
+  fail({ path: `/network/interactions/${talk.id}/attachments/*`, status: 500, times: 1 });
+  await press(phone, 'Prix.pdf');
+  await sees(phone, 'Impossible de télécharger le fichier.');
+  await press(phone, 'OK');
   const opened = phone.page.context().waitForEvent('page');
   await press(phone, 'Prix.pdf');
   await (await opened).close();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { addObservation } from '../../local-service/home/observations';
-import { setBalance } from '../../local-service/wallet/balances';
+import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
 import { signUp } from './support/people';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
@@ -33,7 +33,7 @@ test('the money of the day is there at once, also without a network, and advice 
   await syncNow(phone);
 
   const businessId = db.prepare(`SELECT id FROM records WHERE type = 'BUSINESS'`).pluck().get() as string;
-  setBalance(db, businessId, 47_500);
+  giveMoney(db, accounts.business(businessId), 47_500);
   await press('Chiffres');
   await waitForCard(/^En boutique · aujourd'hui 1.500 F/);
   await waitForCard(/^En ligne via SORIMO · solde actuel 47.500 F/);

@@ -1,8 +1,15 @@
-import type { Route } from 'playwright-core';
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import {
+  loseNextReply,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  syncNow,
+} from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 /** A dialog takes no answer from the hand that has just opened it. */
@@ -81,11 +88,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await answer(owner, 'OK');
   expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
 
-  const loseReply = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await kofi.page.route('**/accept', loseReply, { times: 1 });
+  await loseNextReply(kofi, '/accept');
   await accept();
   await read(kofi, /^Connexion impossible/);
   await photograph(kofi, 'invitation');

@@ -99,3 +99,10 @@ export async function press(name: string | RegExp, role: Role = 'button'): Promi
     fireEvent.press(target);
   });
 }
+
+/** Closes an alert that follows another one: it takes no press in the first moment, for fear of a double tap. */
+export async function closeNextAlert(): Promise<void> {
+  await screen.findByRole('button', { name: 'OK' });
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  await press('OK');
+}

@@ -9,7 +9,7 @@ export interface ReceivedRequest {
   body: unknown;
 }
 
-/** A status with a body, at once or part by part, or nothing at all: the line is cut. */
+/** A status with a body, at once or part by part, or nothing at all: the line is cut. So it is when the parts fail. */
 export type ScriptedReply = { status?: number; body: unknown | AsyncGenerator<string> } | null;
 
 const isInParts = (body: unknown): body is AsyncGenerator<string> =>
@@ -45,8 +45,12 @@ export function withScriptedServer(): ScriptedServer {
     }
     response.statusCode = reply.status ?? 200;
     if (isInParts(reply.body)) {
-      for await (const part of reply.body) response.write(part);
-      response.end();
+      try {
+        for await (const part of reply.body) response.write(part);
+        response.end();
+      } catch {
+        message.socket.destroy();
+      }
       return;
     }
     response.end(typeof reply.body === 'string' ? reply.body : JSON.stringify(reply.body));

@@ -10,6 +10,7 @@ import { loadQuotes, quotes } from './areas/quotes';
 import { loadRestocking, restocking } from './areas/restocking';
 import { loadSales, sales } from './areas/sales';
 import { loadShop, shop } from './areas/shop';
+import { loadShopKeeping, shopKeeping } from './areas/shopKeeping';
 import { loadWallet, wallet } from './areas/wallet';
 
 export const AREAS: readonly Area[] = [
@@ -22,6 +23,7 @@ export const AREAS: readonly Area[] = [
   quotes,
   network,
   shop,
+  shopKeeping,
   offers,
   wallet,
   kingdom,
@@ -38,6 +40,7 @@ export const loadServices = () => ({
   ...loadQuotes(),
   ...loadNetwork(),
   ...loadShop(),
+  ...loadShopKeeping(),
   ...loadOffers(),
   ...loadWallet(),
   ...loadKingdom(),

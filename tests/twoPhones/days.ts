@@ -308,7 +308,35 @@ function changeTheLine({ service, random, diary }: Shop): void {
     diary.push(`the line gets worse: ${JSON.stringify(failure)}`);
     service.fail(failure);
   }
+  if (random.chance(0.1)) {
+    const lose = random.pick(['half', undefined] as const);
+    diary.push(`the next pulls come slowly, in another order${lose ? ', and break off' : ''}`);
+    service.fail({
+      path: '/sync/pull',
+      times: 1 + random.upTo(3),
+      rewrite: inAnotherOrder(seeded(random.upTo(1e6))),
+      lose,
+    });
+  }
 }
+
+/** Enough for the phone to store what it has before the rest comes, also when only half of it comes. */
+const LONG_BLANK = ' '.repeat(800_000);
+
+/** The types of a pull shuffled, and one of them so long that it comes in two parts. */
+const inAnotherOrder = (random: Random) => (text: string) => {
+  const reply = JSON.parse(text);
+  if (!reply.entities) return text;
+  const types = Object.entries<object[]>(reply.entities).map((type) => ({ type, place: random.upTo(1000) }));
+  types.sort((one, other) => one.place - other.place);
+  const cut = random.upTo(types.length);
+  const lists = types.map(({ type: [name, rows] }, index) => {
+    const texts = rows.map((row) => JSON.stringify(row));
+    if (index === cut) texts.splice(texts.length / 2, 1, LONG_BLANK + (texts[texts.length >> 1] ?? ''));
+    return `"${name}":[${texts}]`;
+  });
+  return `{"success":true,"serverTime":"${reply.serverTime}","entities":{${lists}}}`;
+};
 
 /**
  * The line is good again, and everybody lets the phones send and receive. The next day begins with the seller

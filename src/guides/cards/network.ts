@@ -47,4 +47,80 @@ export const networkGuides: Guides = {
       },
     },
   ],
+  ContactProfile: [
+    {
+      icon: 'person-add-outline',
+      title: { fr: 'Garder ce contact', en: 'Keep this contact' },
+      text: {
+        fr: 'Ajoutez cette personne ou ce commerce à vos clients, pour vos ventes à crédit et vos reçus.',
+        en: 'Add this person or business to your customers, for sales on credit and receipts.',
+      },
+    },
+  ],
+  OrderStatus: [
+    {
+      icon: 'checkmark-done-outline',
+      title: { fr: 'Suivre la commande', en: 'Follow the order' },
+      text: {
+        fr: 'Une étape cochée est faite, avec sa date. Les autres attendent. La page se met à jour toute seule.',
+        en: 'A ticked stage is done, with its date. The others are still to come. The page updates by itself.',
+      },
+    },
+    {
+      icon: 'document-text-outline',
+      title: { fr: 'Les conditions', en: 'The terms' },
+      text: {
+        fr: "Pour une réservation avec acompte, touchez les conditions pour voir ce qui est remboursé en cas d'annulation.",
+        en: 'For a reservation with a deposit, touch the terms to see what is refunded after a cancellation.',
+      },
+    },
+  ],
+  ShareLocation: [
+    {
+      icon: 'location-outline',
+      title: { fr: 'Envoyer un lieu', en: 'Send a place' },
+      text: {
+        fr: "Touchez la carte ou cherchez un lieu pour placer l'épingle, puis envoyez cette position.",
+        en: 'Touch the map or search for a place to set the pin, then send this position.',
+      },
+    },
+    {
+      icon: 'navigate-outline',
+      title: { fr: 'Là où vous êtes', en: 'Where you are' },
+      text: {
+        fr: '« Envoyer ma position actuelle » envoie l’endroit où se trouve votre téléphone.',
+        en: '"Envoyer ma position actuelle" sends the place where your phone is.',
+      },
+    },
+  ],
+  Livraison: [
+    {
+      icon: 'navigate-outline',
+      title: { fr: 'Trouver le client', en: 'Find the customer' },
+      text: {
+        fr: 'Le point marque l’endroit exact. « Itinéraire » vous montre le chemin.',
+        en: 'The dot marks the exact place. "Directions" shows you the way.',
+      },
+    },
+  ],
+  Complaint: [
+    {
+      icon: 'flag-outline',
+      title: { fr: 'Signaler un problème', en: 'Report a problem' },
+      text: {
+        fr: 'Choisissez un motif, ajoutez quelques mots si vous le souhaitez, puis envoyez. SORIMO examine chaque signalement.',
+        en: 'Choose a reason, add a few words if you wish, then send. SORIMO looks at every report.',
+      },
+    },
+  ],
+  MyComplaints: [
+    {
+      icon: 'flag-outline',
+      title: { fr: 'Vos signalements', en: 'Your reports' },
+      text: {
+        fr: 'Vous voyez ici chaque problème signalé et où en est son examen.',
+        en: 'Here you see each problem that you reported and how far its review is.',
+      },
+    },
+  ],
 };

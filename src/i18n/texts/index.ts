@@ -8,6 +8,7 @@ import { homeTexts } from './home';
 import { kingdomTexts } from './kingdom';
 import { messagingTexts } from './messaging';
 import { networkTexts } from './network';
+import { networkOrderTexts } from './networkOrders';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
 import { quotesTexts } from './quotes';
@@ -35,6 +36,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...networkOrderTexts,
   ...conversationTexts,
   ...contactsTexts,
   ...economyTexts,

@@ -42,7 +42,10 @@ export type NetworkParams = {
     targetMessageId?: string;
   };
   ShareToConversation: ShareToConversationParams;
-  ContactProfile: ConversationParams;
+  ContactProfile: ConversationParams & {
+    /** The other side, when it is the user's too: the service then can't tell which of the two is meant. */
+    ownIdentityId?: string;
+  };
   OrderStatus: { orderId: string };
   /** `myIdentityId`: who speaks in the conversation. */
   ShareLocation: { interactionId: string; myIdentityId: string };

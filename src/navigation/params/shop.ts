@@ -62,8 +62,8 @@ export type ShopParams = {
   };
   StartupBudgets: AnyParams;
   StartupBudgetAchat: AnyParams;
-  BoutiqueManage: AnyParams;
-  VisageBoutique: AnyParams;
-  ReviewsManagement: AnyParams;
-  Calendar: AnyParams;
+  BoutiqueManage: Actor;
+  VisageBoutique: Actor;
+  ReviewsManagement: Pick<Actor, 'businessId'>;
+  Calendar: Actor;
 };

@@ -19,10 +19,10 @@ export const networkRoutes: Routes<NetworkParams> = {
     require('@/screens/network/interactionDetail/InteractionDetailScreen').InteractionDetailScreen,
   ShareToConversation: () =>
     require('@/screens/network/shareToConversation/ShareToConversationScreen').ShareToConversationScreen,
-  ContactProfile: { fr: 'Contact', en: 'Contact' },
-  OrderStatus: { fr: 'Suivi de la commande', en: 'Order status' },
-  ShareLocation: { fr: 'Partager un lieu', en: 'Share a place' },
-  Livraison: { fr: 'Livraison', en: 'Delivery' },
-  Complaint: { fr: 'Réclamation', en: 'Complaint' },
-  MyComplaints: { fr: 'Mes réclamations', en: 'My complaints' },
+  ContactProfile: () => require('@/screens/network/contactProfile/ContactProfileScreen').ContactProfileScreen,
+  OrderStatus: () => require('@/screens/network/orderStatus/OrderStatusScreen').OrderStatusScreen,
+  ShareLocation: () => require('@/screens/network/shareLocation/ShareLocationScreen').ShareLocationScreen,
+  Livraison: () => require('@/screens/network/livraison/LivraisonScreen').LivraisonScreen,
+  Complaint: () => require('@/screens/network/complaint/ComplaintScreen').ComplaintScreen,
+  MyComplaints: () => require('@/screens/network/myComplaints/ComplaintsListScreen').ComplaintsListScreen,
 };

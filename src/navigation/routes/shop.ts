@@ -5,14 +5,15 @@ export const shopRoutes: Routes<ShopParams> = {
   Boutique: () => require('@/screens/shop/boutique/BoutiqueScreen').BoutiqueScreen,
   Commander: { fr: 'Commander', en: 'Order' },
   DemanderCheckout: { fr: 'Demande de service', en: 'Service request' },
-  LeaveReview: { fr: 'Laisser un avis', en: 'Leave a review' },
+  LeaveReview: () => require('@/screens/shop/leaveReview/LeaveReviewScreen').LeaveReviewScreen,
   ExternalContentBrowser: () =>
     require('@/screens/shop/externalContentBrowser/ExternalContentBrowserScreen')
       .ExternalContentBrowserScreen,
   StartupBudgets: { fr: 'Budgets de démarrage', en: 'Startup budgets' },
   StartupBudgetAchat: { fr: 'Achat du budget', en: 'Buy the budget' },
-  BoutiqueManage: { fr: 'Ma boutique en ligne', en: 'My online shop' },
-  VisageBoutique: { fr: 'Visage de la boutique', en: 'Look of the shop' },
-  ReviewsManagement: { fr: 'Avis des clients', en: 'Customer reviews' },
-  Calendar: { fr: 'Calendrier', en: 'Calendar' },
+  BoutiqueManage: () => require('@/screens/shop/boutiqueManage/BoutiqueManageScreen').BoutiqueManageScreen,
+  VisageBoutique: () => require('@/screens/shop/visageBoutique/VisageBoutiqueScreen').VisageBoutiqueScreen,
+  ReviewsManagement: () =>
+    require('@/screens/shop/reviewsManagement/ReviewsManagementScreen').ReviewsManagementScreen,
+  Calendar: () => require('@/screens/shop/calendar/CalendarScreen').CalendarScreen,
 };

@@ -1,6 +1,6 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { addRecord } from '@/db/syncedRecords';
+import { addRecord, type NewRecord } from '@/db/syncedRecords';
 import type { EntityType } from '@/db/syncQueue';
 import { insertRow } from '@/db/writeRow';
 
@@ -39,11 +39,23 @@ export type EntityAuditEntry = Pick<
 
 /** Records who did what. Runs on the caller's handle, so that it stands or falls with the rows. */
 export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
+  const row = toLogRow(event);
+  const { business_id: businessId } = row;
+  // What somebody did to their own account stays on the phone.
+  await (businessId ? addRecord(tx, businessId, 'AUDIT_LOG', row) : insertRow(tx, 'audit_log', row));
+}
+
+/** The same entry, still to be added with the records that it is about. */
+export const newLogEntry = (event: AuditEvent & { businessId: string }): NewRecord => [
+  'AUDIT_LOG',
+  toLogRow(event),
+];
+
+function toLogRow(event: AuditEvent) {
   const now = nowISO();
-  const businessId = event.businessId || null;
-  const row = {
+  return {
     id: generateId(),
-    business_id: businessId,
+    business_id: event.businessId || null,
     user_id: event.userId,
     entity_type: event.entityType,
     entity_id: event.entityId,
@@ -55,8 +67,6 @@ export async function logAction(tx: Tx, event: AuditEvent): Promise<void> {
     created_at: now,
     action_result: event.actionResult ?? 'SUCCESS',
   };
-  // What somebody did to their own account stays on the phone.
-  await (businessId ? addRecord(tx, businessId, 'AUDIT_LOG', row) : insertRow(tx, 'audit_log', row));
 }
 
 /** A picture would travel twice more with each change of its record: a mark tells one from another. */

@@ -242,7 +242,7 @@ type OptionalText<Fields> = { [Field in keyof Fields]?: string | null };
 
 /** An absent field keeps its value, a null one clears it; type and currency can't be cleared. */
 export type BusinessProfile = OptionalText<typeof PROFILE_COLUMNS & typeof SHOP_COLUMNS> & {
-  businessName: string;
+  businessName?: string;
   businessType?: string | null;
   defaultCurrency?: string | null;
 };
@@ -253,7 +253,7 @@ export async function updateBusinessProfile(
   fields: BusinessProfile,
 ): Promise<void> {
   const shown: Partial<BusinessRow> = {
-    business_name: fields.businessName,
+    ...(fields.businessName !== undefined && { business_name: fields.businessName }),
     ...givenColumns(PROFILE_COLUMNS, fields),
     updated_at: nowISO(),
   };

@@ -112,6 +112,18 @@ export async function getArticlesByBusiness(
   );
 }
 
+/** The same with no more than a sale needs of them: it opens at once, however many there are. */
+export async function getArticlesForSale(
+  businessId: string,
+): Promise<Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price'>[]> {
+  const db = await getDatabase();
+  return db.all(
+    `SELECT id, name, article_type, selling_price FROM articles
+     WHERE business_id = ? AND status = 'ACTIVE' ORDER BY created_at DESC`,
+    [businessId],
+  );
+}
+
 /**
  * The articles that stand in most lines of sales that count. The home screen asks each time it is shown, so the lines
  * of all sales are counted in their index alone, and only those of the few cancelled ones are looked up.
@@ -323,7 +335,11 @@ export async function setArticleColumns(
   articleId: string,
   columns: Partial<ArticleRow>,
 ): Promise<void> {
-  await changeRecord(tx, businessId, 'ARTICLE', articleId, { ...columns, updated_at: nowISO() });
+  const given = Object.entries(columns).filter(([, value]) => value !== undefined);
+  await changeRecord(tx, businessId, 'ARTICLE', articleId, {
+    ...Object.fromEntries(given),
+    updated_at: nowISO(),
+  });
 }
 
 async function setColumnsOfExistingArticle(articleId: string, columns: Partial<ArticleRow>): Promise<void> {
@@ -343,13 +359,16 @@ export const updateArticlePhoto = (articleId: string, photo: string | null): Pro
 export const setArticleBoutiqueVisible = (articleId: string, visible: boolean): Promise<void> =>
   setColumnsOfExistingArticle(articleId, { boutique_visible: Number(visible) });
 
-/** What a customer pays to book the service, and what comes back when the booking is cancelled late. */
+/**
+ * What a customer pays to book the service, and what comes back when the booking is cancelled late. What is undefined
+ * stays as it is: another phone may have set it meanwhile.
+ */
 export async function setArticleReservationPrice(
   articleId: string,
   businessId: string,
-  price: number | null,
-  refundPercentage: number | null,
-  delayHours: number | null,
+  price: number | null | undefined,
+  refundPercentage: number | null | undefined,
+  delayHours: number | null | undefined,
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction((tx) =>

@@ -1,7 +1,7 @@
 import type { Tx } from '@/db/connection';
 import { generateId, idFor } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
-import { addRecordOnce } from '@/db/syncedRecords';
+import { addRecordOnce, type NewRecord } from '@/db/syncedRecords';
 
 // The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -45,9 +45,19 @@ export const initialStockId = (articleId: string, quantity: number): string =>
 
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
-  const { id = generateId() } = movement;
-  await addRecordOnce(tx, movement.businessId, 'STOCK_MOVEMENT', {
-    id,
+  const row = toStockRow(movement);
+  await addRecordOnce(tx, movement.businessId, 'STOCK_MOVEMENT', row);
+  return row.id;
+}
+
+export const newStockMovement = (movement: StockMovement): NewRecord => [
+  'STOCK_MOVEMENT',
+  toStockRow(movement),
+];
+
+function toStockRow(movement: StockMovement) {
+  return {
+    id: movement.id ?? generateId(),
     business_id: movement.businessId,
     article_id: movement.articleId,
     movement_date: movement.at,
@@ -59,8 +69,16 @@ export async function addStockMovement(tx: Tx, movement: StockMovement): Promise
     movement_status: 'ACTIVE',
     created_by_user_id: movement.userId,
     created_at: movement.at,
-  });
-  return id;
+  } as const;
+}
+
+/** Which of these products are under stock control: their sales move stock. */
+export async function findTracked(tx: Tx, articleIds: readonly string[]): Promise<Set<string>> {
+  const rows = await tx.all<{ id: string }>(
+    `SELECT a.id FROM (SELECT value AS id FROM json_each(?)) a WHERE ${IS_TRACKED}`,
+    [JSON.stringify(articleIds)],
+  );
+  return new Set(rows.map(({ id }) => id));
 }
 
 /** Whether sales of this product move stock. */

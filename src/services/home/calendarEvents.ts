@@ -82,3 +82,13 @@ export async function removeCalendarEvent(businessId: string, eventId: string): 
   const removed = { status: 'ARCHIVED' as const, updated_at: nowISO() };
   await db.transaction((tx) => changeRecord(tx, businessId, 'BUSINESS_CALENDAR_EVENT', eventId, removed));
 }
+
+/** The slots that were removed on this phone or, as far as it knows, on another one. */
+export async function getRemovedCalendarEventIds(businessId: string): Promise<Set<string>> {
+  const db = await getDatabase();
+  const rows = await db.all<{ id: string }>(
+    `SELECT id FROM business_calendar_events WHERE business_id = ? AND status <> 'ACTIVE'`,
+    [businessId],
+  );
+  return new Set(rows.map(({ id }) => id));
+}

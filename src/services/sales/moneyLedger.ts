@@ -1,7 +1,7 @@
 import type { Tx } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import type { FinancialMovementRow } from '@/db/rows';
-import { addRecordOnce } from '@/db/syncedRecords';
+import { addRecordOnce, type NewRecord } from '@/db/syncedRecords';
 
 // The money of a business is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -21,10 +21,18 @@ export interface MoneyMovement {
 
 /** Appends a movement and queues it. */
 export async function addMoneyMovement(tx: Tx, movement: MoneyMovement): Promise<void> {
-  const { id = generateId(), businessId } = movement;
-  await addRecordOnce(tx, businessId, 'FINANCIAL_MOVEMENT', {
-    id,
-    business_id: businessId,
+  await addRecordOnce(tx, movement.businessId, 'FINANCIAL_MOVEMENT', toMoneyRow(movement));
+}
+
+export const newMoneyMovement = (movement: MoneyMovement): NewRecord => [
+  'FINANCIAL_MOVEMENT',
+  toMoneyRow(movement),
+];
+
+function toMoneyRow(movement: MoneyMovement) {
+  return {
+    id: movement.id ?? generateId(),
+    business_id: movement.businessId,
     movement_date: movement.at,
     movement_type: movement.type,
     direction: movement.direction,
@@ -34,5 +42,5 @@ export async function addMoneyMovement(tx: Tx, movement: MoneyMovement): Promise
     movement_status: 'ACTIVE',
     created_by_user_id: movement.userId,
     created_at: movement.at,
-  });
+  } as const;
 }

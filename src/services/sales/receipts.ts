@@ -13,10 +13,17 @@ export interface NewReceipt {
   at: string;
 }
 
-/** Issues the receipt of what the same transaction records. All kinds share one series of numbers. */
+/** Issues the receipt of what the same transaction records. */
 export async function addReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRow> {
+  const row = await numberReceipt(tx, receipt);
+  await addRecord(tx, receipt.businessId, 'RECEIPT', row);
+  return row;
+}
+
+/** The receipt, still to be added in the same transaction. All kinds share one series of numbers. */
+export async function numberReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRow> {
   const { businessId } = receipt;
-  const row: ReceiptRow = {
+  return {
     id: generateId(),
     business_id: businessId,
     receipt_type: receipt.type,
@@ -25,6 +32,4 @@ export async function addReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRo
     generated_at: receipt.at,
     created_by_user_id: receipt.userId,
   };
-  await addRecord(tx, businessId, 'RECEIPT', row);
-  return row;
 }

@@ -9,8 +9,8 @@ import {
   type CreateSaleInput,
   cancelSale,
   createSale,
+  findSoldMessages,
   getCollectedAmount,
-  getSaleBySourceMessageId,
   getSalesCountToday,
   isBusinessFirstSale,
 } from './sales';
@@ -155,8 +155,7 @@ test('questions about sales', async () => {
   await sell();
   await cancelSale(sale.id, shop.userId);
   expect(await isBusinessFirstSale(shop.businessId)).toBe(false);
-  expect(await getSaleBySourceMessageId('order-message')).toBe(sale.id);
-  expect(await getSaleBySourceMessageId('another message')).toBeNull();
+  expect(await findSoldMessages(['another message', 'order-message'])).toEqual(['order-message']);
   expect(await getSalesCountToday(shop.businessId)).toBe(1);
 });
 

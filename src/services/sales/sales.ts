@@ -2,11 +2,11 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO, reversalId } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import type { ArticleRow, ReceiptRow, SaleItemRow, SaleRow } from '@/db/rows';
-import { addRecord, changeRecord } from '@/db/syncedRecords';
-import { logAction } from '@/services/accounts/auditLog';
-import { addStockMovement, isStockTracked } from '@/services/catalogue/stockLedger';
-import { addMoneyMovement } from './moneyLedger';
-import { addReceipt } from './receipts';
+import { addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
+import { logAction, newLogEntry } from '@/services/accounts/auditLog';
+import { addStockMovement, findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
+import { newMoneyMovement } from './moneyLedger';
+import { numberReceipt } from './receipts';
 import { type Cancellation, closeOwed, reverseMoney } from './reversals';
 import { type ChangeHandling, type Encaissement, roundToCents, settle, sumOf } from './saleMoney';
 
@@ -85,27 +85,31 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
       created_at: at,
       updated_at: at,
     };
-    const source_message_id = input.sourceMessageId ?? null;
-    await addRecord(tx, sale.business_id, 'SALE', { ...sale, source_message_id });
-    for (const line of lines) await addLine(tx, sale, line);
-    for (const payment of kept) await addPayment(tx, sale, payment);
-    if (debt > 0) await addDebt(tx, sale, input.debtDueDate ?? null);
-    if (changeDue > 0) await addChangeDue(tx, sale, changeDue);
-    const receipt = await addReceipt(tx, {
+    const tracked = await findTracked(tx, productsOf(lines));
+    const receipt = await numberReceipt(tx, {
       businessId: sale.business_id,
       type: 'SALE',
       sourceId: sale.id,
       userId: sale.created_by_user_id,
       at,
     });
-    await logAction(tx, {
-      businessId: sale.business_id,
-      userId: sale.created_by_user_id,
-      entityType: 'SALE',
-      entityId: sale.id,
-      actionType: 'CREATE',
-      newData: sale,
-    });
+    // The receipt after all that the sale consists of: once it has arrived on another phone, so has the sale.
+    await addRecords(tx, sale.business_id, [
+      ['SALE', { ...sale, source_message_id: input.sourceMessageId ?? null }],
+      ...lines.flatMap((line) => newLine(sale, line, tracked.has(line.article_id))),
+      ...kept.flatMap((payment) => newPayment(sale, payment)),
+      ...(debt > 0 ? [newDebt(sale, input.debtDueDate ?? null)] : []),
+      ...(changeDue > 0 ? [newChangeDue(sale, changeDue)] : []),
+      ['RECEIPT', receipt],
+      newLogEntry({
+        businessId: sale.business_id,
+        userId: sale.created_by_user_id,
+        entityType: 'SALE',
+        entityId: sale.id,
+        actionType: 'CREATE',
+        newData: sale,
+      }),
+    ]);
     const payments = input.encaissements.filter((payment) => payment.amount > 0);
     return { sale, receipt, lines, payments, debtAmount: debt, changeDueAmount: changeDue };
   });
@@ -130,12 +134,14 @@ function paymentStatus(paid: number, debt: number): SaleRow['payment_status'] {
 /** The columns that every record of a sale takes from the sale itself. */
 type SaleOrigin = Pick<SaleRow, 'id' | 'business_id' | 'customer_id' | 'created_by_user_id' | 'created_at'>;
 
-async function addLine(tx: Tx, sale: SaleOrigin, line: SaleLine): Promise<void> {
+const productsOf = (lines: SaleLine[]): string[] =>
+  lines.filter((line) => line.article_type === 'PRODUCT').map((line) => line.article_id);
+
+function newLine(sale: SaleOrigin, line: SaleLine, isTracked: boolean): NewRecord[] {
   const id = generateId();
-  const row = { id, sale_id: sale.id, ...line, created_at: sale.created_at };
-  await addRecord(tx, sale.business_id, 'SALE_ITEM', row);
-  if (line.article_type !== 'PRODUCT' || !(await isStockTracked(tx, line.article_id))) return;
-  await addStockMovement(tx, {
+  const item: NewRecord = ['SALE_ITEM', { id, sale_id: sale.id, ...line, created_at: sale.created_at }];
+  if (line.article_type !== 'PRODUCT' || !isTracked) return [item];
+  const exit = newStockMovement({
     businessId: sale.business_id,
     articleId: line.article_id,
     type: 'SALE',
@@ -145,11 +151,12 @@ async function addLine(tx: Tx, sale: SaleOrigin, line: SaleLine): Promise<void> 
     userId: sale.created_by_user_id,
     at: sale.created_at,
   });
+  return [item, exit];
 }
 
-async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaissement): Promise<void> {
+function newPayment(sale: SaleOrigin, { amount, method }: Encaissement): NewRecord[] {
   const id = generateId();
-  await addRecord(tx, sale.business_id, 'SALE_PAYMENT', {
+  const payment = {
     id,
     business_id: sale.business_id,
     sale_id: sale.id,
@@ -158,8 +165,8 @@ async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaisse
     payment_date: sale.created_at,
     created_by_user_id: sale.created_by_user_id,
     created_at: sale.created_at,
-  });
-  await addMoneyMovement(tx, {
+  };
+  const movement = newMoneyMovement({
     businessId: sale.business_id,
     type: 'SALE_PAYMENT',
     direction: 'IN',
@@ -168,14 +175,12 @@ async function addPayment(tx: Tx, sale: SaleOrigin, { amount, method }: Encaisse
     userId: sale.created_by_user_id,
     at: sale.created_at,
   });
+  return [['SALE_PAYMENT', payment], movement];
 }
 
-async function addDebt(
-  tx: Tx,
-  sale: SaleOrigin & Pick<SaleRow, 'remaining_amount'>,
-  dueDate: string | null,
-): Promise<void> {
-  await addRecord(tx, sale.business_id, 'CUSTOMER_DEBT', {
+const newDebt = (sale: SaleOrigin & Pick<SaleRow, 'remaining_amount'>, dueDate: string | null): NewRecord => [
+  'CUSTOMER_DEBT',
+  {
     id: generateId(),
     ...owedFor(sale),
     customer_id: sale.customer_id!,
@@ -183,19 +188,20 @@ async function addDebt(
     remaining_amount: sale.remaining_amount,
     debt_status: 'OPEN',
     due_date: dueDate,
-  });
-}
+  },
+];
 
-async function addChangeDue(tx: Tx, sale: SaleOrigin, amount: number): Promise<void> {
-  await addRecord(tx, sale.business_id, 'CHANGE_DUE', {
+const newChangeDue = (sale: SaleOrigin, amount: number): NewRecord => [
+  'CHANGE_DUE',
+  {
     id: generateId(),
     ...owedFor(sale),
     amount_due: amount,
     amount_returned: 0,
     remaining_due: amount,
     status: 'OPEN',
-  });
-}
+  },
+];
 
 const owedFor = (sale: SaleOrigin) => ({
   business_id: sale.business_id,
@@ -322,14 +328,15 @@ export async function isBusinessFirstSale(businessId: string): Promise<boolean> 
   return (await db.first('SELECT 1 FROM sales WHERE business_id = ? LIMIT 1', [businessId])) === null;
 }
 
-/** The sale made from the order of a conversation message, cancelled or not. */
-export async function getSaleBySourceMessageId(messageId: string): Promise<string | null> {
+/** Which of these conversation messages carry an order that was sold, even if the sale was cancelled since. */
+export async function findSoldMessages(messageIds: readonly string[]): Promise<string[]> {
   const db = await getDatabase();
-  const sale = await db.first<Pick<SaleRow, 'id'>>(
-    'SELECT id FROM sales WHERE source_message_id = ? LIMIT 1',
-    [messageId],
+  const sales = await db.all<{ id: string }>(
+    `SELECT DISTINCT source_message_id AS id FROM sales
+     WHERE source_message_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(messageIds)],
   );
-  return sale?.id ?? null;
+  return sales.map(({ id }) => id);
 }
 
 /** The money that the business holds by its ledger. */

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync } from 'node:fs';
 import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
 import { type PageServer, servePages } from './pageServer';
 
@@ -64,7 +64,7 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
   phones.add(close);
   await context.addInitScript((mode) => {
-    if (location.protocol === 'about:') return;
+    if (location.protocol === 'about:' || origin === 'null') return;
     const key = 'sorimo.apparence.v1';
     if (!localStorage.getItem(key)) localStorage.setItem(key, JSON.stringify({ mode, followSystem: false }));
   }, theme);
@@ -92,22 +92,11 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
  * browser then repeats the request by itself.
  */
 export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
-  const { address } = await openService();
-  const url = address + path;
-  let isLost = false;
-  await page.route(url, async (route) => {
-    const request = route.request();
-    if (isLost || request.method() !== 'POST') return route.fallback();
-    isLost = true;
-    const { authorization, 'idempotency-key': key } = request.headers();
-    const headers = {
-      'Content-Type': 'application/json',
-      Authorization: authorization!,
-      'Idempotency-Key': key!,
-    };
-    await fetch(url, { method: 'POST', headers, body: request.postData() });
+  const lose = async (route: Route) => {
+    await route.fetch();
     await route.abort();
-  });
+  };
+  await page.route(`**${path}`, lose, { times: 1 });
 }
 
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */

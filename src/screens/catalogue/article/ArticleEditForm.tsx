@@ -5,8 +5,10 @@ import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/us
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
+import { CategoryChips } from '@/ui/CategoryChips';
 import { Field, FormLabel } from '@/ui/fields';
 import { icons } from '@/ui/icons';
+import { MediaLinks } from '@/ui/MediaLinks';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
@@ -15,10 +17,8 @@ import { AText } from '@/ui/text';
 import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
-import { MediaLinks } from './MediaLinks';
 import { SectionCard } from './SectionCard';
 import type { ShownArticle } from './useArticle';
-import { useCategories } from './useCategories';
 
 interface ArticleEditFormProps {
   state: ShownArticle;
@@ -40,7 +40,7 @@ export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
         title={t('article.sectionPresentationTitle')}
         hint={t('article.sectionPresentationHint')}
       >
-        <MediaLinks state={state} />
+        <MediaLinks links={state.shown.links} onAdd={state.addLink} onRemove={state.removeLink} />
       </SectionCard>
       {state.shown.article.article_type === 'PRODUCT' && <ColorsAndSizes state={state} />}
       <CategoryAndUnit state={state} units={units} />
@@ -149,22 +149,15 @@ function ColorsAndSizes({ state }: { state: ShownArticle }) {
 function CategoryAndUnit({ state, units }: { state: ShownArticle; units: KnownValues }) {
   const { t } = useTranslation();
   const { businessId } = useParams<'Article'>();
-  const { categories, create, rename } = useCategories(businessId);
   const { edit } = state.shown;
-  // Two categories may bear one name: the chip stands for the first of them.
-  const named = (name: string) => categories.find((category) => category.name === name);
-  const chosen = categories.find((category) => category.id === edit.categoryId);
   return (
     <SectionCard icon={icons.list} tone="amber" title={t('article.sectionCategoryUnitTitle')}>
       <FormLabel>{t('boutiqueManage.categoryLabel')}</FormLabel>
-      <RenamableChipRow
-        items={[...new Set(categories.map((category) => category.name))]}
-        selectedItems={chosen ? [chosen.name] : []}
-        onToggle={(name) => state.change({ categoryId: named(name)?.id })}
-        onRename={(from, to) => rename(named(from)!.id, to)}
-        onAdd={async (name) => state.change({ categoryId: (await create(name)).id })}
+      <CategoryChips
+        businessId={businessId}
+        categoryId={edit.categoryId ?? null}
+        onChoose={(categoryId) => state.change({ categoryId })}
         onType={(typedCategory) => state.change({ typedCategory })}
-        addPlaceholder={t('boutique.newCategoryPlaceholder')}
       />
       <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
     </SectionCard>

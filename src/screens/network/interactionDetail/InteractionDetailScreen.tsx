@@ -65,7 +65,7 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
   const navigation = useNavigation();
   const { messages, targetId, busy } = conversation;
   const speakingId = conversation.speakingIn(interaction);
-  const other = useOther(interaction.participantIds, speakingId);
+  const { profile: other, ownIdentityId } = useOther(interaction.participantIds, speakingId);
   const newestFirst = [...(messages ?? [])].reverse();
   const scroll = useMessageScroll(newestFirst);
   const search = useMessageSearch(messages ?? []);
@@ -81,7 +81,9 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
       ) : (
         <ConversationHeader
           other={other}
-          onOpenProfile={() => navigation.navigate('ContactProfile', { interactionId, businessId, userId })}
+          onOpenProfile={() =>
+            navigation.navigate('ContactProfile', { interactionId, businessId, userId, ownIdentityId })
+          }
           onSearch={search.open}
         />
       )}
@@ -176,7 +178,8 @@ function useOther(participantIds: string[], speakingId: string) {
   const { replies } = useReplies(`publicProfile:${otherId}`, {
     profile: async () => (otherId ? getPublicProfile(otherId) : { success: false }),
   });
-  return replies.profile ?? undefined;
+  const isOwn = availableIdentities.some(({ id }) => id === otherId);
+  return { profile: replies.profile ?? undefined, ownIdentityId: (isOwn && otherId) || undefined };
 }
 
 /** Until something of the conversation is known. */

@@ -11,14 +11,26 @@ import { colors } from '@/ui/tokens';
 import { isKnownCard, MessageCard } from './MessageCard';
 import type { MessageRowProps } from './MessageRow';
 import { cutAtOccurrences } from './messages';
+import type { PressHandler } from './OrderCard';
 import { POSITION_TEXT, PositionCard } from './PositionCard';
 import { RecommendationCard } from './RecommendationCard';
 import { parseRecLink } from './recLink';
 
-type MessageBubbleProps = Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'>;
+interface MessageBubbleProps extends Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'> {
+  /** Of a message that carries an order. */
+  onOpenMenu: PressHandler | undefined;
+}
 
 /** What a message says, and what hangs on it: a file, an invitation to review, a position. */
-export function MessageBubble({ message, isMine, isTarget, order, openFile, ...search }: MessageBubbleProps) {
+export function MessageBubble({
+  message,
+  isMine,
+  isTarget,
+  order,
+  onOpenMenu,
+  openFile,
+  ...search
+}: MessageBubbleProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
@@ -47,7 +59,7 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
           order={order}
           sentAt={message.sent_at}
           isMine={isMine}
-          hasActions={order !== undefined}
+          onOpenMenu={onOpenMenu}
         />
       ) : isPosition ? null : (
         <MessageText text={message.content ?? ''} color={ink} {...search} />
@@ -83,10 +95,12 @@ export function MessageBubble({ message, isMine, isTarget, order, openFile, ...s
           </Press>
         ))}
       {location && <PositionCard {...location} />}
-      {order && !card && (
-        <AText size="small" style={{ color: isGreen ? '#FFFFFF' : palette.muted }}>
-          {t('interactionDetail.longPressHint')}
-        </AText>
+      {onOpenMenu && !card && (
+        <Press label={t('interactionDetail.longPressHint')} onPress={onOpenMenu} hitSlop={15}>
+          <AText size="small" style={{ color: isGreen ? '#FFFFFF' : palette.muted }}>
+            {t('interactionDetail.longPressHint')}
+          </AText>
+        </Press>
       )}
     </View>
   );

@@ -27,7 +27,7 @@ const delivery = { lines, orderNumber: '0042', businessName: 'Chez Awa' };
 test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, string[], string[]]>([
   ['an order whose record is not known', order, {}, ['Total à encaisser', 'Client : Kofi'], ['À payer']],
   ['the same for the buyer', order, { isMine: true }, ['Total à payer'], ['Total à encaisser']],
-  ['an unpaid order', order, { order: unpaid, hasActions: true }, ['À payer', /^Appui long/.source], []],
+  ['an unpaid order', order, { order: unpaid, onOpenMenu: () => {} }, ['À payer', /^Appui long/.source], []],
   ['one being paid online', { ...order, mode: 'ONLINE' }, { order: unpaid }, ['Paiement en cours'], []],
   ['a paid order', order, { order: paid }, ['Payée · 10:05', 'Total payé'], ['À payer']],
   ['a paid deposit', order, { order: reserved }, ['Acompte payé', 'Total à encaisser'], ['Total payé']],
@@ -41,7 +41,7 @@ test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, 
       order={undefined}
       sentAt={sentAt}
       isMine={false}
-      hasActions={false}
+      onOpenMenu={undefined}
       {...props}
     />,
   );

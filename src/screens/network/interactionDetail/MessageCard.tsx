@@ -4,28 +4,32 @@ import type { CardLine, MessageCardData } from '@/api/conversations';
 import type { NetworkOrder } from '@/api/orders';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { Press } from '@/ui/press';
 import { surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
 import { type BadgeText, type BadgeTone, money, orderBadge, progressTexts, totalLabel } from './cardTexts';
+import type { PressHandler } from './OrderCard';
 
 const KINDS = ['ORDER', 'RECEIPT', 'DELIVERY_STARTED', 'DELIVERED', 'PAYMENT_FAILED'];
 
 /** A newer service may write cards that this app can't draw; the message's text says the same. */
 export const isKnownCard = ({ kind }: MessageCardData): boolean => KINDS.includes(kind);
 
+const ACTIONS_HINT = 'Appui long pour voir le statut et agir';
+
 interface MessageCardProps {
   card: MessageCardData;
   order: Pick<NetworkOrder, 'payment_status' | 'paid_at'> | undefined;
   sentAt: string;
   isMine: boolean;
-  /** A long press offers something. */
-  hasActions: boolean;
+  /** Of a card whose order can be acted on. */
+  onOpenMenu: PressHandler | undefined;
 }
 
 /** What the service itself writes into a conversation. French whatever the language. */
-export function MessageCard({ card, order, sentAt, isMine, hasActions }: MessageCardProps) {
+export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: MessageCardProps) {
   const { palette } = useAube();
   if (card.kind === 'RECEIPT') return <ReceiptCard {...card} />;
 
@@ -58,12 +62,17 @@ export function MessageCard({ card, order, sentAt, isMine, hasActions }: Message
             </AText>
           </View>
         )}
-        {hasActions && (
-          <View style={[styles.hint, { backgroundColor: palette.brandSoft }]}>
+        {onOpenMenu && (
+          <Press
+            label={ACTIONS_HINT}
+            onPress={onOpenMenu}
+            hitSlop={6}
+            style={[styles.hint, { backgroundColor: palette.brandSoft }]}
+          >
             <AText w={500} size="small" style={{ color: palette.brand, textAlign: 'center' }}>
-              Appui long pour voir le statut et agir
+              {ACTIONS_HINT}
             </AText>
-          </View>
+          </Press>
         )}
       </Frame>
     );

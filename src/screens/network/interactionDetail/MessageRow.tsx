@@ -5,7 +5,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { MessageBubble } from './MessageBubble';
 import { dayAbove, hhmm } from './messages';
-import { OrderCard } from './OrderCard';
+import { OrderCard, type PressHandler } from './OrderCard';
 import type { OrderActions } from './useOrderActions';
 
 export interface MessageRowProps {
@@ -28,7 +28,9 @@ export function MessageRow({ before, order, openMenu, setHeight, ...bubble }: Me
   const { message, isMine } = bubble;
   const { palette } = useAube();
   const day = dayAbove(message, before);
-  const drawn = <MessageBubble {...bubble} order={order} />;
+  const onOpenMenu: PressHandler | undefined =
+    order && ((event) => openMenu(message, event?.nativeEvent.pageY || 0));
+  const drawn = <MessageBubble {...bubble} order={order} onOpenMenu={onOpenMenu} />;
   return (
     <View onLayout={({ nativeEvent }) => setHeight(message.id, nativeEvent.layout.height)} style={styles.row}>
       {day && (
@@ -39,13 +41,7 @@ export function MessageRow({ before, order, openMenu, setHeight, ...bubble }: Me
         </View>
       )}
       <View style={[{ maxWidth: message.card_data ? '92%' : '80%' }, isMine ? styles.right : styles.left]}>
-        {order ? (
-          <OrderCard message={message} order={order} openMenu={openMenu}>
-            {drawn}
-          </OrderCard>
-        ) : (
-          drawn
-        )}
+        {onOpenMenu ? <OrderCard onOpenMenu={onOpenMenu}>{drawn}</OrderCard> : drawn}
         <View style={[styles.time, isMine && styles.right]}>
           <AText size="small" style={{ color: palette.muted }}>
             {hhmm(message.sent_at)}

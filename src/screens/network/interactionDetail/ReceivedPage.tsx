@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { downloadAttachment } from '@/api/attachments';
 import type { InteractionMessage } from '@/api/conversations';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -9,41 +9,62 @@ import { BackButton, HeaderRow } from '@/ui/header';
 import { Layer } from '@/ui/Layer';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen } from '@/ui/screen';
+import { useLatestAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
-import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { useAube } from '@/ui/theme';
 
 interface Page {
   name: string;
-  html: string;
+  /** Null until it has arrived. */
+  html: string | null;
 }
 
-/** Opens the files of messages: a PDF with another application, a page within the app. */
+/** Opens the files of messages: a page within the app, a PDF with another application. */
 export function useReceivedFiles() {
   const { t } = useTranslation();
   const { tellFailure } = useOutcomeDialogs();
-  const guard = useSubmitGuard();
+  const show = useLatestAnswer();
   const [page, setPage] = useState<Page | null>(null);
+  const close = () => setPage(null);
 
-  const open = ({ interaction_id, attachment_id, attachment_file_name }: InteractionMessage) =>
-    guard(async () => {
-      if (!attachment_id) return;
-      const name = attachment_file_name || 'document.pdf';
-      const uri = await downloadAttachment(interaction_id, attachment_id, name);
-      try {
-        if (!uri) throw new Error(name);
-        const html = await readReceivedPage(uri);
-        if (html === null) await openReceivedPdf(uri);
-        else setPage({ name, html });
-      } catch {
-        await tellFailure(t('interactionDetail.downloadFailedBody'));
-      }
-    });
+  const fail = () => {
+    close();
+    tellFailure(t('interactionDetail.downloadFailedBody'));
+  };
+  const open = (message: InteractionMessage) => {
+    const name = message.attachment_file_name || 'document.pdf';
+    setPage({ name, html: null });
+    show(
+      receive(message, name),
+      ({ uri, html }) => {
+        if (html !== null) return setPage({ name, html });
+        close();
+        openReceivedPdf(uri).catch(fail);
+      },
+      fail,
+    );
+  };
 
-  return { page, open, close: () => setPage(null) };
+  return {
+    page,
+    open,
+    close: () => {
+      // What is still on its way is no longer wanted.
+      show(Promise.resolve(), () => {});
+      close();
+    },
+  };
+}
+
+async function receive({ interaction_id, attachment_id }: InteractionMessage, name: string) {
+  const uri = attachment_id && (await downloadAttachment(interaction_id, attachment_id, name));
+  if (!uri) throw new Error(`${name} has not arrived.`);
+  return { uri, html: await readReceivedPage(uri) };
 }
 
 /** A page that somebody sent, such as a receipt made in a browser: in a frame where it can do nothing. */
 export function ReceivedPage({ page, onClose }: { page: Page | null; onClose: () => void }) {
+  const { palette } = useAube();
   return (
     <Layer visible={page !== null} onBack={onClose}>
       <AubeScreen>
@@ -53,7 +74,13 @@ export function ReceivedPage({ page, onClose }: { page: Page | null; onClose: ()
             {page?.name}
           </AText>
         </HeaderRow>
-        <View style={styles.frame}>{page && <PagePreview title={page.name} html={page.html} />}</View>
+        {page?.html ? (
+          <View style={styles.frame}>
+            <PagePreview title={page.name} html={page.html} />
+          </View>
+        ) : (
+          <ActivityIndicator size="large" color={palette.brand} style={styles.waiting} />
+        )}
       </AubeScreen>
     </Layer>
   );
@@ -61,5 +88,6 @@ export function ReceivedPage({ page, onClose }: { page: Page | null; onClose: ()
 
 const styles = StyleSheet.create({
   name: { flex: 1, marginLeft: 12 },
+  waiting: { flex: 1 },
   frame: { flex: 1, margin: 16, borderRadius: 22, overflow: 'hidden', backgroundColor: '#FFFFFF' },
 });

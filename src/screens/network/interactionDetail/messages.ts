@@ -1,5 +1,5 @@
 import type { InteractionMessage } from '@/api/conversations';
-import { dayKey, formatDateLong, formatTime } from '@/services/dates';
+import { dayKey, formatDateLong, formatTime, isMoment } from '@/services/dates';
 import { isSameData } from '@/services/sameData';
 
 type Messages = readonly InteractionMessage[];
@@ -23,11 +23,8 @@ export function takeNews(shown: Messages | null, received: Messages): Messages {
 export const withSent = (shown: Messages | null, sent: InteractionMessage): Messages =>
   shown?.some(({ id }) => id === sent.id) ? shown : [...(shown ?? []), sent];
 
-const isTime = (time?: string | null): time is string =>
-  Boolean(time) && !Number.isNaN(new Date(time!).getTime());
-
 /** "14:05", or nothing for what is no time. In French whatever the language, as all that stands on messages. */
-export const hhmm = (time?: string | null): string => (isTime(time) ? formatTime(time, 'fr') : '');
+export const hhmm = (time?: string | null): string => (isMoment(time) ? formatTime(time, 'fr') : '');
 
 const DAY_MS = 86_400_000;
 
@@ -38,7 +35,7 @@ export function dayAbove(
   now = Date.now(),
 ): string | null {
   const day = dayKey(sent_at);
-  if (!isTime(sent_at) || (before && dayKey(before.sent_at) === day)) return null;
+  if (!isMoment(sent_at) || (before && dayKey(before.sent_at) === day)) return null;
   if (day === dayKey(now)) return "Aujourd'hui";
   if (day === dayKey(now - DAY_MS)) return 'Hier';
   return formatDateLong(sent_at, 'fr');

@@ -69,10 +69,8 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     ]);
     // What has not arrived here was not read.
     if (!received) return;
-    await Promise.all([
-      current && markInteractionRead(interactionId, speakingIn(current)),
-      follow(received).catch(() => {}),
-    ]);
+    follow(received).catch(() => {});
+    if (current) await markInteractionRead(interactionId, speakingIn(current));
   };
 
   const showStored = async () => {
@@ -81,7 +79,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     const received = stored.messages;
     if (!received) return;
     setMessages((shown) => shown ?? takeNews(null, received));
-    follow(received).catch(() => {});
+    follow(received, { isStored: true }).catch(() => {});
   };
 
   const loads = useRef(0);
@@ -119,9 +117,10 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
       );
       const { success, data, errorMessage } = reply;
       isSent = success;
-      if (!success) await tellFailure(errorMessage);
-      else if (data) setMessages((shown) => withSent(shown, data));
-      else refresh().catch(() => {});
+      if (!success) return void (await tellFailure(errorMessage));
+      if (data) setMessages((shown) => withSent(shown, data));
+      // Also brings the message into the stored copy, from which the conversation opens next time.
+      load().catch(() => {});
     });
     return isSent;
   };

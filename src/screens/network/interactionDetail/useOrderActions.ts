@@ -1,20 +1,153 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { InteractionMessage } from '@/api/conversations';
-import type { NetworkOrder } from '@/api/orders';
+import { getOrderByMessage, type NetworkOrder } from '@/api/orders';
+import { useParams } from '@/navigation/useNavigation';
+import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproOrders';
+import { findSoldMessages } from '@/services/sales/sales';
+import { isSameData } from '@/services/sameData';
+import { carriesOrder, isSettled } from './orderRules';
 import type { UserActs } from './userActs';
 
-export type OrderActions = ReturnType<typeof useOrderActions>;
+/** More questions at a time would hold up the till, which shares the line. */
+const AT_A_TIME = 4;
 
-/** The orders among a conversation's messages, and what the user can do with them. */
-export function useOrderActions(_acts: UserActs) {
+export interface OpenMenu {
+  message: InteractionMessage;
+  /** How far down the screen it was pressed. */
+  pressedAt: number;
+}
+
+type Orders = Readonly<Record<string, NetworkOrder | undefined>>;
+
+/** The orders among a conversation's messages, and the menu of what the user can do with one of them. */
+export function useOrderActions(acts: UserActs) {
+  const { interactionId, businessId, userId } = useParams<'InteractionDetail'>();
+  const isFocused = useIsFocused();
+  const [orders, setOrders] = useState<Orders>({});
+  const [sold, setSold] = useState<ReadonlySet<string>>(new Set());
+  const [menu, setMenu] = useState<OpenMenu | null>(null);
+  const [running, setRunning] = useState(0);
+  const held = useRef<Orders>({});
+  /** The messages that carry an order, oldest first. */
+  const carriers = useRef<string[]>([]);
+  /** A stored list of messages may lack the latest ones. */
+  const areAllKnown = useRef(false);
+  /** Those whose order needs no further question while the screen is in view. */
+  const settled = useRef(new Set<string>());
+  /** Those whose order is still to be asked for, newest first; null while nothing is asked. */
+  const queue = useRef<string[] | null>(null);
+
+  const hold = (next: Orders) => {
+    held.current = next;
+    setOrders(next);
+  };
+
+  /** Returns what it has found out, for who can't wait for the next drawing. */
+  const checkSoldMessages = async (): Promise<string[]> => {
+    const found = await findSoldMessages(carriers.current);
+    setSold((known) => (found.every((id) => known.has(id)) ? known : new Set([...known, ...found])));
+    return found;
+  };
+
+  const readOrder = (messageId: string) =>
+    acts.read(
+      () => getOrderByMessage(messageId),
+      ({ data, offline }) => {
+        const known = held.current[messageId];
+        // Offline, the answer is the stored copy: older than what the screen may hold.
+        if (!data?.order || (offline && known)) return;
+        if (!isSameData(known, data.order)) hold({ ...held.current, [messageId]: data.order });
+        if (!offline && isSettled(data.order)) settled.current.add(messageId);
+      },
+    );
+
+  const loadOrderStatuses = async (): Promise<void> => {
+    const wanted = carriers.current.filter((id) => !settled.current.has(id)).reverse();
+    if (queue.current) {
+      // A long round goes on, or old orders would never have their turn; what has just arrived comes first.
+      const waiting = queue.current;
+      const isNew = (id: string) => !held.current[id] && !waiting.includes(id);
+      queue.current = [...wanted.filter(isNew), ...waiting];
+      return;
+    }
+    queue.current = wanted;
+    try {
+      while (queue.current.length > 0) {
+        await Promise.all(queue.current.splice(0, AT_A_TIME).map(readOrder));
+      }
+    } finally {
+      queue.current = null;
+    }
+    await bookPaidOrders();
+  };
+
+  /** What was bought for the stock is an expense once it is paid. */
+  const bookPaidOrders = async () => {
+    const paid = carriers.current.flatMap((id) => {
+      const order = held.current[id];
+      return order?.payment_status === 'PAYEE' ? [order.id] : [];
+    });
+    if (!businessId || paid.length === 0) return;
+    const areAllPaid = areAllKnown.current && paid.length === carriers.current.length;
+    await recognizePaidReapproExpenses(interactionId, businessId, userId, areAllPaid ? undefined : paid);
+  };
+
+  const checkSoldNow = useEffectEvent(() => {
+    checkSoldMessages().catch(() => {});
+  });
+  useEffect(() => {
+    if (!isFocused) return;
+    // The user may come back from the till, without a line.
+    checkSoldNow();
+    return () => {
+      if (queue.current) queue.current = [];
+      settled.current.clear();
+    };
+  }, [isFocused]);
+
   return {
     /** By the id of the message that carries the order. */
-    orders: {} as Record<string, NetworkOrder | undefined>,
-    /** Finds out how the orders among these messages stand; called with what each load and each poll has brought. */
-    follow: async (_messages: InteractionMessage[]): Promise<void> => {},
+    orders,
+    /** The messages whose order was sold. */
+    sold,
+    checkSoldMessages,
+    /**
+     * Finds out how the orders among these messages stand; called with what each load and each poll has brought, which
+     * needn't wait for it: there may be hundreds.
+     */
+    follow: async (messages: InteractionMessage[], { isStored = false } = {}): Promise<void> => {
+      carriers.current = messages.filter(carriesOrder).map(({ id }) => id);
+      areAllKnown.current = !isStored;
+      if (carriers.current.length === 0) return;
+      await checkSoldMessages();
+      await loadOrderStatuses();
+    },
+    /** Shows what a step of the user has changed. */
+    changeOrder: (orderId: string, changes: Partial<NetworkOrder>): void => {
+      const entries = Object.entries(held.current).map(([messageId, order]) => [
+        messageId,
+        order?.id === orderId ? { ...order, ...changes } : order,
+      ]);
+      hold(Object.fromEntries(entries));
+    },
     /** While something waits for the service. */
-    busy: false,
+    busy: running > 0,
+    runBusy: async (task: () => Promise<void>): Promise<void> => {
+      setRunning((count) => count + 1);
+      try {
+        await task();
+      } finally {
+        setRunning((count) => count - 1);
+      }
+    },
+    act: acts.act,
+    menu,
     /** Nothing is polled then. */
-    isMenuOpen: false,
-    openMenu: (_message: InteractionMessage, _pressedAt: number): void => {},
+    isMenuOpen: menu !== null,
+    openMenu: (message: InteractionMessage, pressedAt: number): void => setMenu({ message, pressedAt }),
+    closeMenu: (): void => setMenu(null),
   };
 }
+
+export type OrderActions = ReturnType<typeof useOrderActions>;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { getArticlesForSale } from '@/services/catalogue/articles';
 import { showAnswer } from '@/ui/showAnswer';
 import {
   addToCart,
@@ -24,7 +24,7 @@ export function useVente() {
   const [query, setQuery] = useState('');
 
   useEffect(
-    () => showAnswer(getArticlesByBusiness(businessId), setCatalogue, () => setCatalogue([])),
+    () => showAnswer(getArticlesForSale(businessId), setCatalogue, () => setCatalogue([])),
     [businessId],
   );
 

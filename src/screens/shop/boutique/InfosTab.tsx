@@ -3,27 +3,16 @@ import { StyleSheet, View } from 'react-native';
 import type { PublicBoutiqueBusiness } from '@/api/shop';
 import { openDialler } from '@/platform/dial';
 import { openAddress } from '@/platform/links';
-import { Glyph, type GlyphName } from '@/ui/glyph';
+import { Glyph } from '@/ui/glyph';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
+import { SOCIAL_LINKS, webAddress } from '../socialLinks';
 import { WeeklyHoursView } from '../WeeklyHoursView';
 import { LookCard, LookText, useLook } from './look';
 
-const SOCIAL_LINKS = [
-  ['facebookUrl', 'Facebook', 'logo-facebook'],
-  ['instagramUrl', 'Instagram', 'logo-instagram'],
-  ['tiktokUrl', 'TikTok', 'logo-tiktok'],
-  ['whatsappUrl', 'WhatsApp', 'logo-whatsapp'],
-  ['telegramUrl', 'Telegram', 'paper-plane'],
-] as const satisfies [keyof PublicBoutiqueBusiness, string, GlyphName][];
-
-/** An owner types "www.…" as readily as the whole address. */
-export const socialAddress = (link: string): string =>
-  /^https?:\/\//i.test(link) ? link : `https://${link}`;
-
 const openSocialLink = (link: string): void => {
-  openAddress(socialAddress(link)).catch(() => {});
+  openAddress(webAddress(link)).catch(() => {});
 };
 
 /** Where the business is, how to call it, when it is open, and where else it can be seen. */
@@ -31,8 +20,8 @@ export function InfosTab({ business }: { business: PublicBoutiqueBusiness }) {
   const look = useLook();
   const { address, city, phone, openingTime, closingTime, openDays, weeklyHours } = business;
   const hasHours = Boolean((openingTime && closingTime) || openDays || weeklyHours);
-  const links = SOCIAL_LINKS.flatMap(([field, name, glyph]) => {
-    const link = business[field];
+  const links = SOCIAL_LINKS.flatMap(({ key, label: name, icon: glyph }) => {
+    const link = business[key];
     return link ? [{ name, glyph, link }] : [];
   });
   return (

@@ -1,22 +1,64 @@
-import { useEffect, useEffectEvent } from 'react';
-import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { openAddress } from '@/platform/links';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { trackExternalContentOpen } from '@/api/shop';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { WebPage } from '@/platform/webPage';
+import { EmptyList } from '@/ui/EmptyList';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen } from '@/ui/screen';
+import { useAube } from '@/ui/theme';
+import { webAddress } from '../socialLinks';
+import { isOnHosts, secureHost } from './webHosts';
 
-/** A page of the web. For now the phone's own browser shows it, and this screen is only passed through. */
+/** A page of the web: what an article links to, a way on a map, or the page where a card is charged. */
 export function ExternalContentBrowserScreen() {
-  const { url } = useParams<'ExternalContentBrowser'>();
-  const navigation = useNavigation();
-  const passOn = useEffectEvent(() => {
-    // Addresses come from other people: any other scheme could start something on the phone.
-    if (url.startsWith('https://')) openAddress(url).catch(() => {});
-    navigation.goBack();
-  });
-  useEffect(() => passOn(), []);
+  const { url, externalContentId, payment = false } = useParams<'ExternalContentBrowser'>();
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const address = webAddress(url);
+  const host = secureHost(address);
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
+  /** Those that were named and reached. Sites send phones on to other hosts before they show anything. */
+  const [hosts, setHosts] = useState<readonly string[]>(host ? [host] : []);
+
+  const mayOpen = (next: string) =>
+    secureHost(next) !== null && (payment || state === 'loading' || isOnHosts(next, hosts));
+
+  const show = (reached: string) => {
+    if (state !== 'loading') return;
+    setState('shown');
+    const reachedHost = secureHost(reached);
+    if (reachedHost) setHosts((known) => [...known, reachedHost]);
+    if (externalContentId && !payment) trackExternalContentOpen(externalContentId);
+  };
+
   return (
     <AubeScreen>
-      <AubeHeader title="" screen="ExternalContentBrowser" />
+      <AubeHeader title={host ?? 'Lien'} screen="ExternalContentBrowser" />
+      {host === null || state === 'failed' ? (
+        <EmptyList>{t('externalContent.unavailableOffline')}</EmptyList>
+      ) : (
+        <View style={styles.page}>
+          <WebPage
+            url={address}
+            mayOpen={mayOpen}
+            payment={payment}
+            onLoaded={show}
+            onFailed={() => setState('failed')}
+          />
+          {state === 'loading' && (
+            <View style={[StyleSheet.absoluteFill, styles.loading, { backgroundColor: palette.bg }]}>
+              <ActivityIndicator size="large" color={palette.brand} />
+            </View>
+          )}
+        </View>
+      )}
     </AubeScreen>
   );
 }
+
+const styles = StyleSheet.create({
+  page: { flex: 1, marginTop: 12 },
+  loading: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,5 +1,5 @@
 import { EXTERNAL_CONTENT_TYPES, type ExternalContentType } from '@/services/catalogue/articleLinks';
-import { icons } from '@/ui/icons';
+import { icons } from './icons';
 
 interface MediaLook {
   icon: string;

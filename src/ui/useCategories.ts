@@ -16,8 +16,11 @@ export function useCategories(businessId: string) {
   return {
     categories,
     create: async (name: string): Promise<ArticleCategory> => {
+      // Typed again, after an article could not be filed under it: it is there already.
+      const known = categories.find((category) => category.name === name);
+      if (known) return known;
       const category = await createArticleCategory(businessId, name);
-      setCategories((known) => [...known, category]);
+      setCategories((others) => [...others, category]);
       return category;
     },
     rename: async (id: string, name: string) => {

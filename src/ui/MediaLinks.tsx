@@ -6,33 +6,39 @@ import {
   EXTERNAL_CONTENT_TYPES,
   type ExternalContentType,
 } from '@/services/catalogue/articleLinks';
-import { HeroButton, OutlineButton } from '@/ui/buttons';
-import { Field } from '@/ui/fields';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
-import { Press } from '@/ui/press';
-import { Pill } from '@/ui/tags';
-import { AText } from '@/ui/text';
-import { useAube } from '@/ui/theme';
-import { useSubmission } from '@/ui/useSubmission';
+import { HeroButton, OutlineButton } from './buttons';
+import { Field } from './fields';
+import { Icon } from './icon';
+import { icons } from './icons';
 import { mediaLook, mediaTextKey } from './mediaTypes';
-import type { ShownArticle } from './useArticle';
+import { Press } from './press';
+import { Pill } from './tags';
+import { AText } from './text';
+import { useAube } from './theme';
+import { useSubmission } from './useSubmission';
 
-/** The article's links to videos, photos and posts; each change is written at once. */
-export function MediaLinks({ state }: { state: ShownArticle }) {
+interface MediaLinksProps {
+  links: readonly ArticleExternalContent[];
+  /** Both write at once. */
+  onAdd: (url: string, type: ExternalContentType) => Promise<void>;
+  onRemove: (linkId: string) => void;
+}
+
+/** An article's links to videos, photos and posts. */
+export function MediaLinks({ links, onAdd, onRemove }: MediaLinksProps) {
   const { t } = useTranslation();
   const [adding, setAdding] = useState(false);
   const [type, setType] = useState<ExternalContentType>('VIDEO');
   return (
     <View style={{ gap: 10 }}>
-      {state.shown.links.map((link) => (
-        <LinkLine key={link.id} link={link} onRemove={() => state.removeLink(link.id)} />
+      {links.map((link) => (
+        <LinkLine key={link.id} link={link} onRemove={() => onRemove(link.id)} />
       ))}
       {adding ? (
         <LinkForm
           type={type}
           onType={setType}
-          onAdd={(url) => state.addLink(url, type)}
+          onAdd={(url) => onAdd(url, type)}
           onClose={() => setAdding(false)}
         />
       ) : (

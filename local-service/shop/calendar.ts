@@ -1,0 +1,101 @@
+import type { getBusinessCalendarEventsLive } from '@/api/calendar';
+import { idFor } from '@/db/ids';
+import { openBusiness } from '../access';
+import type { ServiceDatabase } from '../database';
+import type { Paths } from '../paths';
+import { changeRecord, findRecord, listRecords, type RowOf, saveRecord } from '../records';
+
+/** From one clock time to another: "09:30" to "24:00". */
+export interface Hours {
+  start: string;
+  end: string;
+}
+
+const listSlots = (
+  db: ServiceDatabase,
+  businessId: string,
+  day: string,
+): RowOf<'BUSINESS_CALENDAR_EVENT'>[] =>
+  listRecords(db, 'BUSINESS_CALENDAR_EVENT', businessId).filter(
+    ({ event_date, status }) => event_date.startsWith(day) && status === 'ACTIVE',
+  );
+
+/** The hours of a day that the business has marked as busy. */
+export const blockedHours = (db: ServiceDatabase, businessId: string, day: string): Hours[] =>
+  listSlots(db, businessId, day)
+    .filter(({ is_blocking }) => is_blocking !== 0)
+    .map(({ start_time: start, end_time: end }) => ({ start, end }));
+
+export interface CancellationRules {
+  /** What comes back when a booking is cancelled after the delay. */
+  refundPercentage: number;
+  delayHours: number;
+  durationMinutes: number;
+}
+
+/** On what terms a service is booked. */
+export const cancellationRules = (article: RowOf<'ARTICLE'>): CancellationRules => ({
+  refundPercentage: article.cancellation_refund_percentage ?? 100,
+  delayHours: article.cancellation_delay_hours ?? 24,
+  durationMinutes: article.service_duration_minutes || 30,
+});
+
+export interface Booking extends Hours {
+  orderId: string;
+  /** The seller. */
+  businessId: string;
+  day: string;
+  title: string;
+  /** Who has booked. */
+  userId: string;
+}
+
+const slotId = (orderId: string): string => idFor('booking', orderId);
+
+/** A paid booking stands in the seller's calendar; the phones get it with their next pull. */
+export function addBookingSlot(db: ServiceDatabase, booking: Booking): void {
+  const now = new Date().toISOString();
+  const row: RowOf<'BUSINESS_CALENDAR_EVENT'> = {
+    id: slotId(booking.orderId),
+    business_id: booking.businessId,
+    event_date: booking.day,
+    start_time: booking.start,
+    end_time: booking.end,
+    title: booking.title,
+    source_type: 'ORDER',
+    source_order_id: booking.orderId,
+    is_blocking: 1,
+    status: 'ACTIVE',
+    created_by_user_id: booking.userId,
+    created_at: now,
+    updated_at: now,
+  };
+  saveRecord(db, 'BUSINESS_CALENDAR_EVENT', { ownerId: booking.businessId, row });
+}
+
+/** The booking was cancelled: its hour is free again. */
+export function removeBookingSlot(db: ServiceDatabase, orderId: string): void {
+  const id = slotId(orderId);
+  if (findRecord(db, 'BUSINESS_CALENDAR_EVENT', id)) {
+    changeRecord(db, 'BUSINESS_CALENDAR_EVENT', id, { status: 'ARCHIVED' });
+  }
+}
+
+export function addCalendarPaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  signedIn.get<typeof getBusinessCalendarEventsLive>(
+    '/businesses/:id/calendar-events',
+    ({ userId, param, query }) => {
+      openBusiness(db, userId, param('id'));
+      return {
+        events: listSlots(db, param('id'), query('month')).map((slot) => ({
+          id: slot.id,
+          eventDate: slot.event_date,
+          startTime: slot.start_time,
+          endTime: slot.end_time,
+          title: slot.title,
+          isBlocking: slot.is_blocking !== 0,
+        })),
+      };
+    },
+  );
+}

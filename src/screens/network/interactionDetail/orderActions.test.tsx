@@ -1,0 +1,199 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { InteractionMessage } from '@/api/conversations';
+import { clearReadCache } from '@/api/offlineCache';
+import type { NetworkOrder } from '@/api/orders';
+import { saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
+import { createArticle } from '@/services/catalogue/articles';
+import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { addSupplierLink } from '@/services/catalogue/supplierLinks';
+import { createSale } from '@/services/sales/sales';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { aMessage } from '../../../../tests/support/messages';
+import { anOrder } from '../../../../tests/support/orders';
+import { openScreen, press } from '../../../../tests/support/screen';
+import {
+  type ReceivedRequest,
+  type ScriptedReply,
+  withScriptedServer,
+} from '../../../../tests/support/scriptedServer';
+import { InteractionDetailScreen } from './InteractionDetailScreen';
+
+const server = withScriptedServer();
+let shop: Shop;
+let rice: Awaited<ReturnType<typeof createArticle>>;
+let messages: InteractionMessage[];
+/** By the id of their message. */
+let orders: Record<string, NetworkOrder>;
+
+const HINT = 'Appui long pour les actions';
+
+function answer({ path }: ReceivedRequest): ScriptedReply {
+  if (path === '/network/interactions/talk') {
+    const participantIds = ['kofi', shop.businessId];
+    return { body: { id: 'talk', opportunityId: null, participantIds, awaitingAcceptanceBy: null } };
+  }
+  if (path.endsWith('/messages')) return { body: { messages } };
+  const byMessage = path.match(/^\/orders\/by-message\/(.*)$/)?.[1];
+  if (byMessage) return { body: { order: orders[byMessage] } };
+  return { body: {} };
+}
+
+function place(messageId: string, changes: Partial<NetworkOrder> = {}): void {
+  const order_data = [{ articleId: rice.id, quantity: 2, unitPrice: 1 }];
+  messages.push(aMessage(messageId, { order_data }));
+  orders[messageId] = anOrder({ id: `order-${messageId}`, business_id: shop.businessId, ...changes });
+}
+
+const sell = (sourceMessageId: string) =>
+  createSale({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [{ article: rice, quantity: 2, unitPrice: 700 }],
+    encaissements: [{ method: 'CASH', amount: 1400 }],
+    sourceMessageId,
+  });
+
+beforeEach(async () => {
+  await emptyDatabase();
+  await clearReadCache();
+  shop = await createShop();
+  const article = { businessId: shop.businessId, createdByUserId: shop.userId, name: 'Riz' };
+  rice = await createArticle({ ...article, articleType: 'PRODUCT', sellingPrice: 700 });
+  await saveSession('token', '+22990000000');
+  [messages, orders] = [[], {}];
+  server.answer = answer;
+});
+
+const open = (businessId = shop.businessId) =>
+  openScreen('InteractionDetail', InteractionDetailScreen, {
+    session: shop,
+    params: { interactionId: 'talk', businessId, userId: shop.userId },
+  });
+
+test('an order goes to the till with the articles of the shop', async () => {
+  place('message');
+  open();
+  await screen.findByRole('button', { name: HINT });
+  fireEvent(screen.getByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
+  await press('Encaisser cette commande');
+  const vente = (await screen.findByText(/^Vente/)).props.children;
+  const { prefillCartLines, ...params } = JSON.parse(vente.replace('Vente ', ''));
+  expect(params).toEqual({ ...shop, sourceMessageId: 'message' });
+  expect(prefillCartLines).toMatchObject([{ article: { id: rice.id, selling_price: 700 }, quantity: 2 }]);
+});
+
+test('an order that was sold a moment ago is not cashed in again', async () => {
+  place('message');
+  open();
+  await press(HINT);
+  await screen.findByRole('button', { name: 'Encaisser cette commande' });
+  await sell('message');
+  await press('Encaisser cette commande');
+  await screen.findByText('Cette commande est déjà encaissée.');
+  await press('OK');
+  await press(HINT);
+  await screen.findByRole('button', { name: 'Démarrer la livraison' });
+  expect(screen.queryByRole('button', { name: 'Encaisser cette commande' })).toBeNull();
+});
+
+test('a refused step says why and stays on offer', async () => {
+  place('message');
+  server.answer = (request) =>
+    request.path.endsWith('/start-delivery') ? { status: 403, body: { error: 'Refusé.' } } : answer(request);
+  open();
+  await press(HINT);
+  await press('Démarrer la livraison');
+  await screen.findByText('Refusé.');
+  await press('OK');
+  await press(HINT);
+  await screen.findByRole('button', { name: 'Démarrer la livraison' });
+});
+
+test('an answer asked for before a delivery was started does not offer to start it again', async () => {
+  place('message');
+  open();
+  await screen.findByRole('button', { name: HINT });
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  // The next poll reads the order as it was, and its answer comes after the step.
+  server.answer = async (request) => {
+    const reply = answer(request);
+    if (request.path.endsWith('/start-delivery')) {
+      orders.message = { ...orders.message!, delivery_status: 'EN_COURS' };
+      return { body: { deliveryStatus: 'EN_COURS' } };
+    }
+    if (request.path.startsWith('/orders/by-message')) {
+      const before = structuredClone(reply);
+      await held;
+      return before;
+    }
+    return reply;
+  };
+  const asked = () => server.requests.filter(({ path }) => path.startsWith('/orders/by-message')).length;
+  const first = asked();
+  await waitFor(() => expect(asked()).toBeGreaterThan(first), { timeout: 7_000 });
+  await press(HINT);
+  await press('Démarrer la livraison');
+  await act(async () => {
+    release();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+  });
+  await press(HINT);
+  await screen.findByRole('button', { name: 'Terminer la livraison' });
+}, 20_000);
+
+test('orders are asked for newest first, a few at a time, and settled ones only once', async () => {
+  const done = { payment_status: 'PAYEE', delivery_status: 'LIVREE' } as const;
+  for (let number = 0; number < 9; number++) place(`m${number}`, number === 4 ? {} : done);
+  let [waiting, most] = [0, 0];
+  const asked: string[] = [];
+  server.answer = async (request) => {
+    if (!request.path.startsWith('/orders/by-message')) return answer(request);
+    asked.push(request.path.slice(-2));
+    waiting += 1;
+    most = Math.max(most, waiting);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    waiting -= 1;
+    return answer(request);
+  };
+  open();
+  await waitFor(() => expect(asked).toHaveLength(10), { timeout: 9_000 });
+  expect(most).toBe(4);
+  expect(asked.slice(0, 4).sort()).toEqual(['m5', 'm6', 'm7', 'm8']);
+  expect(asked[9]).toBe('m4');
+}, 20_000);
+
+test('only the paid one of two orders becomes an expense', async () => {
+  const db = await getDatabase();
+  const supplier = {
+    supplierBusinessId: 'wholesaler',
+    supplierArticleId: 'rice-25',
+    supplierName: 'Grossiste',
+  };
+  await db.transaction((tx) =>
+    addSupplierLink(tx, { ...shop, ...supplier, articleId: rice.id, actingUserId: shop.userId }),
+  );
+  for (const orderId of ['order-first', 'order-second']) {
+    await trackReapproOrder({
+      ...shop,
+      supplierBusinessId: 'wholesaler',
+      interactionId: 'talk',
+      orderId,
+      lines: [{ articleId: 'rice-25', quantity: 1, unitLabel: 'Sac', unitPrice: 500 }],
+    });
+  }
+  place('first', { business_id: 'wholesaler', payment_status: 'PAYEE' });
+  place('second', { business_id: 'wholesaler' });
+  open();
+  const booked = () =>
+    db.all(`SELECT network_order_id AS id FROM reappro_orders WHERE expense_id IS NOT NULL`);
+  await waitFor(async () => expect(await booked()).toEqual([{ id: 'order-first' }]));
+  // The next poll changes nothing.
+  const polls = () => server.requests.filter(({ path }) => path.endsWith('/mark-read')).length;
+  const before = polls();
+  await waitFor(() => expect(polls()).toBeGreaterThan(before + 1), { timeout: 12_000 });
+  expect(await booked()).toHaveLength(1);
+}, 20_000);

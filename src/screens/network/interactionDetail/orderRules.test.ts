@@ -1,0 +1,111 @@
+import { createArticle } from '@/services/catalogue/articles';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { anOrder, aReservation } from '../../../../tests/support/orders';
+import { computeMessageActions, isSettled, readOrderedCart, toComplaintSource } from './orderRules';
+
+const buyer = { isMine: true, isSold: false, mayDeliver: true };
+const seller = { isMine: false, isSold: false, mayDeliver: true };
+const cashier = { ...seller, mayDeliver: false };
+const always = ['viewStatus', 'complain'];
+const request = (changes = {}) =>
+  anOrder({ order_type: 'SERVICE', delivery_status: null, request_status: 'DEMANDE', ...changes });
+
+test.each([
+  ['the buyer of goods', buyer, anOrder(), []],
+  ['the buyer of a reservation', buyer, aReservation(), ['cancelAsClient']],
+  ['the buyer of a service that was rendered', buyer, aReservation({ request_status: 'RENDU' }), []],
+  ['the seller', seller, anOrder(), ['checkout', 'startDelivery']],
+  ['somebody at the till', cashier, anOrder(), ['checkout']],
+  ['the seller after the sale', { ...seller, isSold: true }, anOrder(), ['startDelivery']],
+  [
+    'the seller of paid goods on their way',
+    seller,
+    anOrder({ payment_status: 'PAYEE', delivery_status: 'EN_COURS' }),
+    ['completeDelivery'],
+  ],
+  ['the seller of goods that arrived', seller, anOrder({ delivery_status: 'LIVREE' }), ['checkout']],
+  [
+    'the seller of a request at a known place',
+    seller,
+    request({ delivery_latitude: 0, delivery_longitude: 0 }),
+    ['checkout', 'acceptRequest', 'followLocation'],
+  ],
+  ['the seller of a reservation', seller, aReservation(), ['startService', 'cancelAsBusiness']],
+  [
+    'the seller of a service under way',
+    seller,
+    aReservation({ request_status: 'EN_COURS' }),
+    ['markServiceDone', 'cancelAsBusiness'],
+  ],
+  ['the seller of a cancelled reservation', seller, aReservation({ request_status: 'ANNULEE' }), []],
+] as const)('%s is offered what fits', (_, asker, order, expected) => {
+  expect(computeMessageActions(order, asker)).toEqual([...expected, ...always]);
+});
+
+test('an order is asked about until nothing more happens to it', () => {
+  const paid = { payment_status: 'PAYEE' } as const;
+  expect(isSettled(anOrder({ ...paid, delivery_status: 'LIVREE' }))).toBe(true);
+  expect(isSettled(request({ ...paid, request_status: 'RENDU' }))).toBe(true);
+  expect(isSettled(aReservation({ request_status: 'ANNULEE' }))).toBe(true);
+  expect(isSettled(anOrder({ delivery_status: 'LIVREE' }))).toBe(false);
+  expect(isSettled(anOrder({ ...paid, delivery_status: 'EN_COURS' }))).toBe(false);
+});
+
+test('a complaint names the kind of order', () => {
+  expect([aReservation(), anOrder(), request()].map(toComplaintSource)).toEqual([
+    'RESERVATION',
+    'ORDER',
+    'REQUEST',
+  ]);
+});
+
+describe('the cart of an order', () => {
+  let shop: Shop;
+  let other: Shop;
+
+  beforeEach(async () => {
+    await emptyDatabase();
+    [shop, other] = [await createShop(), await createShop()];
+  });
+
+  const add = ({ businessId, userId }: Shop) =>
+    createArticle({
+      businessId,
+      createdByUserId: userId,
+      articleType: 'PRODUCT',
+      name: 'Riz',
+      sellingPrice: 700,
+    });
+  const line = (articleId: string, quantity: unknown = 2) => ({
+    articleId,
+    quantity: quantity as number,
+    unitPrice: 1,
+  });
+
+  test('has the articles of the shop at its own prices', async () => {
+    const { id } = await add(shop);
+    expect(await readOrderedCart([line(id, 2.5)], { business_id: shop.businessId }, shop.businessId)).toEqual(
+      [{ article: expect.objectContaining({ id, selling_price: 700 }), quantity: 2.5 }],
+    );
+  });
+
+  test('is never that of another business', async () => {
+    const [mine, theirs] = [await add(shop), await add(other)];
+    const message = /concerne un autre commerce/;
+    const cash = (articleId: string, business_id: string, open: string | null) =>
+      readOrderedCart([line(articleId)], { business_id }, open);
+    await expect(cash(mine.id, shop.businessId, other.businessId)).rejects.toThrow(message);
+    await expect(cash(theirs.id, shop.businessId, shop.businessId)).rejects.toThrow(message);
+    await expect(cash(mine.id, shop.businessId, null)).rejects.toThrow(message);
+  });
+
+  test('has nothing that is gone, and no quantity that is none', async () => {
+    const { id } = await add(shop);
+    const read = (articleId: string, quantity: unknown) =>
+      readOrderedCart([line(articleId, quantity)], { business_id: shop.businessId }, shop.businessId);
+    await expect(read('gone', 1)).rejects.toThrow('Un article de cette commande a ete supprime depuis.');
+    for (const quantity of [0, -1, '3', null, Number.NaN]) {
+      await expect(read(id, quantity)).rejects.toThrow(/quantité/);
+    }
+  });
+});

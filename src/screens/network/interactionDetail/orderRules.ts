@@ -1,0 +1,95 @@
+import type { ComplaintSourceType } from '@/api/complaints';
+import type { InteractionMessage } from '@/api/conversations';
+import type { NetworkOrder, OrderLine } from '@/api/orders';
+import type { CartLine } from '@/navigation/params/sales';
+import { getArticleById } from '@/services/catalogue/articles';
+
+export const carriesOrder = ({ order_data }: InteractionMessage): boolean =>
+  Array.isArray(order_data) && order_data.length > 0;
+
+/** Nothing more happens to it. */
+export const isSettled = (order: NetworkOrder): boolean =>
+  Boolean(order.cancelled_at) ||
+  order.request_status === 'ANNULEE' ||
+  (order.payment_status === 'PAYEE' &&
+    (order.delivery_status === 'LIVREE' || order.request_status === 'RENDU'));
+
+export type MessageAction =
+  | 'checkout'
+  | 'startDelivery'
+  | 'completeDelivery'
+  | 'acceptRequest'
+  | 'startService'
+  | 'markServiceDone'
+  | 'followLocation'
+  | 'cancelAsClient'
+  | 'cancelAsBusiness'
+  | 'viewStatus'
+  | 'complain';
+
+interface Asker {
+  /** On the buyer's side. */
+  isMine: boolean;
+  /** A sale was made from it on this phone, or on another one of the shop. */
+  isSold: boolean;
+  mayDeliver: boolean;
+}
+
+/** What the user can do with an order now, in the order in which it is offered. */
+export function computeMessageActions(
+  order: NetworkOrder,
+  { isMine, isSold, mayDeliver }: Asker,
+): MessageAction[] {
+  const isService = order.order_type === 'SERVICE';
+  const isPaid = order.payment_status === 'PAYEE' || order.payment_status === 'RESERVATION_PAYEE';
+  const handles = mayDeliver && !isMine;
+  const canCancel =
+    order.is_reservation && order.request_status !== 'RENDU' && order.request_status !== 'ANNULEE';
+  const steps: [MessageAction, boolean][] = [
+    ['checkout', !isMine && !isSold && !isPaid],
+    ['startDelivery', handles && !isService && order.delivery_status === 'NON_DEMARREE'],
+    [
+      'completeDelivery',
+      handles && !isService && order.delivery_status !== 'NON_DEMARREE' && order.delivery_status !== 'LIVREE',
+    ],
+    ['acceptRequest', handles && isService && order.request_status === 'DEMANDE'],
+    ['startService', handles && isService && order.request_status === 'ACCEPTEE'],
+    ['markServiceDone', handles && isService && order.request_status === 'EN_COURS'],
+    ['followLocation', handles && isService && order.delivery_latitude != null],
+    ['cancelAsClient', canCancel && isMine],
+    ['cancelAsBusiness', canCancel && handles],
+    ['viewStatus', true],
+    ['complain', true],
+  ];
+  return steps.filter(([, isOffered]) => isOffered).map(([action]) => action);
+}
+
+export function toComplaintSource(order: NetworkOrder): ComplaintSourceType {
+  if (order.is_reservation) return 'RESERVATION';
+  return order.order_type === 'SERVICE' ? 'REQUEST' : 'ORDER';
+}
+
+const FOREIGN_ORDER = "Cette commande concerne un autre commerce. Ouvrez ce commerce pour l'encaisser.";
+
+/**
+ * The cart with which an order is cashed in. Its lines come from someone else's phone, and the open business may be
+ * another one than the seller.
+ */
+export async function readOrderedCart(
+  lines: readonly OrderLine[],
+  order: Pick<NetworkOrder, 'business_id'>,
+  businessId: string | null,
+): Promise<CartLine[]> {
+  if (order.business_id !== businessId) throw new Error(FOREIGN_ORDER);
+  const cart: CartLine[] = [];
+  for (const { articleId, quantity } of lines) {
+    const article = await getArticleById(articleId);
+    if (!article) throw new Error('Un article de cette commande a ete supprime depuis.');
+    if (article.business_id !== businessId) throw new Error(FOREIGN_ORDER);
+    if (typeof quantity !== 'number' || !Number.isFinite(quantity) || quantity <= 0) {
+      throw new Error(`La quantité commandée de « ${article.name} » est illisible.`);
+    }
+    cart.push({ article, quantity });
+  }
+  return cart;
+}

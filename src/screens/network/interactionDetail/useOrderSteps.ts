@@ -1,0 +1,143 @@
+import type { ApiResult } from '@/api/client';
+import type { InteractionMessage } from '@/api/conversations';
+import {
+  acceptServiceRequest,
+  cancelReservationOrder,
+  completeDelivery,
+  markServiceDone,
+  type NetworkOrder,
+  startDelivery,
+  startService,
+} from '@/api/orders';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { friendlyError } from '@/ui/friendlyError';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
+import { type MessageAction, readOrderedCart, toComplaintSource } from './orderRules';
+import type { OrderActions } from './useOrderActions';
+
+/** Does what was chosen in the menu of an order. */
+export function useOrderSteps(orders: OrderActions, speakingId: string) {
+  const { userId, businessId } = useParams<'InteractionDetail'>();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const confirm = useSorimoConfirm();
+  const { tellFailure } = useOutcomeDialogs();
+
+  /** Asks the service for a step; what it throws instead of answering is nothing that the user could have known. */
+  const ask = async <Data>(
+    request: () => Promise<ApiResult<Data>>,
+    { noReason = '', onDone }: { noReason?: string; onDone: (data: Data | null) => void },
+  ) => {
+    let reply: ApiResult<Data> | undefined;
+    let failure: unknown;
+    await orders.runBusy(async () => {
+      try {
+        reply = await orders.act(request);
+      } catch (thrown) {
+        failure = thrown;
+      }
+    });
+    if (!reply) {
+      await confirm({
+        icon: 'alert-circle-outline',
+        tone: 'danger',
+        title: t('interactionDetail.unexpectedErrorTitle'),
+        message: friendlyError(failure),
+        confirmLabel: t('common.ok'),
+      });
+    } else if (reply.success) onDone(reply.data ?? null);
+    else await tellFailure(reply.errorMessage ?? noReason);
+  };
+
+  const handleGoToCheckout = (message: InteractionMessage, order: NetworkOrder) =>
+    orders.runBusy(async () => {
+      try {
+        const prefillCartLines = await readOrderedCart(message.order_data ?? [], order, businessId);
+        // Sold a moment ago, it may still be offered.
+        if ((await orders.checkSoldMessages()).includes(message.id)) {
+          throw new Error('Cette commande est déjà encaissée.');
+        }
+        // Stacked: a sale that is open below keeps its own cart.
+        navigation.push('Vente', {
+          userId,
+          businessId: order.business_id,
+          prefillCartLines,
+          sourceMessageId: message.id,
+        });
+      } catch (failure) {
+        await tellFailure(friendlyError(failure));
+      }
+    });
+
+  const openMap = ({ id }: NetworkOrder) => navigation.navigate('Livraison', { orderId: id });
+
+  const handleToggleDelivery = (order: NetworkOrder, isStart: boolean) => {
+    const { id, delivery_latitude: latitude, delivery_longitude: longitude } = order;
+    const request = () =>
+      isStart ? startDelivery(id, latitude ?? undefined, longitude ?? undefined) : completeDelivery(id);
+    return ask(request, {
+      noReason: 'Echec sans message.',
+      onDone: (data) => {
+        if (data) orders.changeOrder(id, { delivery_status: data.deliveryStatus });
+        if (data && isStart && latitude != null && navigation.isFocused()) openMap(order);
+      },
+    });
+  };
+
+  const handleServiceAction = ({ id }: NetworkOrder, step: typeof startService) =>
+    ask(() => step(id), {
+      onDone: (data) => data && orders.changeOrder(id, { request_status: data.requestStatus }),
+    });
+
+  const handleCancelReservation = async ({ id }: NetworkOrder, actor: 'CLIENT' | 'PROFESSIONAL') => {
+    const isSure = await confirm({
+      icon: 'calendar-outline',
+      tone: 'danger',
+      title: t('interactionDetail.cancelReservationTitle'),
+      message: t(
+        actor === 'CLIENT'
+          ? 'interactionDetail.cancelReservationClientConfirm'
+          : 'interactionDetail.cancelReservationBusinessConfirm',
+      ),
+      confirmLabel: t('interactionDetail.cancelReservationConfirmButton'),
+      cancelLabel: t('common.cancel'),
+    });
+    if (!isSure) return;
+    await ask(() => cancelReservationOrder(id, actor), {
+      onDone: () => orders.changeOrder(id, { request_status: 'ANNULEE' }),
+    });
+  };
+
+  return (action: MessageAction, message: InteractionMessage, order: NetworkOrder): unknown => {
+    switch (action) {
+      case 'checkout':
+        return handleGoToCheckout(message, order);
+      case 'startDelivery':
+      case 'completeDelivery':
+        return handleToggleDelivery(order, action === 'startDelivery');
+      case 'acceptRequest':
+        return handleServiceAction(order, acceptServiceRequest);
+      case 'startService':
+        return handleServiceAction(order, startService);
+      case 'markServiceDone':
+        return handleServiceAction(order, markServiceDone);
+      case 'followLocation':
+        return openMap(order);
+      case 'cancelAsClient':
+        return handleCancelReservation(order, 'CLIENT');
+      case 'cancelAsBusiness':
+        return handleCancelReservation(order, 'PROFESSIONAL');
+      case 'viewStatus':
+        return navigation.navigate('OrderStatus', { orderId: order.id });
+      case 'complain':
+        return navigation.navigate('Complaint', {
+          businessId: order.business_id,
+          sourceType: toComplaintSource(order),
+          sourceEntityId: order.id,
+          plaintiffIdentityId: speakingId,
+        });
+    }
+  };
+}

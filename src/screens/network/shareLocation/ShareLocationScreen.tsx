@@ -1,0 +1,218 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import type { SharedLocation } from '@/api/conversations';
+import { sendInteractionMessage } from '@/api/conversations';
+import { newIntentions } from '@/api/idempotency';
+import { type PlaceSearchResult, searchPlaces } from '@/api/network';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { MapMarker } from '@/platform/map';
+import type { GeoPoint } from '@/platform/mapTypes';
+import { findPosition, type PositionFix } from '@/platform/position';
+import { BottomBar } from '@/ui/BottomBar';
+import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { SearchBar } from '@/ui/fields';
+import { Glyph } from '@/ui/glyph';
+import { AubeHeader } from '@/ui/header';
+import { MapCard } from '@/ui/MapCard';
+import { Press } from '@/ui/press';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
+import { surfaceStyle } from '@/ui/shadow';
+import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useSubmission } from '@/ui/useSubmission';
+import { POSITION_TEXT } from '../interactionDetail/PositionCard';
+
+const FIRST_POINT: GeoPoint = { latitude: 6.3654, longitude: 2.3912 };
+
+/** Sends a place into a conversation: where the pin stands, or where the phone is. */
+export function ShareLocationScreen() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const [fix, setFix] = useState<PositionFix | null>(null);
+  const [chosen, setChosen] = useState<GeoPoint | null>(null);
+  const { busy, startAnew, send, sendPhonePosition } = useSending();
+  useEffect(() => showAnswer(findPosition(), setFix), []);
+
+  const phone = fix?.outcome === 'found' ? fix.point : undefined;
+  // What the user has chosen stays, also when the phone finds itself later.
+  const pin = chosen ?? phone ?? FIRST_POINT;
+  const choose = (point: GeoPoint) => {
+    setChosen(point);
+    startAnew();
+  };
+
+  return (
+    <AubeScreen>
+      <AubeHeader title="Partager ma position" screen="ShareLocation" />
+      <AboveKeyboard>
+        <View style={styles.fill}>
+          {fix ? (
+            <MapCard center={pin} zoom={15} onPress={choose}>
+              <MapMarker at={pin} anchor="bottom">
+                <Glyph name="location" size={40} color="#E63946" />
+              </MapMarker>
+            </MapCard>
+          ) : (
+            <ActivityIndicator size="large" color={palette.brand} style={styles.fill} />
+          )}
+          {fix && (
+            <View style={styles.hint}>
+              <AText w={500} size="detail" style={[styles.hintText, { backgroundColor: palette.white }]}>
+                {t('shareLocation.mapHint')}
+              </AText>
+            </View>
+          )}
+          <PlaceSearch near={phone} onSelect={choose} />
+        </View>
+        <BottomBar>
+          <HeroButton
+            label={t('shareLocation.sendPositionButton')}
+            loading={busy}
+            onPress={() => send({ latitude: pin.latitude, longitude: pin.longitude })}
+          />
+          <OutlineButton
+            label="Envoyer ma position actuelle"
+            onPress={sendPhonePosition}
+            style={styles.second}
+          />
+        </BottomBar>
+      </AboveKeyboard>
+    </AubeScreen>
+  );
+}
+
+/** One guard serves both buttons: two quick presses send one position. */
+function useSending() {
+  const { interactionId, myIdentityId } = useParams<'ShareLocation'>();
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const confirm = useSorimoConfirm();
+  const { busy, submit } = useSubmission();
+  const [intentions] = useState(newIntentions);
+
+  const tellFailure = (message?: string) =>
+    confirm({
+      icon: 'alert-circle-outline',
+      tone: 'danger',
+      title: 'Erreur',
+      message,
+      confirmLabel: t('common.ok'),
+    });
+
+  const post = async (locationData: SharedLocation) => {
+    const message = { content: POSITION_TEXT, actingIdentityId: myIdentityId, locationData };
+    // Where the phone is changes a little with each look: after a lost reply it is still the same message.
+    const reply = await intentions.attempt(locationData.label ?? 'pin', (key) =>
+      sendInteractionMessage(interactionId, message, key),
+    );
+    if (!reply.success) await tellFailure(reply.errorMessage);
+    else if (navigation.isFocused()) navigation.goBack();
+  };
+
+  return {
+    busy,
+    /** To be called when the pin moves: then it is another message. */
+    startAnew: intentions.startAnew,
+    send: (place: SharedLocation) => submit(() => post(place)),
+    sendPhonePosition: () =>
+      submit(async () => {
+        const fix = await findPosition();
+        if (fix.outcome === 'found') await post({ ...fix.point, label: 'Ma position actuelle' });
+        else if (fix.outcome === 'refused') await tellFailure('Autorisation de position refusée.');
+        else await tellFailure("Votre position n'a pas été trouvée. Réessayez dans un instant.");
+      }),
+  };
+}
+
+interface PlaceSearchProps {
+  /** Where the phone is. */
+  near?: GeoPoint;
+  onSelect: (point: GeoPoint) => void;
+}
+
+/** Finds a place by its name, over the map. */
+function PlaceSearch({ near, onSelect }: PlaceSearchProps) {
+  const { palette } = useAube();
+  const latest = useLatestAnswer();
+  const [text, setText] = useState('');
+  const [searching, setSearching] = useState(false);
+  const [places, setPlaces] = useState<PlaceSearchResult[]>([]);
+
+  const show = (found: PlaceSearchResult[]) => {
+    setPlaces(found);
+    setSearching(false);
+  };
+  const handleSearch = (next: string) => {
+    setText(next);
+    const isWorthIt = next.trim().length >= 3;
+    setSearching(isWorthIt);
+    latest(
+      isWorthIt ? searchPlaces(next, near) : Promise.resolve(null),
+      (reply) => show(Array.isArray(reply?.data?.results) ? reply.data.results : []),
+      () => show([]),
+    );
+  };
+  const handleSelectResult = ({ label, latitude, longitude }: PlaceSearchResult) => {
+    handleSearch('');
+    setText(label ?? '');
+    onSelect({ latitude, longitude });
+    Keyboard.dismiss();
+  };
+
+  const surface = [{ backgroundColor: palette.white }, surfaceStyle(palette)];
+  return (
+    <View style={styles.search}>
+      <SearchBar
+        value={text}
+        onChangeText={handleSearch}
+        placeholder="Rechercher un lieu..."
+        style={[styles.searchBar, surface]}
+      />
+      {searching && <ActivityIndicator size="small" color={palette.brand} style={styles.searching} />}
+      {places.length > 0 && (
+        <ScrollView keyboardShouldPersistTaps="handled" style={[styles.places, surface]}>
+          {places.map((place, index) => (
+            <Press
+              key={index}
+              label={place.label ?? ''}
+              onPress={() => handleSelectResult(place)}
+              style={[styles.place, index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }]}
+            >
+              <AText size="message" numberOfLines={2}>
+                {place.label ?? ''}
+              </AText>
+            </Press>
+          ))}
+        </ScrollView>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  hint: {
+    position: 'absolute',
+    bottom: 14,
+    left: 36,
+    right: 36,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+  hintText: {
+    borderRadius: 16,
+    overflow: 'hidden',
+    paddingHorizontal: 14,
+    paddingVertical: 7,
+    textAlign: 'center',
+  },
+  second: { marginTop: 10 },
+  search: { position: 'absolute', top: 26, left: 32, right: 32 },
+  searchBar: { marginTop: 0, marginHorizontal: 0, paddingRight: 44 },
+  searching: { position: 'absolute', right: 16, top: 16 },
+  places: { marginTop: 8, maxHeight: 260, borderRadius: 22 },
+  place: { minHeight: 50, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 10 },
+});

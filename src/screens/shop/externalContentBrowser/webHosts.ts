@@ -1,0 +1,15 @@
+/** The host of an address that may be loaded: https only. null for any other. */
+export function secureHost(address: string): string | null {
+  try {
+    const { protocol, hostname } = new URL(address);
+    return protocol === 'https:' && hostname ? hostname.toLowerCase() : null;
+  } catch {
+    return null;
+  }
+}
+
+/** Whether an address lies on one of the hosts or below it. */
+export function isOnHosts(address: string, hosts: readonly string[]): boolean {
+  const host = secureHost(address);
+  return host !== null && hosts.some((known) => host === known || host.endsWith(`.${known}`));
+}

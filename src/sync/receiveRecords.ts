@@ -1,0 +1,47 @@
+import { arrivingText } from '@/api/replyBody';
+import type { PulledEntities } from './applyRows';
+import { openRecordReader, withoutTakenOut } from './recordReader';
+import { requestSync, type SyncReply } from './request';
+
+/** So much text is stored at once: about as many rows as fit in one short turn of the database. */
+const BATCH_LENGTH = 250_000;
+
+export interface ReceivedRecords {
+  reply: SyncReply;
+  /** Those that `take` has not got. A refused reply has none. */
+  lastRecords: PulledEntities;
+}
+
+/** Asks for records and hands them on while the reply still arrives. Throws when the rest does not come. */
+export async function receiveRecords(
+  path: string,
+  token: string,
+  take: (records: PulledEntities) => Promise<void>,
+): Promise<ReceivedRecords> {
+  let batch: PulledEntities = {};
+  const reply = await requestSync(path, token, {}, async (response) => {
+    const reader = openRecordReader();
+    let length = 0;
+    for await (const part of arrivingText(response)) {
+      addTo(batch, reader.read(part));
+      length += part.length;
+      // Before the service has said that these are its records, nothing is stored.
+      if (length < BATCH_LENGTH || !response.ok || !reader.isAccepted()) continue;
+      const full = batch;
+      batch = {};
+      length = 0;
+      await take(full);
+    }
+    return reader.rest();
+  });
+  // What stands among the records and is none is still to be reported.
+  addTo(batch, withoutTakenOut(reply.body.entities));
+  return { reply, lastRecords: batch };
+}
+
+function addTo(batch: PulledEntities, more: PulledEntities): void {
+  for (const [type, rows] of Object.entries(more)) {
+    if (!Object.hasOwn(batch, type)) batch[type] = [];
+    for (const row of rows) batch[type]!.push(row);
+  }
+}

@@ -1,0 +1,166 @@
+import { randomUUID } from 'node:crypto';
+import { nowISO } from '@/db/ids';
+import { findOrStartConversation } from '../../local-service/network/conversations';
+import { saveRecord } from '../../local-service/records';
+import { placeOrder } from '../../local-service/shop/orders';
+import { unfitControls } from './support/controls';
+import { addShop, type ServerShop } from './support/employees';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+
+const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+const CASH_IN = 'Encaisser cette commande';
+const HINT = 'Appui long pour voir le statut et agir';
+
+async function addRice({ businessId, ownerId }: ServerShop): Promise<string> {
+  const { db } = await openService();
+  const id = randomUUID();
+  const now = nowISO();
+  const row = {
+    id,
+    business_id: businessId,
+    article_type: 'PRODUCT',
+    name: 'Riz parfumé',
+    selling_price: 1500,
+    status: 'ACTIVE',
+    created_by_user_id: ownerId,
+    created_at: now,
+    updated_at: now,
+  };
+  saveRecord(db, 'ARTICLE', { ownerId: businessId, row });
+  return id;
+}
+
+/** Signs in and opens a conversation that holds an order. */
+async function openTalk(phone: Phone, shop: ServerShop, interactionId: string): Promise<void> {
+  const { businessId, ownerId, identifier } = shop;
+  await signIn(phone, identifier);
+  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId: ownerId });
+  await phone.page.getByRole('button', { name: HINT }).waitFor();
+}
+
+test('an order goes from its message through the till to its buyer, who watches it come', async () => {
+  const { db } = await openService();
+  const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const articleId = await addRice(shop);
+  const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
+  const orderRice = () =>
+    placeOrder(db, talk, {
+      senderId: maquis.businessId,
+      content: '2 × Riz parfumé',
+      orderLines: [{ articleId, quantity: 2, unitPrice: 1500 }],
+    });
+  orderRice();
+  const [seller, second, buyer] = await Promise.all([openPhone(), openPhone(), openPhone()]);
+  const cashIn = async (phone: Phone) => {
+    await press(phone, CASH_IN);
+    await press(phone, 'Valider la vente');
+    await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
+    await press(phone, 'Encaisser');
+    await phone.page.getByText('Paiement complet').waitFor();
+  };
+  await Promise.all([
+    openTalk(seller, shop, talk.id),
+    openTalk(second, shop, talk.id),
+    openTalk(buyer, maquis, talk.id),
+  ]);
+  expect(await unfitControls(seller.page)).toEqual([]);
+
+  // By a long press, as the hint says; a finger that scrolls opens nothing.
+  const card = (await seller.page.getByText('Nouvelle commande').boundingBox())!;
+  const { mouse } = seller.page;
+  await mouse.move(card.x + 20, card.y + 8);
+  await mouse.down();
+  await mouse.move(card.x + 20, card.y + 60, { steps: 4 });
+  await seller.page.waitForTimeout(700);
+  await mouse.up();
+  expect(await seller.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
+  await mouse.move(card.x + 20, card.y + 8);
+  await mouse.down();
+  await seller.page.getByRole('button', { name: CASH_IN }).waitFor();
+  await mouse.up();
+  await photograph(seller, 'order-menu');
+  expect(await unfitControls(seller.page)).toEqual([]);
+  await press(second, HINT);
+  await second.page.getByRole('button', { name: CASH_IN }).waitFor();
+  await second.page.keyboard.press('Escape');
+
+  await press(buyer, HINT);
+  await press(buyer, '📋 Voir le statut');
+  const waiting = buyer.page.getByText('En attente');
+  await buyer.page.getByText('Commande reçue').waitFor();
+  expect(await waiting.count()).toBe(3);
+
+  await cashIn(seller);
+  await syncNow(seller);
+
+  await syncNow(second);
+  await second.page.getByText(/^Payée/).waitFor();
+  await press(second, HINT);
+  await second.page.getByRole('button', { name: 'Démarrer la livraison' }).waitFor();
+  expect(await second.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
+  await press(second, 'Démarrer la livraison');
+  await second.page.getByText('Commande en route').waitFor();
+  await press(second, HINT);
+  await press(second, 'Terminer la livraison');
+  await second.page.getByText('Commande livrée').waitFor();
+
+  await waiting.first().waitFor({ state: 'detached' });
+  await photograph(buyer, 'order-delivered');
+  await photograph(second, 'order-sold');
+
+  // Without a line, the phone itself knows what it has sold.
+  orderRice();
+  const latest = second.page.getByRole('button', { name: HINT }).first();
+  await second.page.getByText('À payer').waitFor();
+  await second.setOnline(false);
+  await latest.click();
+  await cashIn(second);
+  await openRoute(second, 'InteractionDetail', {
+    interactionId: talk.id,
+    businessId: shop.businessId,
+    userId: shop.ownerId,
+  });
+  await latest.click();
+  await second.page.getByRole('button', { name: '📋 Voir le statut' }).waitFor();
+  await photograph(second, 'order-sold-offline');
+  expect(await second.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
+});
+
+test('a buyer sends where to deliver, once, and reports that nothing came', async () => {
+  const { db } = await openService();
+  const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const articleId = await addRice(shop);
+  const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
+  const orderLines = [{ articleId, quantity: 1, unitPrice: 1500 }];
+  placeOrder(db, talk, { senderId: maquis.businessId, content: 'Riz', orderLines });
+  const geolocation = { latitude: 6.2126, longitude: 1.1567 };
+  const [seller, buyer] = await Promise.all([
+    openPhone(),
+    openPhone({ geolocation, permissions: ['geolocation'] }),
+  ]);
+  await Promise.all([openTalk(seller, shop, talk.id), openTalk(buyer, maquis, talk.id)]);
+
+  await press(buyer, 'Partager une position');
+  await buyer.page.getByRole('button', { name: 'Envoyer ma position actuelle' }).dblclick();
+  // Back in the conversation, which the second press has not closed as well.
+  await buyer.page.getByPlaceholder('Écrire un message...').waitFor();
+  await buyer.page.getByText('📍 Position partagée').waitFor();
+  expect(
+    db.prepare('SELECT location FROM messages WHERE location IS NOT NULL').pluck().all().map(String),
+  ).toEqual([JSON.stringify({ ...geolocation, label: 'Ma position actuelle' })]);
+  await press(seller, 'Itinéraire');
+  await seller.page.getByText('Position exacte indiquée par le client').waitFor();
+
+  await press(buyer, HINT);
+  await press(buyer, 'Signaler / Faire une plainte');
+  await press(buyer, 'Choisissez un motif');
+  await press(buyer, 'Problème de livraison');
+  await press(buyer, 'Envoyer le signalement');
+  await buyer.page.getByText('Votre signalement a bien été envoyé.').waitFor();
+  await press(buyer, 'OK');
+  await buyer.page.getByRole('button', { name: HINT }).waitFor();
+  await openRoute(buyer, 'MyComplaints', { identityId: maquis.businessId });
+  await buyer.page.getByText(/^Chez Awa — /).waitFor();
+});
