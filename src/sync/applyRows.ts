@@ -5,6 +5,7 @@ import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } 
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { settleQuoteLines } from './quoteLines';
+import { noteReceived } from './receivedRecords';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
 
@@ -65,6 +66,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     if (parts.length === 0) return;
     const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
     await inShortTurns([nameBusiness, ...steps(parts, keepForLater)], { check });
+    noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
   async function finish(): Promise<AppliedRows> {
