@@ -8,29 +8,31 @@ import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys
 import type { FullShop } from './fullShop';
 
 /** How many times slower than this machine the phone is. Only its first minute is: the filling would take ten. */
-const SLOWNESS = 6;
+const SLOWNESS = Number(process.env.SLOW ?? 6);
 const SLOW_FILLING_MS = 60_000;
 const FILLED_WITHIN_MS = 480_000;
 const OWNER = 'awa.pleine';
 
 /** The types in which a shop of many years has most of its records. `SALES=…` fills the phone with fewer. */
-const TYPES: EntityType[] = [
-  'BUSINESS',
-  'BUSINESS_USER',
-  'BUSINESS_SETTINGS',
-  'ARTICLE_CATEGORY',
-  'ARTICLE',
-  'CUSTOMER',
-  'SALE',
-  'SALE_ITEM',
-  'SALE_PAYMENT',
-  'STOCK_MOVEMENT',
-  'CUSTOMER_DEBT',
-  'FINANCIAL_MOVEMENT',
-  'RECEIPT',
+const TYPES: [type: EntityType, condition?: string][] = [
+  ['BUSINESS'],
+  ['BUSINESS_USER'],
+  ['BUSINESS_SETTINGS'],
+  ['ARTICLE_CATEGORY'],
+  ['ARTICLE'],
+  ['CUSTOMER'],
+  ['SALE', 'id IN SOLD'],
+  ['SALE_ITEM', 'sale_id IN SOLD'],
+  ['SALE_PAYMENT', 'sale_id IN SOLD'],
+  [
+    'STOCK_MOVEMENT',
+    `movement_type <> 'SALE' OR source_entity_id IN (SELECT id FROM sale_items WHERE sale_id IN SOLD)`,
+  ],
+  ['CUSTOMER_DEBT', 'sale_id IN SOLD'],
+  ['FINANCIAL_MOVEMENT', 'source_entity_id IN (SELECT id FROM sale_payments WHERE sale_id IN SOLD)'],
+  ['RECEIPT', 'source_entity_id IN SOLD'],
+  ['AUDIT_LOG', 'entity_id IN SOLD'],
 ];
-
-const LONG: EntityType[] = ['SALE', 'STOCK_MOVEMENT', 'FINANCIAL_MOVEMENT', 'RECEIPT'];
 
 /** Prints what the owner of the full shop waits for on a cheap phone: the built app, page and database slowed. */
 export async function measureSellersPhone(shop: FullShop): Promise<void> {
@@ -125,18 +127,16 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
 }
 
 function fillService(service: FullShop['bare'], { bare, businessId }: FullShop): number {
-  const sales = Number(process.env.SALES ?? 1e9);
-  const isSold = `sale_id IN (SELECT id FROM sales LIMIT ${sales})`;
-  const insert = service.prepare(`INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)`);
+  const sales = `(SELECT id FROM sales ORDER BY rowid LIMIT ${Number(process.env.SALES ?? -1)})`;
+  const insert = service.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)');
   let count = 0;
   service.transaction(() => {
-    for (const type of TYPES) {
-      const table = ENTITY_TABLE_MAP[type];
-      const where = type === 'SALE_ITEM' || type === 'SALE_PAYMENT' ? `WHERE ${isSold}` : '';
-      const limit = sales < 1e9 && LONG.includes(type) ? `LIMIT ${sales}` : '';
-      for (const row of bare.prepare(`SELECT * FROM ${table} ${where} ${limit}`).iterate()) {
-        const { id } = row as RecordRow;
-        insert.run(type, id, businessId, '2026-01-01T00:00:00.000Z', JSON.stringify(row));
+    for (const [type, condition = 'true'] of TYPES) {
+      const rows = bare.prepare(
+        `SELECT * FROM ${ENTITY_TABLE_MAP[type]} WHERE ${condition.replace('SOLD', sales)}`,
+      );
+      for (const row of rows.iterate() as IterableIterator<RecordRow>) {
+        insert.run(type, row.id, businessId, '2026-01-01T00:00:00.000Z', JSON.stringify(row));
         count++;
       }
     }
