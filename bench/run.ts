@@ -25,6 +25,7 @@ const MEASURES = join(__dirname, 'measures');
 async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
   const shop = await openFullShop();
+  if (wanted === 'phone') return (await import('./sellersPhone')).measureSellersPhone(shop);
   console.log(row('', 'app', 'bare SQL', 'ratio'));
   for (const file of readdirSync(MEASURES).sort()) {
     if (wanted && !file.includes(wanted)) continue;
