@@ -6,6 +6,7 @@ import type { Family } from '../family';
 import { findShownArticle } from '../network/businesses';
 import { neighbourId } from '../network/neighbourhood';
 import { refuse } from '../refusals';
+import { addRecommendation } from '../shop/recommendations';
 
 interface Program {
   id: string;
@@ -69,6 +70,11 @@ export const quotes: Family = {
           program.id,
           JSON.stringify(items),
         );
+        addRecommendation(db, {
+          token: linkToken,
+          businessId: program.business_id,
+          items: items.map((item) => ({ articleId: item.articleId, quantity: Number(item.quantity) || 1 })),
+        });
         return { linkToken };
       },
     );

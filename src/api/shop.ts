@@ -202,8 +202,8 @@ export interface RecommendationCart {
 /** What the service says of the link, whatever that is; without an answer it is no success. */
 export async function getRecommendationCart(linkToken: string): Promise<RecommendationCart> {
   try {
-    const response = await fetch(`${API_BASE_URL}/boutique/recommendation/${encodeURIComponent(linkToken)}`);
-    return (parseJson(await response.text()) as RecommendationCart | null) ?? { success: false };
+    const response = await send(`/boutique/recommendation/${encodeURIComponent(linkToken)}`);
+    return (parseJson(await readBody(response)) as RecommendationCart | null) ?? { success: false };
   } catch {
     return { success: false };
   }
@@ -230,17 +230,18 @@ async function switchBoutique<Data>(
   return result;
 }
 
+/** A whole shop may take minutes on a slow line: a reply ends only when nothing more comes. */
+const send = (path: string, request?: RequestInit): Promise<Response> =>
+  withTimeLimit(ANSWER_TIMEOUT_MS, (signal) => fetch(API_BASE_URL + path, { ...request, signal }));
+
 interface Reply<Data> extends ApiResult<Data> {
   status?: number;
   body?: unknown;
 }
 
-/** A whole shop may take minutes on a slow line: a reply ends only when nothing more comes. */
 async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Data>> {
   try {
-    const response = await withTimeLimit(ANSWER_TIMEOUT_MS, (signal) =>
-      fetch(API_BASE_URL + path, { ...request, signal }),
-    );
+    const response = await send(path, request);
     const body = parseJson(await readBody(response));
     if (response.ok && fieldOf(body, 'success') === true) return { success: true, data: body as Data };
     const { status } = response;

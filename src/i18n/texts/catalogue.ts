@@ -292,9 +292,9 @@ export const catalogueTexts = {
   'reappro.viewFullDetailHint': { fr: 'Voir la fiche complète', en: 'See full details' },
   'reappro.linkModeBanner': {
     fr: 'Choisissez un article à relier à « {articleName} »',
-    en: 'Choose an article to link to “{articleName}”',
+    en: 'Choose an item to link to "{articleName}"',
   },
-  'reappro.linkThisArticleButton': { fr: 'Relier cet article', en: 'Link this article' },
+  'reappro.linkThisArticleButton': { fr: 'Relier cet article', en: 'Link this item' },
   'reappro.noBoutiqueForBusiness': {
     fr: "Ce commerce n'a pas encore de boutique en ligne SORIMO.",
     en: 'This business has no SORIMO online shop yet.',

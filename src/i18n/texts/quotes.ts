@@ -87,7 +87,7 @@ export const quotesTexts = {
   'quoteForm.addAnotherSupplier': { fr: 'Ajouter un autre fournisseur', en: 'Add another supplier' },
   'quoteForm.resourceLinkModeBanner': {
     fr: 'Ajoutez au panier les articles qui serviront de ressources, puis validez',
-    en: 'Add to the cart the articles that will be resources, then confirm',
+    en: 'Add the items that will become resources to your cart, then confirm',
   },
   'quoteResource.title': { fr: 'Ressource réseau', en: 'Network resource' },
   'quoteResource.addSupplierTitle': { fr: 'Fournisseur pour : {name}', en: 'Supplier for: {name}' },

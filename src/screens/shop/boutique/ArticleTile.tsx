@@ -77,12 +77,17 @@ function DrawnTile(tile: ArticleTileProps) {
           <ArticlePhoto article={article} position={position} letterSize={34} />
           {article.promoTitle ? (
             <View style={styles.promotion}>
-              <AText w={700} style={styles.badgeText} allowFontScaling={false}>
+              <AText w={700} style={[styles.badgeText, { fontSize: 11 }]} allowFontScaling={false}>
                 {`${promoSign(article.promoType)} Promo`}
               </AText>
             </View>
           ) : null}
-          <AText w={600} numberOfLines={1} adjustsFontSizeToFit style={[styles.badgeText, styles.price]}>
+          <AText
+            w={600}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[styles.badgeText, styles.price, { maxWidth: width - (quantity > 0 ? 42 : 12) }]}
+          >
             {price}
           </AText>
           {soldOut && <View style={styles.heart}>{heart}</View>}
@@ -137,7 +142,7 @@ const styles = StyleSheet.create({
     left: 6,
     top: 6,
     borderRadius: 10,
-    paddingHorizontal: 6,
+    paddingHorizontal: 5,
     paddingVertical: 2,
     backgroundColor: '#E0337A',
   },
@@ -145,7 +150,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 6,
     bottom: 6,
-    maxWidth: '72%',
     borderRadius: 12,
     paddingHorizontal: 8,
     paddingVertical: 3,

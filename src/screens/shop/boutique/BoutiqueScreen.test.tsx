@@ -3,6 +3,7 @@ import { DeviceEventEmitter } from 'react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import type { BoutiqueParams } from '@/navigation/params/shop';
+import { getLinkedShop } from '@/navigation/shopLinks';
 import { createArticle } from '@/services/catalogue/articles';
 import { getSupplierLinksForArticle } from '@/services/catalogue/supplierLinks';
 import { createToken } from '../../../../local-service/accounts/accounts';
@@ -95,6 +96,26 @@ test('a recommended cart is shown as it was recommended', async () => {
   expect(screen.getByRole('button', { name: /^1 article · 44\s400\sF$/ })).toBeTruthy();
 });
 
+test('a cart that one trader recommends opens for another', async () => {
+  const { userId } = addPerson(service, 'Kofi');
+  await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
+  service.db
+    .prepare(`INSERT INTO commission_programs VALUES ('program', ?, ?, 0.05, 'ACTIVE')`)
+    .run(neighbourId(SELLER), userId);
+  const { unmount } = openShop({ recommendationProgramId: 'program' }, { userId });
+  await hold(WATER);
+  await hold(WATER);
+  expect(screen.queryByText(/^Panier ·/)).toBeNull();
+  await press('Recommander');
+  await press('Envoyer');
+  const shared = String((await screen.findByText(/^ShareToConversation/)).props.children);
+  const { content } = JSON.parse(shared.slice('ShareToConversation '.length));
+  unmount();
+  openShop(getLinkedShop(content)!);
+  expect(await screen.findByRole('button', { name: 'Payer maintenant' })).toBeTruthy();
+  expect(screen.getByText(/^4\s200\sF$/)).toBeTruthy();
+});
+
 test('a supplier that this phone has never seen is linked and listed at once', async () => {
   const shop = await createShop();
   const article = await createArticle({
@@ -105,7 +126,10 @@ test('a supplier that this phone has never seen is linked and listed at once', a
     sellingPrice: 500,
   });
   const linkArticleFor = { ...shop, articleId: article.id, articleName: 'Eau' };
+  service.fail({ path: '/avis-article/*', status: 500 });
   openShop({ linkArticleFor, openDetailArticleId: neighbourId(SELLER, 'Sucre en poudre 50 kg') });
+  // Reviews that can't be read must not look like none.
+  expect(await screen.findByText('Erreur serveur (500).')).toBeTruthy();
   await press('Relier cet article');
   await screen.findByText(/^ReapproEntry/);
   expect(await getSupplierLinksForArticle(article.id)).toMatchObject([

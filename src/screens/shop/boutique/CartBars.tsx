@@ -26,7 +26,7 @@ function CartBar({ text, amount, action, onPress }: CartBarProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.float, styles.bar, { bottom: bottom + 12 }]}>
-      <AText w={600} size="message" numberOfLines={1} style={[styles.white, { flex: 1 }]}>
+      <AText w={600} size="message" numberOfLines={1} style={[styles.white, { flexGrow: 1 }]}>
         {text}
       </AText>
       {amount && (
@@ -34,7 +34,7 @@ function CartBar({ text, amount, action, onPress }: CartBarProps) {
           {amount}
         </AText>
       )}
-      <LookButton main label={action} onPress={onPress} />
+      <LookButton main label={action} onPress={onPress} style={{ flexShrink: 1 }} />
     </View>
   );
 }

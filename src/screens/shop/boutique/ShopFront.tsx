@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BOUTIQUE_BASE_URL } from '@/api/config';
@@ -204,7 +204,7 @@ function ShopLogo({ name, logoUri }: { name: string; logoUri: string | null }) {
   );
 }
 
-function Figure({ value, label, color }: { value: string; label: string; color?: string }): ReactNode {
+function Figure({ value, label, color }: { value: string; label: string; color?: string }) {
   return (
     <View style={styles.figure}>
       <LookText
