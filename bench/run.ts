@@ -26,6 +26,7 @@ async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
   if (wanted === 'phone') return (await import('./phone')).measurePhone();
   const shop = await openFullShop();
+  if (wanted === 'phone') return (await import('./sellersPhone')).measureSellersPhone(shop);
   console.log(row('', 'app', 'bare SQL', 'ratio'));
   for (const file of readdirSync(MEASURES).sort()) {
     if (wanted && !file.includes(wanted)) continue;

@@ -18,6 +18,9 @@ const FURTHER_INDEXES = [
   `CREATE INDEX IF NOT EXISTS idx_sales_cancelled ON sales(business_id) WHERE sale_status = 'CANCELLED'`,
   'CREATE INDEX IF NOT EXISTS idx_sales_date ON sales(business_id, sale_date)',
   'CREATE INDEX IF NOT EXISTS idx_sales_message ON sales(source_message_id) WHERE source_message_id IS NOT NULL',
+  // The stock of all articles is added up from the index alone.
+  `CREATE INDEX IF NOT EXISTS idx_stock_movements_totals
+   ON stock_movements(article_id, movement_status, direction, quantity, movement_type)`,
 ];
 
 /** Call it after `initDatabase`, which rebuilds tables and drops the indexes of the old ones. */

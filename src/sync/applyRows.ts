@@ -5,6 +5,7 @@ import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } 
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { settleQuoteLines } from './quoteLines';
+import { noteReceived } from './receivedRecords';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
 
@@ -40,7 +41,7 @@ const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
   const applied: AppliedRows = { received: 0, failures: [] };
-  const refused: PulledPart[] = [];
+  const refused: PulledEntities = {};
   const last: PulledPart[] = [];
 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
@@ -53,7 +54,10 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     }
   }
 
-  const keepForLater = ({ type, row }: FailedRow) => refused.push({ type, rows: [row] });
+  const keepForLater = ({ type, row }: FailedRow) => {
+    refused[type] ??= [];
+    refused[type].push(row);
+  };
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
     applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
@@ -65,12 +69,13 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     if (parts.length === 0) return;
     const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
     await inShortTurns([nameBusiness, ...steps(parts, keepForLater)], { check });
+    noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
   async function finish(): Promise<AppliedRows> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
     // Some rows name what came after them, or what is not for this phone: they are true all the same.
-    await inShortTurns(steps([...refused, ...last], report), { check, foreignKeys: false });
+    await inShortTurns(steps([...inParts(refused), ...last], report), { check, foreignKeys: false });
     return applied;
   }
 

@@ -5,6 +5,7 @@ import { SIGNED_QUANTITY, STARTS_TRACKING } from './stockLedger';
 // runs. So the lines are added up in short statements, the totals are kept, and later reads go on from the last row.
 
 const ROWS_PER_STATEMENT = 4096;
+const ARTICLES_PER_STATEMENT = 500;
 
 export interface SalesTotal {
   /** Lines in sales that count. */
@@ -36,6 +37,11 @@ export const getStockTotals = keepTotals<StockTotal>({
   sum: `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
         FROM stock_movements
         WHERE rowid > ? AND rowid <= ? AND movement_status = 'ACTIVE' GROUP BY +article_id`,
+  // An index holds all that this reads, so that the first count of hundreds of thousands of rows takes a moment.
+  sumByArticle: `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
+        FROM stock_movements
+        WHERE article_id > ? AND rowid <= ? AND movement_status = 'ACTIVE'
+        GROUP BY article_id ORDER BY article_id LIMIT ${ARTICLES_PER_STATEMENT}`,
   add: (total, more) => ({
     balance: total.balance + more.balance,
     tracked: Math.max(total.tracked, more.tracked),
@@ -58,6 +64,8 @@ interface Ledger<Total> {
   table: 'sale_items' | 'stock_movements';
   /** The totals by article of the rows after one rowid, up to another. */
   sum: string;
+  /** The same for the first count: the totals of the articles after a given one, of the rows up to a rowid. */
+  sumByArticle?: string;
   add(total: Total, more: Total): Total;
 }
 
@@ -99,7 +107,7 @@ function keepTotals<Total>(ledger: Ledger<Total>): () => Promise<ReadonlyMap<str
 
 async function countOn<Total>(
   db: Database,
-  { table, sum, add }: Ledger<Total>,
+  { table, sum, sumByArticle, add }: Ledger<Total>,
   before: Counted<Total> | null,
 ): Promise<Counted<Total>> {
   if (!before) await db.exec(NOTE_REWRITES);
@@ -108,6 +116,14 @@ async function countOn<Total>(
     [table],
   ))!;
   const counted = before?.rewrites === rewrites ? before : { rewrites, lastRow: 0, totals: new Map() };
+  if (counted.lastRow === 0 && last && sumByArticle) {
+    for (let article: string | undefined = ''; article !== undefined; ) {
+      const rows: (Total & { article_id: string })[] = await db.all(sumByArticle, [article, last]);
+      for (const { article_id, ...total } of rows) counted.totals.set(article_id, total as Total);
+      article = rows.at(-1)?.article_id;
+    }
+    counted.lastRow = last;
+  }
   while (counted.lastRow < (last ?? 0)) {
     const upTo = Math.min(counted.lastRow + ROWS_PER_STATEMENT, last!);
     const rows = await db.all<Total & { article_id: string }>(sum, [counted.lastRow, upTo]);

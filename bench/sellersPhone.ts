@@ -1,0 +1,243 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { createAccount, hashPassword } from '../local-service/accounts/accounts';
+import type { RecordRow } from '../local-service/records';
+import { ENTITY_TABLE_MAP, type EntityType } from '../src/db/syncQueue';
+import prepareJourneys from '../tests/journeys/support/build';
+import { PASSWORD, signIn } from '../tests/journeys/support/people';
+import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
+import type { FullShop } from './fullShop';
+
+/** How many times slower than this machine the phone is. Only its first minute is: the filling would take ten. */
+const SLOWNESS = Number(process.env.SLOW ?? 6);
+const SLOW_FILLING_MS = 60_000;
+const FILLED_WITHIN_MS = 480_000;
+const OWNER = 'awa.pleine';
+
+/** The types in which a shop of many years has most of its records. `SALES=…` fills the phone with fewer. */
+const TYPES: [type: EntityType, condition?: string][] = [
+  ['BUSINESS'],
+  ['BUSINESS_USER'],
+  ['BUSINESS_SETTINGS'],
+  ['ARTICLE_CATEGORY'],
+  ['ARTICLE'],
+  ['CUSTOMER'],
+  ['SALE', 'id IN SOLD'],
+  ['SALE_ITEM', 'sale_id IN SOLD'],
+  ['SALE_PAYMENT', 'sale_id IN SOLD'],
+  [
+    'STOCK_MOVEMENT',
+    `movement_type <> 'SALE' OR source_entity_id IN (SELECT id FROM sale_items WHERE sale_id IN SOLD)`,
+  ],
+  ['CUSTOMER_DEBT', 'sale_id IN SOLD'],
+  ['FINANCIAL_MOVEMENT', 'source_entity_id IN (SELECT id FROM sale_payments WHERE sale_id IN SOLD)'],
+  ['RECEIPT', 'source_entity_id IN SOLD'],
+  ['AUDIT_LOG', 'entity_id IN SOLD'],
+];
+
+/** Prints what the owner of the full shop waits for on a cheap phone: the built app, page and database slowed. */
+export async function measureSellersPhone(shop: FullShop): Promise<void> {
+  prepareJourneys();
+  const { db } = await openService();
+  createAccount(db, {
+    userId: shop.userId,
+    firstName: 'Awa',
+    pseudo: OWNER,
+    password: hashPassword(PASSWORD),
+  });
+  console.log(`${fillService(db, shop)} records`);
+  const phone = await openPhone();
+  const { page } = phone;
+  await slowDatabase(page.context());
+  // The tool that runs this script marks its functions with their names, also those for the page.
+  await page.context().addInitScript('globalThis.__name = (f) => f');
+  await page.context().addInitScript(watch);
+  await phone.restart();
+
+  await setSlowness(page, SLOWNESS);
+  const memory = watchMemory(page);
+  const start = performance.now();
+  await signIn(phone, OWNER);
+  const fullSpeed = setTimeout(() => setSlowness(page, 1), SLOW_FILLING_MS);
+  await page.getByRole('button', { name: /^Vendre/ }).waitFor({ timeout: FILLED_WITHIN_MS });
+  clearTimeout(fullSpeed);
+  print('Sign-in: memory of the page at its highest', await memory.highest(), 'MB');
+  print('Sign-in: longest moment in which nothing reacts', await page.evaluate(() => phoneWatch.longestMs));
+  print('Sign-in: all of it, mostly at full speed', performance.now() - start);
+  await setSlowness(page, 1);
+  // The first cycle after the sign-in is not part of what follows.
+  await page.waitForTimeout(5_000);
+
+  await page.goto('about:blank');
+  await setSlowness(page, SLOWNESS);
+  await phone.restart();
+  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  print('Second start until "Vendre" can be pressed', await page.evaluate(() => phoneWatch.sellAt));
+
+  const params = { userId: shop.userId, businessId: shop.businessId };
+  const opening = async (name: string, route: string, isThere: () => boolean) => {
+    const shown = page.evaluate(waitUntil, `(${isThere})()`);
+    await openRoute(phone, route, params);
+    print(name, await shown);
+    await page.goBack();
+  };
+  const press = async (name: string | RegExp, isThere: () => boolean) => {
+    const shown = page.evaluate(waitUntil, `(${isThere})()`);
+    await page.getByRole('button', { name }).click();
+    return shown;
+  };
+
+  print(
+    '"Vendre" until the articles stand',
+    await press(/^Vendre/, () => {
+      const search = document.querySelector('[placeholder="Rechercher un article"]');
+      const rows = Array.from(document.querySelectorAll('[aria-label^="Article "]'));
+      return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
+    }),
+  );
+  const letters: number[] = [];
+  await page.getByPlaceholder('Rechercher un article').click();
+  await page.waitForTimeout(2_000);
+  for (const letter of 'article 12') {
+    const drawn = page.evaluate(waitForLetter);
+    await page.keyboard.press(letter === ' ' ? 'Space' : letter);
+    letters.push(await drawn);
+    await page.waitForTimeout(700);
+  }
+  letters.sort((a, b) => a - b);
+  print('A letter in the sale’s search: usual', letters[letters.length >> 1]!);
+  print('A letter in the sale’s search: slowest', letters.at(-1)!);
+
+  await page
+    .getByRole('button', { name: /^Article 12, / })
+    .last()
+    .click();
+  await page.getByRole('button', { name: 'Valider la vente' }).click();
+  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('9000');
+  print(
+    '"Encaisser" until the receipt',
+    await press('Encaisser', () => /Paiement complet|Nouvelle vente/.test(document.body.textContent!)),
+  );
+  await opening('Stock list, first opening after a start', 'Stock', () =>
+    /\d pi[eè]ce|\d unit/i.test(document.body.textContent!),
+  );
+  await opening('Catalogue with its figures, likewise', 'Catalogue', () =>
+    /\d+ ventes?/.test(document.body.textContent!),
+  );
+  await closeWorld();
+}
+
+function fillService(service: FullShop['bare'], { bare, businessId }: FullShop): number {
+  const sales = `(SELECT id FROM sales ORDER BY rowid LIMIT ${Number(process.env.SALES ?? -1)})`;
+  const insert = service.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)');
+  let count = 0;
+  service.transaction(() => {
+    for (const [type, condition = 'true'] of TYPES) {
+      const rows = bare.prepare(
+        `SELECT * FROM ${ENTITY_TABLE_MAP[type]} WHERE ${condition.replace('SOLD', sales)}`,
+      );
+      for (const row of rows.iterate() as IterableIterator<RecordRow>) {
+        insert.run(type, row.id, businessId, '2026-01-01T00:00:00.000Z', JSON.stringify(row));
+        count++;
+      }
+    }
+  })();
+  return count;
+}
+
+/** The browser's own slowing leaves other threads as they are: the database answers late by itself. */
+async function slowDatabase(context: BrowserContext): Promise<void> {
+  const slow = () => `{
+    let slowness = ${slownessNow}, asked = 0;
+    new BroadcastChannel('slowness').onmessage = (event) => { slowness = event.data; };
+    self.addEventListener('message', () => { asked = performance.now(); });
+    const answer = self.postMessage.bind(self);
+    self.postMessage = (...reply) => {
+      const until = performance.now() + (performance.now() - asked) * (slowness - 1);
+      while (performance.now() < until);
+      answer(...reply);
+    };
+  }\n`;
+  await context.route(/\/worker-[^/]*\.js/, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: slow() + (await response.text()) });
+  });
+}
+
+let slownessNow = 1;
+
+async function setSlowness(page: Page, slowness: number): Promise<void> {
+  slownessNow = slowness;
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  await page.evaluate((rate) => phoneWatch.setSlowness(rate), slowness).catch(() => {});
+}
+
+interface Watch {
+  longestMs: number;
+  sellAt: number;
+  setSlowness(rate: number): void;
+}
+declare const phoneWatch: Watch;
+
+/** Runs in the page from its start. */
+function watch(): void {
+  const channel = new BroadcastChannel('slowness');
+  const state: Watch = { longestMs: 0, sellAt: 0, setSlowness: (rate) => channel.postMessage(rate) };
+  (globalThis as unknown as { phoneWatch: Watch }).phoneWatch = state;
+  let last = performance.now();
+  setInterval(() => {
+    const now = performance.now();
+    state.longestMs = Math.max(state.longestMs, now - last);
+    last = now;
+    if (!state.sellAt && document.querySelector('[aria-label^="Vendre"]')) state.sellAt = now;
+  }, 5);
+}
+
+/** From the next press, or from now on when nothing is pressed, until what is awaited has been drawn. */
+function waitUntil(condition: string): Promise<number> {
+  let start = performance.now();
+  addEventListener('click', (event) => (start = event.timeStamp), { once: true, capture: true });
+  return new Promise((resolve) => {
+    const look = () => {
+      // biome-ignore lint/security/noGlobalEval: the condition is written above.
+      if (!eval(condition)) return requestAnimationFrame(look);
+      return setTimeout(() => resolve(performance.now() - start));
+    };
+    requestAnimationFrame(look);
+  });
+}
+
+function waitForLetter(): Promise<number> {
+  return new Promise((resolve) =>
+    addEventListener(
+      'keydown',
+      ({ timeStamp }) =>
+        requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp))),
+      { once: true, capture: true },
+    ),
+  );
+}
+
+function watchMemory(page: Page) {
+  let highest = 0;
+  let isOver = false;
+  const watching = (async () => {
+    const browser = await page.context().newCDPSession(page);
+    await browser.send('Performance.enable');
+    while (!isOver) {
+      const { metrics } = await browser.send('Performance.getMetrics');
+      highest = Math.max(highest, metrics.find(({ name }) => name === 'JSHeapUsedSize')!.value);
+      await new Promise((resolve) => setTimeout(resolve, 200));
+    }
+  })();
+  return {
+    highest: async () => {
+      isOver = true;
+      await watching;
+      return highest / 1e6;
+    },
+  };
+}
+
+const print = (name: string, value: number, unit = 'ms') =>
+  console.log(name.padEnd(52) + `${value.toFixed()} ${unit}`.padStart(12));
