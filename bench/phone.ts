@@ -49,8 +49,13 @@ export async function measurePhone(): Promise<void> {
     'ca',
     '',
   ]);
-  report('A letter in its search, usual', 50, letters.sort((a, b) => a - b)[Math.floor(letters.length / 2)]!);
-  report('A letter in its search, slowest', 130, letters.at(-1)!);
+  const typed = letters.map((letter) => letter.typed).sort((one, other) => one - other);
+  const found = letters.map((letter) => letter.found).sort((one, other) => one - other);
+  const middle = Math.floor(letters.length / 2);
+  report('A letter in its search, until it stands there', 50, typed[middle]!);
+  report('the slowest', 130, typed.at(-1)!);
+  report('and until what was found is drawn', 50, found[middle]!);
+  report('the slowest', 130, found.at(-1)!);
   await page.waitForTimeout(1_000);
   report('Scrolling fast to the end, longest pause', 100, await scrollToEnd(page));
 
@@ -133,21 +138,22 @@ async function openShop(
   return shown;
 }
 
-/** How long the page takes from each text in the search until what was found is drawn. */
-const type = (page: Page, texts: string[]): Promise<number[]> =>
+/** How long the page takes to show each text in the search, and then what was found. */
+const type = (page: Page, texts: string[]): Promise<{ typed: number; found: number }[]> =>
   page.evaluate(async (typed) => {
     const field = document.querySelector<HTMLInputElement>('input[placeholder^="Rechercher un article"]')!;
     const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!;
-    const times: number[] = [];
+    const times: { typed: number; found: number }[] = [];
     for (const text of typed) {
       const start = performance.now();
       setValue.call(field, text);
       field.dispatchEvent(new Event('input', { bubbles: true }));
       const isFound = (tile: Element) => tile.getAttribute('aria-label')!.toLowerCase().includes(text);
       const tiles = () => Array.from(document.querySelectorAll('[aria-label*=" F"][role="button"]'));
-      do await new Promise(requestAnimationFrame);
-      while (!tiles().every(isFound));
-      times.push(performance.now() - start);
+      await new Promise(requestAnimationFrame);
+      const letterShown = performance.now() - start;
+      while (!tiles().every(isFound)) await new Promise(requestAnimationFrame);
+      times.push({ typed: letterShown, found: performance.now() - start });
       await new Promise((resolve) => setTimeout(resolve, 400));
     }
     return times;

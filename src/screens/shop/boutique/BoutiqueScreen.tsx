@@ -141,7 +141,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
             })}
             initialNumToRender={FIRST_TILES / 3}
             maxToRenderPerBatch={3}
-            windowSize={3}
+            windowSize={2}
             // A cart that appears above must not push the shelves away under the buyer's finger.
             maintainVisibleContentPosition={searchText ? undefined : { minIndexForVisible: 0 }}
             columnWrapperStyle={{ gap: GAP, paddingHorizontal: MARGIN }}
