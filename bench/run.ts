@@ -24,6 +24,7 @@ const MEASURES = join(__dirname, 'measures');
 
 async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
+  if (wanted === 'phone') return (await import('./phone')).measurePhone();
   const shop = await openFullShop();
   if (wanted === 'phone') return (await import('./sellersPhone')).measureSellersPhone(shop);
   console.log(row('', 'app', 'bare SQL', 'ratio'));

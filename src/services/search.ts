@@ -6,11 +6,9 @@ const plainTexts = new Map<string, string>();
 function toPlain(text: string): string {
   const known = plainTexts.get(text);
   if (known !== undefined) return known;
-  const plain = text
-    .trim()
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '');
+  const small = text.trim().toLowerCase();
+  const hasAccents = /[^\x20-\x7e]/.test(small);
+  const plain = hasAccents ? small.normalize('NFD').replace(/[\u0300-\u036f]/g, '') : small;
   if (plainTexts.size >= MOST_KEPT) plainTexts.clear();
   plainTexts.set(text, plain);
   return plain;

@@ -31,6 +31,15 @@ async function addRice({ businessId, ownerId }: ServerShop): Promise<string> {
   return id;
 }
 
+/** Signs in and opens a conversation that holds an order. */
+async function openTalk(phone: Phone, shop: ServerShop, interactionId: string): Promise<void> {
+  const { businessId, ownerId, identifier } = shop;
+  await signIn(phone, identifier);
+  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId: ownerId });
+  await phone.page.getByRole('button', { name: HINT }).waitFor();
+}
+
 test('an order goes from its message through the till to its buyer, who watches it come', async () => {
   const { db } = await openService();
   const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
@@ -44,12 +53,6 @@ test('an order goes from its message through the till to its buyer, who watches 
     });
   orderRice();
   const [seller, second, buyer] = await Promise.all([openPhone(), openPhone(), openPhone()]);
-  const openTalk = async (phone: Phone, { businessId, ownerId, identifier }: ServerShop) => {
-    await signIn(phone, identifier);
-    await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-    await openRoute(phone, 'InteractionDetail', { interactionId: talk.id, businessId, userId: ownerId });
-    await phone.page.getByRole('button', { name: HINT }).waitFor();
-  };
   const cashIn = async (phone: Phone) => {
     await press(phone, CASH_IN);
     await press(phone, 'Valider la vente');
@@ -57,7 +60,11 @@ test('an order goes from its message through the till to its buyer, who watches 
     await press(phone, 'Encaisser');
     await phone.page.getByText('Paiement complet').waitFor();
   };
-  await Promise.all([openTalk(seller, shop), openTalk(second, shop), openTalk(buyer, maquis)]);
+  await Promise.all([
+    openTalk(seller, shop, talk.id),
+    openTalk(second, shop, talk.id),
+    openTalk(buyer, maquis, talk.id),
+  ]);
   expect(await unfitControls(seller.page)).toEqual([]);
 
   // By a long press, as the hint says; a finger that scrolls opens nothing.
@@ -119,4 +126,41 @@ test('an order goes from its message through the till to its buyer, who watches 
   await second.page.getByRole('button', { name: '📋 Voir le statut' }).waitFor();
   await photograph(second, 'order-sold-offline');
   expect(await second.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
+});
+
+test('a buyer sends where to deliver, once, and reports that nothing came', async () => {
+  const { db } = await openService();
+  const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const articleId = await addRice(shop);
+  const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
+  const orderLines = [{ articleId, quantity: 1, unitPrice: 1500 }];
+  placeOrder(db, talk, { senderId: maquis.businessId, content: 'Riz', orderLines });
+  const geolocation = { latitude: 6.2126, longitude: 1.1567 };
+  const [seller, buyer] = await Promise.all([
+    openPhone(),
+    openPhone({ geolocation, permissions: ['geolocation'] }),
+  ]);
+  await Promise.all([openTalk(seller, shop, talk.id), openTalk(buyer, maquis, talk.id)]);
+
+  await press(buyer, 'Partager une position');
+  await buyer.page.getByRole('button', { name: 'Envoyer ma position actuelle' }).dblclick();
+  // Back in the conversation, which the second press has not closed as well.
+  await buyer.page.getByPlaceholder('Écrire un message...').waitFor();
+  await buyer.page.getByText('📍 Position partagée').waitFor();
+  expect(
+    db.prepare('SELECT location FROM messages WHERE location IS NOT NULL').pluck().all().map(String),
+  ).toEqual([JSON.stringify({ ...geolocation, label: 'Ma position actuelle' })]);
+  await press(seller, 'Itinéraire');
+  await seller.page.getByText('Position exacte indiquée par le client').waitFor();
+
+  await press(buyer, HINT);
+  await press(buyer, 'Signaler / Faire une plainte');
+  await press(buyer, 'Choisissez un motif');
+  await press(buyer, 'Problème de livraison');
+  await press(buyer, 'Envoyer le signalement');
+  await buyer.page.getByText('Votre signalement a bien été envoyé.').waitFor();
+  await press(buyer, 'OK');
+  await buyer.page.getByRole('button', { name: HINT }).waitFor();
+  await openRoute(buyer, 'MyComplaints', { identityId: maquis.businessId });
+  await buyer.page.getByText(/^Chez Awa — /).waitFor();
 });

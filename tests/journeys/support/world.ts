@@ -64,7 +64,7 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   };
   phones.add(close);
   await context.addInitScript((mode) => {
-    if (location.protocol === 'about:') return;
+    if (location.protocol === 'about:' || origin === 'null') return;
     const key = 'sorimo.apparence.v1';
     if (!localStorage.getItem(key)) localStorage.setItem(key, JSON.stringify({ mode, followSystem: false }));
   }, theme);

@@ -1,22 +1,37 @@
-import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { memo, useDeferredValue } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { priceOf } from '@/services/shop/cart';
 import { Glyph } from '@/ui/glyph';
 import { Press } from '@/ui/press';
-import { AText, ItemName } from '@/ui/text';
+import { AText, ItemName, MAX_FONT_SCALE } from '@/ui/text';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { GOLD } from '../Reviewer';
 import { ArticlePhoto, LookText, useLook } from './look';
 import { PINK } from './ShopFront';
 import { promoSign } from './ShopStrips';
 
+const NAME_LINE = 19;
+const RATING_LINE = 16;
+const AROUND_TEXT = 20;
+/** With these the shop opens: they don't wait. */
+export const FIRST_TILES = 9;
+
+/** All tiles of a shop have one size: a list of thousands then knows where each stands without measuring it. */
+export function useTileSize(articles: readonly PublicBoutiqueArticle[], width: number) {
+  const { fontScale } = useWindowDimensions();
+  const isRated = articles.some(({ averageRating }) => Number(averageRating) > 0);
+  const text = NAME_LINE * (fontScale > 1 ? 2 : 1) + (isRated ? RATING_LINE : 0);
+  return { width, height: Math.ceil(width + AROUND_TEXT + text * Math.min(fontScale, MAX_FONT_SCALE)) };
+}
+
 interface ArticleTileProps {
   article: PublicBoutiqueArticle;
   /** Among the tiles shown. */
   position: number;
   width: number;
+  height: number;
   /** How many of it are in the cart. */
   quantity: number;
   favorited: boolean;
@@ -25,9 +40,24 @@ interface ArticleTileProps {
   onFavorite: (articleId: string) => void;
 }
 
-/** One article on the shelves. Each change of the cart would draw all tiles in view again, were this one not memoized. */
+/**
+ * One article on the shelves. It is drawn when there is time: a finger that scrolls and a letter in the search go
+ * first. Memoized, as each change of the cart would otherwise draw all tiles in view again.
+ */
 export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
-  const { article, position, width, quantity, favorited } = tile;
+  const look = useLook();
+  const drawn = useDeferredValue(tile, tile.position < FIRST_TILES ? tile : null);
+  if (drawn) return <DrawnTile {...drawn} />;
+  const { width, height } = tile;
+  return (
+    <View style={{ width, height }}>
+      <View style={[styles.picture, { width, height: width, backgroundColor: look.hair }]} />
+    </View>
+  );
+});
+
+function DrawnTile(tile: ArticleTileProps) {
+  const { article, position, width, height, quantity, favorited } = tile;
   const { t } = useTranslation();
   const format = useAmountFormat();
   const look = useLook();
@@ -36,7 +66,7 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
   const label = [article.name, price, soldOut && t('boutique.outOfStock'), quantity > 0 && `× ${quantity}`];
   const heart = <Glyph name="heart" size={16} color={favorited ? PINK : '#A9A9B2'} />;
   return (
-    <View style={{ width, marginBottom: 14 }}>
+    <View style={{ width, height }}>
       <Press
         label={label.filter(Boolean).join(', ')}
         disabled={soldOut}
@@ -52,11 +82,9 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
               </AText>
             </View>
           ) : null}
-          <View style={styles.price}>
-            <AText w={600} style={styles.badgeText} numberOfLines={1} adjustsFontSizeToFit>
-              {price}
-            </AText>
-          </View>
+          <AText w={600} numberOfLines={1} adjustsFontSizeToFit style={[styles.badgeText, styles.price]}>
+            {price}
+          </AText>
           {soldOut && <View style={styles.heart}>{heart}</View>}
           {soldOut && (
             <View style={[StyleSheet.absoluteFill, styles.center]}>
@@ -74,11 +102,11 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
             </View>
           )}
         </View>
-        <ItemName w={600} size="detail" style={{ color: look.ink, marginTop: 6 }}>
+        <ItemName w={600} size="detail" style={[styles.name, { color: look.ink }]}>
           {article.name}
         </ItemName>
         {Number(article.averageRating) > 0 && (
-          <LookText size="small" tone="muted" numberOfLines={1}>
+          <LookText size="small" tone="muted" numberOfLines={1} style={{ lineHeight: RATING_LINE }}>
             <AText style={{ color: GOLD }}>★</AText>
             {` ${Number(article.averageRating).toFixed(1)} (${article.reviewCount})`}
           </LookText>
@@ -97,11 +125,12 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
       )}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   center: { alignItems: 'center', justifyContent: 'center' },
   picture: { borderRadius: 18, overflow: 'hidden' },
+  name: { marginTop: 6, lineHeight: NAME_LINE },
   badgeText: { fontSize: 12, color: '#FFFFFF' },
   promotion: {
     position: 'absolute',
@@ -120,6 +149,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     paddingHorizontal: 8,
     paddingVertical: 3,
+    overflow: 'hidden',
     backgroundColor: 'rgba(14, 11, 26, 0.72)',
   },
   quantity: {

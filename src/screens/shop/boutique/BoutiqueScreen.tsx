@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { startConversationWithBusiness } from '@/api/conversations';
@@ -16,7 +16,7 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { visageFor } from '../visages';
 import { ArticleSheet } from './ArticleSheet';
-import { ArticleTile } from './ArticleTile';
+import { ArticleTile, FIRST_TILES, useTileSize } from './ArticleTile';
 import { BAR_HEIGHT, OrderBar, RecommendedCart, ResourceBar } from './CartBars';
 import { CartSection } from './CartSection';
 import { InfosTab } from './InfosTab';
@@ -107,7 +107,8 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
   const favorites = useFavorites();
   const conversation = useMessage(business.id);
   const scrollEnd = useScrollEnd();
-  const tileWidth = useTileWidth();
+  const tile = useTileSize(articles, useTileWidth());
+  const headerHeight = useRef(0);
 
   const quantities = new Map(cart.map((line) => [line.article.id, line.quantity]));
   const { ids: favoriteIds, toggle: toggleFavorite } = favorites;
@@ -164,16 +165,27 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
           <LongList
             data={onShelves ? shown : NO_ARTICLES}
             numColumns={3}
-            keyExtractor={({ id }) => id}
-            initialNumToRender={3}
-            maxToRenderPerBatch={6}
-            windowSize={5}
+            // By its place: a letter in the search then changes the tiles in view and makes no new ones.
+            keyExtractor={(_, index) => String(index)}
+            getItemLayout={(_, row) => ({
+              length: tile.height,
+              offset: headerHeight.current + row * tile.height,
+              index: row,
+            })}
+            initialNumToRender={FIRST_TILES / 3}
+            maxToRenderPerBatch={3}
+            windowSize={3}
             // A cart that appears above must not push the shelves away under the buyer's finger.
             maintainVisibleContentPosition={searchText ? undefined : { minIndexForVisible: 0 }}
             columnWrapperStyle={{ gap: GAP, paddingHorizontal: MARGIN }}
             contentContainerStyle={{ paddingBottom: scrollEnd + (hasCart ? BAR_HEIGHT : 0) }}
             ListHeaderComponent={
-              <View style={{ paddingBottom: 14 }}>
+              <View
+                style={{ paddingBottom: 14 }}
+                onLayout={(event) => {
+                  headerHeight.current = event.nativeEvent.layout.height;
+                }}
+              >
                 <ShopFront
                   business={business}
                   articles={articles}
@@ -222,7 +234,8 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
               <ArticleTile
                 article={article}
                 position={index}
-                width={tileWidth}
+                width={tile.width}
+                height={tile.height}
                 quantity={quantities.get(article.id) ?? 0}
                 favorited={favoriteIds.has(article.id)}
                 onOpen={openArticle}

@@ -20,7 +20,6 @@ interface ShelfFiltersProps {
 export function ShelfFilters({ articles, searchText, onSearch, categoryId, onCategory }: ShelfFiltersProps) {
   const { t } = useTranslation();
   const look = useLook();
-  const categories = listCategories(articles);
   const placeholder = t('boutique.searchArticle');
   return (
     <>
@@ -37,42 +36,55 @@ export function ShelfFilters({ articles, searchText, onSearch, categoryId, onCat
           style={[styles.input, { color: look.ink }]}
         />
       </View>
-      {categories.length > 0 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={{ marginTop: 12, flexGrow: 0 }}
-          contentContainerStyle={{ paddingHorizontal: 16, gap: 8 }}
-        >
-          {[{ id: null, name: t('boutique.allCategories') }, ...categories].map(({ id, name }) => {
-            const isChosen = id === categoryId;
-            return (
-              <Press
-                key={id}
-                label={name}
-                selected={isChosen}
-                repeats
-                onPress={() => onCategory(id)}
-                style={[
-                  styles.chip,
-                  { backgroundColor: isChosen ? look.accent : look.card, borderColor: look.cardBorder },
-                ]}
-              >
-                <LookText
-                  w={isChosen ? 700 : 500}
-                  size="message"
-                  tone="muted"
-                  style={isChosen && { color: look.dark ? look.bg : '#FFFFFF' }}
-                >
-                  {name}
-                </LookText>
-              </Press>
-            );
-          })}
-        </ScrollView>
-      )}
+      <CategoryChips articles={articles} categoryId={categoryId} onCategory={onCategory} />
     </>
+  );
+}
+
+/** Apart from the search: a letter there leaves them alone. */
+function CategoryChips({
+  articles,
+  categoryId,
+  onCategory,
+}: Pick<ShelfFiltersProps, 'articles' | 'categoryId' | 'onCategory'>) {
+  const { t } = useTranslation();
+  const look = useLook();
+  const categories = listCategories(articles);
+  if (categories.length === 0) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={{ marginTop: 12, flexGrow: 0 }}
+      contentContainerStyle={{ paddingHorizontal: 16, gap: 8 }}
+    >
+      {[{ id: null, name: t('boutique.allCategories') }, ...categories].map(({ id, name }) => {
+        const isChosen = id === categoryId;
+        return (
+          <Press
+            key={id}
+            label={name}
+            selected={isChosen}
+            repeats
+            onPress={() => onCategory(id)}
+            style={[
+              styles.chip,
+              { backgroundColor: isChosen ? look.accent : look.card, borderColor: look.cardBorder },
+            ]}
+          >
+            <LookText
+              w={isChosen ? 700 : 500}
+              size="message"
+              tone="muted"
+              style={isChosen && { color: look.dark ? look.bg : '#FFFFFF' }}
+            >
+              {name}
+            </LookText>
+          </Press>
+        );
+      })}
+    </ScrollView>
   );
 }
 

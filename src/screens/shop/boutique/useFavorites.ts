@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import type { FavoriteRow } from '@/db/rows';
 import { useSession } from '@/services/accounts/session';
 import { getFavoriteIds, toggleFavorite } from '@/services/shop/favorites';
@@ -10,12 +11,17 @@ const NONE: ReadonlySet<string> = new Set();
 export function useFavorites() {
   const { userId } = useSession();
   const { data: ids = NONE, reload } = useRecords('favorites', () => getFavoriteIds(userId, 'USER'));
+  const latestReload = useRef(reload);
+  useEffect(() => {
+    latestReload.current = reload;
+  }, [reload]);
+  /** Stays the same function: all tiles of a shop hold it, and would be drawn again with a new one. */
   const toggle = async (type: FavoriteRow['entity_type'], id: string) => {
     // A heart that could not be changed stays as it is.
     const changed = await toggleFavorite(userId, 'USER', type, id).catch(() => null);
     if (changed === null) return;
     startPush();
-    await reload();
+    await latestReload.current();
   };
   return { ids, toggle };
 }

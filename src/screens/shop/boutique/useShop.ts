@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { getBoutiqueBySlug, getRecommendationCart, type PublicBoutiqueArticle } from '@/api/shop';
 import type { BoutiqueParams } from '@/navigation/params/shop';
 import { isSameData } from '@/services/sameData';
@@ -12,12 +12,14 @@ import {
 } from '@/services/shop/cart';
 import { getBoutiqueCache, setBoutiqueCache } from './shopCache';
 
+/** What the link that opened the shop asks for. */
+type Wish = Pick<BoutiqueParams, 'promoArticleId' | 'promoPrice' | 'openDetailArticleId' | 'recToken'>;
+
 /**
  * The shop as it was last read, with the buyer's cart and the article that they look at. It is read again whenever the
  * screen comes into view. What the buyer does meanwhile counts more than what the link that opened the shop asks for.
  */
-export function useShop(params: BoutiqueParams) {
-  const { slug, promoArticleId, promoPrice, openDetailArticleId, recToken } = params;
+export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId, recToken }: BoutiqueParams) {
   const [shop, setShop] = useState(() => getBoutiqueCache(slug));
   const [loading, setLoading] = useState(shop === null);
   const [notFound, setNotFound] = useState(false);
@@ -40,7 +42,7 @@ export function useShop(params: BoutiqueParams) {
     setDetailArticle(article);
   };
 
-  const load = async () => {
+  const load = async ({ promoArticleId, promoPrice, openDetailArticleId, recToken }: Wish) => {
     loads.current.begun += 1;
     const turn = loads.current.begun;
     const before = { ...moves.current };
@@ -79,11 +81,15 @@ export function useShop(params: BoutiqueParams) {
     if (wanted && moves.current.detail === before.detail) setDetailArticle((open) => open ?? wanted);
   };
 
-  const loadNow = useEffectEvent(load);
+  // Held here and not by an effect event, with which nothing in this hook would stay the same between two renders.
+  const latestLoad = useRef(load);
+  useEffect(() => {
+    latestLoad.current = load;
+  });
   useFocusEffect(
     useCallback(() => {
-      loadNow();
-    }, [slug, promoArticleId, promoPrice, openDetailArticleId, recToken]),
+      latestLoad.current({ promoArticleId, promoPrice, openDetailArticleId, recToken });
+    }, [promoArticleId, promoPrice, openDetailArticleId, recToken]),
   );
 
   return {
@@ -95,7 +101,7 @@ export function useShop(params: BoutiqueParams) {
     retry: () => {
       setLoading(true);
       setError(null);
-      load();
+      load({ promoArticleId, promoPrice, openDetailArticleId, recToken });
     },
     cart,
     recommendedCartMode,
