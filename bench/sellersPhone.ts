@@ -192,7 +192,7 @@ function watch(): void {
   setInterval(() => {
     const now = performance.now();
     // Drawing the home screen afterwards is not part of the sign-in.
-    if (!document.querySelector('[aria-label^="Vendre"]'))
+    if (document.querySelector('[placeholder="awa.mensah"]'))
       state.longestMs = Math.max(state.longestMs, now - last);
     last = now;
     if (!state.sellAt && document.querySelector('[aria-label^="Vendre"]')) state.sellAt = now;
