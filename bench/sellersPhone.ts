@@ -104,8 +104,8 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   print('A letter in the sale’s search: slowest', letters.at(-1)!);
 
   await page
-    .getByRole('button', { name: /^Article 12, / })
-    .last()
+    .getByRole('button', { name: /^Article 12\d*, / })
+    .first()
     .click();
   await page.getByRole('button', { name: 'Valider la vente' }).click();
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('9000');
