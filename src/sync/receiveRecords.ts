@@ -3,8 +3,8 @@ import type { PulledEntities } from './applyRows';
 import { openRecordReader, withoutTakenOut } from './recordReader';
 import { requestSync, type SyncReply } from './request';
 
-/** So much text is stored at once: about as many rows as fit in one short turn of the database. */
-const BATCH_LENGTH = 250_000;
+/** So much text is stored at once, more than a thousand rows: every commit waits for the phone's storage. */
+const BATCH_LENGTH = 500_000;
 
 export interface ReceivedRecords {
   reply: SyncReply;
