@@ -70,6 +70,25 @@ test('a service has a quote to read, or one to ask for', async () => {
     .waitFor({ timeout: 3000 });
 });
 
+test('a supplier found on the network is linked to an article, and listed at once', async () => {
+  const { page } = phone;
+  const { db } = await openService();
+  const { userId, businessId, articleId } = db
+    .prepare(
+      `SELECT id AS articleId, owner_id AS businessId, body ->> 'created_by_user_id' AS userId FROM records
+       WHERE type = 'ARTICLE' AND body ->> 'name' = 'Sucre en morceaux 1 kg'`,
+    )
+    .get() as Record<string, string>;
+  await openRoute(phone, 'ReapproEntry', { userId, businessId, articleId });
+  await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
+  await button(/^Sucre en poudre/).click();
+  await page.getByText(/^Choisissez un article à relier/).waitFor();
+  await photograph(phone, 'shop-link');
+  await button('Relier cet article').click();
+  await page.getByText('Grossiste Akossombo').last().waitFor();
+  await photograph(phone, 'shop-linked');
+});
+
 test('a recommended cart opens by its link', async () => {
   const { page } = phone;
   await page.goto(new URL('/boutique/maman-riz?rec=DemoPanier1', page.url()).href);

@@ -26,15 +26,17 @@ function CartBar({ text, amount, action, onPress }: CartBarProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.float, styles.bar, { bottom: bottom + 12 }]}>
-      <AText w={600} size="message" numberOfLines={1} style={[styles.white, { flexGrow: 1 }]}>
-        {text}
-      </AText>
-      {amount && (
-        <AText w={700} size="message" numberOfLines={1} style={styles.white}>
-          {amount}
+      <View style={styles.barTexts}>
+        <AText w={600} size="message" style={styles.white}>
+          {text}
         </AText>
-      )}
-      <LookButton main label={action} onPress={onPress} style={{ flexShrink: 1 }} />
+        {amount && (
+          <AText w={700} size="message" style={styles.white}>
+            {amount}
+          </AText>
+        )}
+      </View>
+      <LookButton main label={action} onPress={onPress} />
     </View>
   );
 }
@@ -201,6 +203,14 @@ const styles = StyleSheet.create({
     paddingRight: 8,
     paddingVertical: 8,
     backgroundColor: '#1B1530',
+  },
+  /** On a narrow phone a large amount goes under the count. */
+  barTexts: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 8,
   },
   folded: {
     minHeight: 56,

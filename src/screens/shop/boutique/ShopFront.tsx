@@ -89,15 +89,15 @@ export function ShopFront({
               label={t('boutique.callButton')}
               icon={<Icon d={icons.call} color={look.gradInk} size={18} />}
               onPress={() => openDialler(phone)}
-              style={{ flex: 1.4 }}
+              style={[styles.contactButton, { flex: 1.4 }]}
             />
           ) : null}
           <LookButton
             label={t('boutique.messageButton')}
             loading={messaging}
-            icon={<Icon d={icons.message} color={look.softInk} size={18} />}
+            icon={<Icon d={icons.message} color={look.softInk} size={16} />}
             onPress={onMessage}
-            style={{ flex: 1 }}
+            style={[styles.contactButton, { flex: 1 }]}
           />
           {hasPlace && (
             <Press
@@ -243,7 +243,14 @@ const styles = StyleSheet.create({
   },
   buttons: { position: 'absolute', left: 16, right: 16, flexDirection: 'row', gap: 10 },
   round: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  identity: { marginTop: -44, marginHorizontal: 16, alignItems: 'center', paddingTop: 0, gap: 10 },
+  identity: {
+    marginTop: -44,
+    marginHorizontal: 16,
+    alignItems: 'center',
+    padding: 12,
+    paddingTop: 0,
+    gap: 10,
+  },
   logo: {
     width: 84,
     height: 84,
@@ -259,4 +266,5 @@ const styles = StyleSheet.create({
   figure: { flex: 1, alignItems: 'center', paddingHorizontal: 4 },
   line: { width: 1, height: 28 },
   contact: { flexDirection: 'row', alignSelf: 'stretch', gap: 8 },
+  contactButton: { paddingHorizontal: 2, gap: 6 },
 });
