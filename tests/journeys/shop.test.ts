@@ -85,6 +85,7 @@ test('a supplier found on the network is linked to an article, and listed at onc
   await page.getByText(/^Choisissez un article à relier/).waitFor();
   await photograph(phone, 'shop-link');
   await button('Relier cet article').click();
+  await page.getByRole('link', { name: 'Retirer' }).waitFor();
   await page.getByText('Grossiste Akossombo').last().waitFor();
   await photograph(phone, 'shop-linked');
 });

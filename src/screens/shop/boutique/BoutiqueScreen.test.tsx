@@ -161,6 +161,35 @@ test('a private quote is asked for once, though the first reply is lost', async 
   ]);
 });
 
+test('a cart for a quote goes back to the quote, also by the button in the page', async () => {
+  const resourceLinkFor = { businessId: 'shop', userId: 'awa' };
+  openShop({ resourceLinkFor });
+  await hold(WATER);
+  await hold(WATER);
+  expect(screen.getByText('2 ressource(s) dans le panier')).toBeTruthy();
+  const buttons = screen.getAllByRole('button', { name: /^Valider/ });
+  expect(buttons).toHaveLength(2);
+  fireEvent.press(buttons[0]!);
+  const quote = String((await screen.findByText(/^QuoteResourceLink/)).props.children);
+  const water = 'Eau minérale 1,5 L (pack de 6)';
+  expect(JSON.parse(quote.slice('QuoteResourceLink '.length))).toEqual({
+    ...resourceLinkFor,
+    chosenSupplierCart: {
+      supplierBusinessId: neighbourId(SELLER),
+      supplierBusinessName: SELLER,
+      items: [
+        {
+          supplierArticleId: neighbourId(SELLER, water),
+          supplierArticleLabel: water,
+          unitPrice: 2100,
+          packagingUnitLabel: 'Unité',
+          quantity: 2,
+        },
+      ],
+    },
+  });
+});
+
 test('a heart is kept under the person, whichever business is active', async () => {
   openShop({}, { userId: 'awa' });
   await press(/^Favori, Eau minérale/);

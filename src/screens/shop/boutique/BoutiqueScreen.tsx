@@ -7,7 +7,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { BoutiqueParams } from '@/navigation/params/shop';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { splitCart } from '@/services/shop/cart';
 import { HeroButton } from '@/ui/buttons';
 import { BackButton, HeaderRow } from '@/ui/header';
 import { LongList } from '@/ui/LongList';
@@ -27,6 +26,7 @@ import { COVER_HEIGHT, ShopFront } from './ShopFront';
 import { OpeningNote, PromotionStrip, type ShopTab, ShopTabs } from './ShopStrips';
 import { findArticles } from './shelves';
 import { useFavorites } from './useFavorites';
+import { useHandOff } from './useHandOff';
 import { type Shop, useShop } from './useShop';
 
 /** The public shop of a business. */
@@ -95,7 +95,6 @@ function Skeleton() {
 function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: Shop }) {
   const { t } = useTranslation();
   const look = useLook();
-  const navigation = useNavigation();
   const params = useParams<'Boutique'>();
   const { linkArticleFor, resourceLinkFor } = params;
   const { articles, cart, recommendedCartMode, detailArticle } = shop;
@@ -115,39 +114,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
   const toggleArticle = (articleId: string) => toggleFavorite('ARTICLE', articleId);
   const shown = findArticles(articles, searchText, categoryId);
   const onShelves = activeTab === 'articles';
-
-  const goOrder = () => {
-    const { productLines, serviceLines } = splitCart(cart);
-    const { id: businessId, name: businessName, certificationStatus } = business;
-    const seller = { businessId, businessName, certificationStatus };
-    if (productLines.length > 0) {
-      navigation.navigate('Commander', {
-        ...seller,
-        cartLines: productLines,
-        pendingServiceLines: serviceLines.length > 0 ? serviceLines : undefined,
-        reapproFor: params.reapproFor,
-      });
-    } else if (serviceLines.length > 0) {
-      navigation.navigate('DemanderCheckout', { ...seller, serviceLines });
-    }
-  };
-
-  const giveBackResources = () => {
-    if (!resourceLinkFor) return;
-    shop.emptyCart();
-    const chosenSupplierCart = {
-      supplierBusinessId: business.id,
-      supplierBusinessName: business.name,
-      items: cart.map(({ article, quantity }) => ({
-        supplierArticleId: article.id,
-        supplierArticleLabel: article.name,
-        unitPrice: article.selling_price,
-        packagingUnitLabel: article.unit_of_measure ?? null,
-        quantity,
-      })),
-    };
-    navigation.popTo('QuoteResourceLink', { ...resourceLinkFor, chosenSupplierCart }, { merge: true });
-  };
+  const { goOrder, giveBackResources, cartAction } = useHandOff(business, shop);
 
   const hasCart = cart.length > 0;
   const hasOrderBar = hasCart && !recommendedCartMode && !params.recommendationProgramId && !resourceLinkFor;
@@ -212,7 +179,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
                   />
                 )}
                 {onShelves && hasCart && !recommendedCartMode && (
-                  <CartSection cart={cart} updateQuantity={shop.updateQuantity} onOrder={goOrder} />
+                  <CartSection cart={cart} updateQuantity={shop.updateQuantity} action={cartAction} />
                 )}
                 {activeTab === 'avis' && <ReviewsTab business={business} unfolded={unfolded} />}
                 {activeTab === 'infos' && <InfosTab business={business} />}

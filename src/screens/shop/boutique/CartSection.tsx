@@ -17,11 +17,12 @@ import { LookButton, LookCard, LookText, useLook } from './look';
 interface CartSectionProps {
   cart: readonly CartLine[];
   updateQuantity: (articleId: string, quantity: number) => void;
-  onOrder: () => void;
+  /** What its button says and does, but where the cart is recommended. */
+  action: { label: string; onPress: () => void };
 }
 
 /** The cart among the articles: what is in it, and how it goes on. */
-export function CartSection({ cart, updateQuantity, onOrder }: CartSectionProps) {
+export function CartSection({ cart, updateQuantity, action }: CartSectionProps) {
   const { t } = useTranslation();
   const format = useAmountFormat();
   const look = useLook();
@@ -72,7 +73,7 @@ export function CartSection({ cart, updateQuantity, onOrder }: CartSectionProps)
       {recommendationProgramId ? (
         <RecommendActions programId={recommendationProgramId} cart={cart} />
       ) : (
-        <LookButton main large label={t('commander.submitButton')} onPress={onOrder} />
+        <LookButton main large {...action} />
       )}
     </LookCard>
   );
