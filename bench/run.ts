@@ -24,9 +24,11 @@ const MEASURES = join(__dirname, 'measures');
 
 async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
-  if (wanted === 'phone') return (await import('./phone')).measurePhone();
   const shop = await openFullShop();
-  if (wanted === 'phone') return (await import('./sellersPhone')).measureSellersPhone(shop);
+  if (wanted === 'phone') {
+    await (await import('./sellersPhone')).measureSellersPhone(shop);
+    return (await import('./phone')).measurePhone();
+  }
   console.log(row('', 'app', 'bare SQL', 'ratio'));
   for (const file of readdirSync(MEASURES).sort()) {
     if (wanted && !file.includes(wanted)) continue;

@@ -75,15 +75,14 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
 
   const params = { userId: shop.userId, businessId: shop.businessId };
   const opening = async (name: string, route: string, isThere: () => boolean) => {
-    const shown = page.evaluate(waitUntil, `(${isThere})()`);
+    await page.evaluate(() => (phoneWatch.pressedAt = performance.now()));
     await openRoute(phone, route, params);
-    print(name, await shown);
+    print(name, await page.evaluate(waitUntil, `(${isThere})()`));
     await page.goBack();
   };
   const press = async (name: string | RegExp, isThere: () => boolean) => {
-    const shown = page.evaluate(waitUntil, `(${isThere})()`);
-    await page.getByRole('button', { name }).click();
-    return shown;
+    await page.getByRole('button', { name }).click({ noWaitAfter: true });
+    return page.evaluate(waitUntil, `(${isThere})()`);
   };
 
   print(
@@ -94,22 +93,19 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
       return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
     }),
   );
-  const letters: number[] = [];
   await page.getByPlaceholder('Rechercher un article').click();
   await page.waitForTimeout(2_000);
   for (const letter of 'article 12') {
-    const drawn = page.evaluate(waitForLetter);
     await page.keyboard.press(letter === ' ' ? 'Space' : letter);
-    letters.push(await drawn);
-    await page.waitForTimeout(700);
+    await page.waitForTimeout(900);
   }
-  letters.sort((a, b) => a - b);
+  const letters = (await page.evaluate(() => phoneWatch.letters)).sort((a, b) => a - b);
   print('A letter in the sale’s search: usual', letters[letters.length >> 1]!);
   print('A letter in the sale’s search: slowest', letters.at(-1)!);
 
   await page
-    .getByRole('button', { name: /^Article 12, / })
-    .last()
+    .getByRole('button', { name: /^Article 12\d*, / })
+    .first()
     .click();
   await page.getByRole('button', { name: 'Valider la vente' }).click();
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('9000');
@@ -175,6 +171,8 @@ async function setSlowness(page: Page, slowness: number): Promise<void> {
 interface Watch {
   longestMs: number;
   sellAt: number;
+  pressedAt: number;
+  letters: number[];
   setSlowness(rate: number): void;
 }
 declare const phoneWatch: Watch;
@@ -182,40 +180,35 @@ declare const phoneWatch: Watch;
 /** Runs in the page from its start. */
 function watch(): void {
   const channel = new BroadcastChannel('slowness');
-  const state: Watch = { longestMs: 0, sellAt: 0, setSlowness: (rate) => channel.postMessage(rate) };
+  const setSlowness = (rate: number) => channel.postMessage(rate);
+  const state: Watch = { longestMs: 0, sellAt: 0, pressedAt: 0, letters: [], setSlowness };
   (globalThis as unknown as { phoneWatch: Watch }).phoneWatch = state;
   let last = performance.now();
+  const onClick = ({ timeStamp }: Event) => Object.assign(state, { longestMs: 0, pressedAt: timeStamp });
+  addEventListener('click', onClick, { capture: true });
+  const onKey = ({ timeStamp }: Event) =>
+    requestAnimationFrame(() => setTimeout(() => state.letters.push(performance.now() - timeStamp)));
+  addEventListener('keydown', onKey, { capture: true });
   setInterval(() => {
     const now = performance.now();
-    state.longestMs = Math.max(state.longestMs, now - last);
+    // Drawing the home screen afterwards is not part of the sign-in.
+    if (document.querySelector('[placeholder="awa.mensah"]'))
+      state.longestMs = Math.max(state.longestMs, now - last);
     last = now;
     if (!state.sellAt && document.querySelector('[aria-label^="Vendre"]')) state.sellAt = now;
   }, 5);
 }
 
-/** From the next press, or from now on when nothing is pressed, until what is awaited has been drawn. */
+/** From the last press until what is awaited has been drawn. */
 function waitUntil(condition: string): Promise<number> {
-  let start = performance.now();
-  addEventListener('click', (event) => (start = event.timeStamp), { once: true, capture: true });
   return new Promise((resolve) => {
     const look = () => {
       // biome-ignore lint/security/noGlobalEval: the condition is written above.
       if (!eval(condition)) return requestAnimationFrame(look);
-      return setTimeout(() => resolve(performance.now() - start));
+      return setTimeout(() => resolve(performance.now() - phoneWatch.pressedAt));
     };
     requestAnimationFrame(look);
   });
-}
-
-function waitForLetter(): Promise<number> {
-  return new Promise((resolve) =>
-    addEventListener(
-      'keydown',
-      ({ timeStamp }) =>
-        requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp))),
-      { once: true, capture: true },
-    ),
-  );
 }
 
 function watchMemory(page: Page) {

@@ -43,6 +43,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
   const applied: AppliedRows = { received: 0, failures: [] };
   const refused: PulledEntities = {};
   const last: PulledPart[] = [];
+  let isNamed = false;
 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
@@ -68,7 +69,8 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     for (const part of inParts(entities)) (LAST.includes(part.type) ? last : parts).push(part);
     if (parts.length === 0) return;
     const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
-    await inShortTurns([nameBusiness, ...steps(parts, keepForLater)], { check });
+    await inShortTurns([...(isNamed ? [] : [nameBusiness]), ...steps(parts, keepForLater)], { check });
+    isNamed = true;
     noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 

@@ -512,7 +512,7 @@ test('a clock of the service that was set right hides nothing', async () => {
 
 describe('a long reply', () => {
   beforeEach(() => clearLastPullTime('far'));
-  const PAUSE = ' '.repeat(400_000);
+  const PAUSE = ' '.repeat(600_000);
   const business = () => ({
     id: 'far',
     owner_user_id: shop.userId,

@@ -2,9 +2,12 @@ import { arrivingText } from '@/api/replyBody';
 import type { PulledEntities } from './applyRows';
 import { openRecordReader, withoutTakenOut } from './recordReader';
 import { requestSync, type SyncReply } from './request';
+import { letOthersWork } from './shortTurns';
 
-/** So much text is stored at once: about as many rows as fit in one short turn of the database. */
-const BATCH_LENGTH = 250_000;
+/** So much text is stored at once, more than a thousand rows: every commit waits for the phone's storage. */
+const BATCH_LENGTH = 500_000;
+
+const PART_LENGTH = 50_000;
 
 export interface ReceivedRecords {
   reply: SyncReply;
@@ -22,7 +25,7 @@ export async function receiveRecords(
   const reply = await requestSync(path, token, {}, async (response) => {
     const reader = openRecordReader();
     let length = 0;
-    for await (const part of arrivingText(response)) {
+    for await (const part of inSmallParts(arrivingText(response))) {
       addTo(batch, reader.read(part));
       length += part.length;
       // Before the service has said that these are its records, nothing is stored.
@@ -37,6 +40,16 @@ export async function receiveRecords(
   // What stands among the records and is none is still to be reported.
   addTo(batch, withoutTakenOut(reply.body.entities));
   return { reply, lastRecords: batch };
+}
+
+/** A platform may give a lot of text at once: reading all of it in one go would hold up every touch. */
+async function* inSmallParts(texts: AsyncGenerator<string>): AsyncGenerator<string> {
+  for await (const text of texts) {
+    for (let start = 0; start < text.length; start += PART_LENGTH) {
+      if (start > 0) await letOthersWork();
+      yield text.slice(start, start + PART_LENGTH);
+    }
+  }
 }
 
 function addTo(batch: PulledEntities, more: PulledEntities): void {

@@ -44,4 +44,4 @@ export async function inShortTurns(
 }
 
 /** Touches, timers and drawing wait for the end of the running task. */
-const letOthersWork = () => new Promise((resolve) => setTimeout(resolve, 0));
+export const letOthersWork = () => new Promise((resolve) => setTimeout(resolve, 0));

@@ -321,7 +321,7 @@ function changeTheLine({ service, random, diary }: Shop): void {
 }
 
 /** Enough for the phone to store what it has before the rest comes, also when only half of it comes. */
-const LONG_BLANK = ' '.repeat(800_000);
+const LONG_BLANK = ' '.repeat(1_200_000);
 
 /** The types of a pull shuffled, and one of them so long that it comes in two parts. */
 const inAnotherOrder = (random: Random) => (text: string) => {

@@ -25,6 +25,7 @@ export const getSalesTotals = keepTotals<SalesTotal>({
   sum: `SELECT i.article_id, COUNT(*) AS lines, MAX(s.sale_date) AS lastSaleDate
         FROM sale_items i CROSS JOIN sales s ON s.id = i.sale_id
         WHERE i.rowid > ? AND i.rowid <= ? AND s.sale_status = 'ACTIVE' GROUP BY +i.article_id`,
+  countAll: countAllSales,
   add: (total, more) => ({
     ...(more.lastSaleDate > total.lastSaleDate ? more : total),
     lines: total.lines + more.lines,
@@ -37,11 +38,13 @@ export const getStockTotals = keepTotals<StockTotal>({
   sum: `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
         FROM stock_movements
         WHERE rowid > ? AND rowid <= ? AND movement_status = 'ACTIVE' GROUP BY +article_id`,
-  // An index holds all that this reads, so that the first count of hundreds of thousands of rows takes a moment.
-  sumByArticle: `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
-        FROM stock_movements
-        WHERE article_id > ? AND rowid <= ? AND movement_status = 'ACTIVE'
-        GROUP BY article_id ORDER BY article_id LIMIT ${ARTICLES_PER_STATEMENT}`,
+  countAll: (db, last) =>
+    readByArticle(
+      db,
+      `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
+       FROM stock_movements WHERE article_id > ? AND rowid <= ? AND movement_status = 'ACTIVE'`,
+      last,
+    ),
   add: (total, more) => ({
     balance: total.balance + more.balance,
     tracked: Math.max(total.tracked, more.tracked),
@@ -60,12 +63,88 @@ export async function getLatestSaleDates(): Promise<Map<string, string>> {
   return new Map(rows.map((row) => [row.article_id, row.lastSaleDate]));
 }
 
+/** What a statement says of the articles after a given one and the rows up to another, some articles at a time. */
+async function readByArticle<Total>(db: Database, select: string, last: number): Promise<Map<string, Total>> {
+  const totals = new Map<string, Total>();
+  for (let article: string | undefined = ''; article !== undefined; ) {
+    const rows: (Total & { article_id: string })[] = await db.all(
+      `${select} GROUP BY article_id ORDER BY article_id LIMIT ${ARTICLES_PER_STATEMENT}`,
+      [article, last],
+    );
+    for (const { article_id, ...total } of rows) totals.set(article_id, total as Total);
+    article = rows.at(-1)?.article_id;
+  }
+  return totals;
+}
+
+/** Counts all lines in their index, and looks up only those of cancelled sales. */
+async function countAllSales(db: Database, last: number): Promise<Map<string, SalesTotal>> {
+  const lines = await readByArticle<{ lines: number }>(
+    db,
+    'SELECT article_id, COUNT(*) AS lines FROM sale_items WHERE article_id > ? AND rowid <= ?',
+    last,
+  );
+  const cancelled = await db.all<{ article_id: string; lines: number }>(
+    `SELECT i.article_id, COUNT(*) AS lines
+     FROM businesses b CROSS JOIN sales s ON s.business_id = b.id CROSS JOIN sale_items i ON i.sale_id = s.id
+     WHERE s.sale_status = 'CANCELLED' AND i.rowid <= ? GROUP BY i.article_id`,
+    [last],
+  );
+  for (const { article_id, lines: less } of cancelled) {
+    const total = lines.get(article_id);
+    if (total) total.lines -= less;
+  }
+  const dates = await findLastSaleDates(db, [...lines.keys()]);
+  return new Map(
+    [...dates].map(([article, lastSaleDate]) => [
+      article,
+      { lines: lines.get(article)?.lines ?? 0, lastSaleDate },
+    ]),
+  );
+}
+
+const SALES_PER_STATEMENT = 2_000;
+const LATEST_SALES = 10_000;
+
+/** Most articles stand in one of the latest sales; only of the others all lines are looked up. */
+async function findLastSaleDates(db: Database, articles: string[]): Promise<Map<string, string>> {
+  const dates = new Map<string, string>();
+  const note = (rows: { article_id: string; date: string }[]) => {
+    for (const { article_id, date } of rows) if (!dates.has(article_id)) dates.set(article_id, date);
+  };
+  for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses')) {
+    for (let place = 0; place < LATEST_SALES && dates.size < articles.length; place += SALES_PER_STATEMENT) {
+      const rows = await db.all<{ article_id: string; date: string }>(
+        `SELECT i.article_id, MAX(s.sale_date) AS date
+         FROM (SELECT id, sale_date FROM sales WHERE business_id = ? AND sale_status = 'ACTIVE'
+               ORDER BY sale_date DESC LIMIT ${SALES_PER_STATEMENT} OFFSET ${place}) s
+         CROSS JOIN sale_items i ON i.sale_id = s.id GROUP BY i.article_id`,
+        [id],
+      );
+      note(rows);
+      if (rows.length === 0) break;
+    }
+  }
+  const others = articles.filter((article) => !dates.has(article));
+  for (let start = 0; start < others.length; start += ARTICLES_PER_STATEMENT) {
+    note(
+      await db.all(
+        `SELECT i.article_id, MAX(s.sale_date) AS date
+         FROM json_each(?) a CROSS JOIN sale_items i ON i.article_id = a.value CROSS JOIN sales s ON s.id = i.sale_id
+         WHERE s.sale_status = 'ACTIVE' GROUP BY i.article_id`,
+        [JSON.stringify(others.slice(start, start + ARTICLES_PER_STATEMENT))],
+      ),
+    );
+  }
+  return dates;
+}
+
 interface Ledger<Total> {
   table: 'sale_items' | 'stock_movements';
   /** The totals by article of the rows after one rowid, up to another. */
   sum: string;
-  /** The same for the first count: the totals of the articles after a given one, of the rows up to a rowid. */
-  sumByArticle?: string;
+  /** The same for all rows up to a rowid, from indexes: the first count of many years takes a moment. */
+  countAll(db: Database, last: number): Promise<Map<string, Total>>;
   add(total: Total, more: Total): Total;
 }
 
@@ -107,7 +186,7 @@ function keepTotals<Total>(ledger: Ledger<Total>): () => Promise<ReadonlyMap<str
 
 async function countOn<Total>(
   db: Database,
-  { table, sum, sumByArticle, add }: Ledger<Total>,
+  { table, sum, countAll, add }: Ledger<Total>,
   before: Counted<Total> | null,
 ): Promise<Counted<Total>> {
   if (!before) await db.exec(NOTE_REWRITES);
@@ -116,12 +195,8 @@ async function countOn<Total>(
     [table],
   ))!;
   const counted = before?.rewrites === rewrites ? before : { rewrites, lastRow: 0, totals: new Map() };
-  if (counted.lastRow === 0 && last && sumByArticle) {
-    for (let article: string | undefined = ''; article !== undefined; ) {
-      const rows: (Total & { article_id: string })[] = await db.all(sumByArticle, [article, last]);
-      for (const { article_id, ...total } of rows) counted.totals.set(article_id, total as Total);
-      article = rows.at(-1)?.article_id;
-    }
+  if (counted.lastRow === 0 && last) {
+    counted.totals = await countAll(db, last);
     counted.lastRow = last;
   }
   while (counted.lastRow < (last ?? 0)) {
