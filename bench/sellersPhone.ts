@@ -103,12 +103,11 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   print('A letter in the sale’s search: usual', letters[letters.length >> 1]!);
   print('A letter in the sale’s search: slowest', letters.at(-1)!);
 
-  await page
-    .getByRole('button', { name: /^Article 12\d*, / })
-    .first()
-    .click();
+  const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
+  const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
+  await article.click();
   await page.getByRole('button', { name: 'Valider la vente' }).click();
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('9000');
+  await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
   print(
     '"Encaisser" until the receipt',
     await press('Encaisser', () => /Paiement complet|Nouvelle vente/.test(document.body.textContent!)),
