@@ -113,7 +113,7 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
     await press('Encaisser', () => /Paiement complet|Nouvelle vente/.test(document.body.textContent!)),
   );
   await opening('Stock list, first opening after a start', 'Stock', () =>
-    /\d pi[eè]ce|\d unit/i.test(document.body.textContent!),
+    /\d\s*Unité/.test(document.body.textContent!),
   );
   await opening('Catalogue with its figures, likewise', 'Catalogue', () =>
     /\d+ ventes?/.test(document.body.textContent!),
@@ -202,6 +202,8 @@ function watch(): void {
 function waitUntil(condition: string): Promise<number> {
   return new Promise((resolve) => {
     const look = () => {
+      // What never comes must not keep the other measures away.
+      if (performance.now() - phoneWatch.pressedAt > 60_000) return resolve(Number.NaN);
       // biome-ignore lint/security/noGlobalEval: the condition is written above.
       if (!eval(condition)) return requestAnimationFrame(look);
       return setTimeout(() => resolve(performance.now() - phoneWatch.pressedAt));
