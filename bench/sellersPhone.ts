@@ -103,18 +103,17 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   print('A letter in the sale’s search: usual', letters[letters.length >> 1]!);
   print('A letter in the sale’s search: slowest', letters.at(-1)!);
 
-  await page
-    .getByRole('button', { name: /^Article 12\d*, / })
-    .first()
-    .click();
+  const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
+  const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
+  await article.click();
   await page.getByRole('button', { name: 'Valider la vente' }).click();
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('9000');
+  await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
   print(
     '"Encaisser" until the receipt',
     await press('Encaisser', () => /Paiement complet|Nouvelle vente/.test(document.body.textContent!)),
   );
   await opening('Stock list, first opening after a start', 'Stock', () =>
-    /\d pi[eè]ce|\d unit/i.test(document.body.textContent!),
+    /\d\s*Unité/.test(document.body.textContent!),
   );
   await opening('Catalogue with its figures, likewise', 'Catalogue', () =>
     /\d+ ventes?/.test(document.body.textContent!),
@@ -203,6 +202,8 @@ function watch(): void {
 function waitUntil(condition: string): Promise<number> {
   return new Promise((resolve) => {
     const look = () => {
+      // What never comes must not keep the other measures away.
+      if (performance.now() - phoneWatch.pressedAt > 60_000) return resolve(Number.NaN);
       // biome-ignore lint/security/noGlobalEval: the condition is written above.
       if (!eval(condition)) return requestAnimationFrame(look);
       return setTimeout(() => resolve(performance.now() - phoneWatch.pressedAt));
