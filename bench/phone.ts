@@ -124,16 +124,22 @@ async function openShop(
   page: Page,
   open: () => Promise<void>,
 ): Promise<{ whole: number; afterReply: number }> {
-  const shown = page.evaluate(async (path) => {
+  const shown = page.evaluate(async () => {
     const start = performance.now();
+    // The browser holds a long reply back for a while once it is there: what the app takes begins with its reading.
+    let replyAt = Number.NaN;
+    const parse = JSON.parse;
+    JSON.parse = (text, ...rest) => {
+      if (text.length > 1_000_000) replyAt = performance.now();
+      return parse(text, ...rest);
+    };
     const tile = () => document.querySelector('[aria-label^="Riz 0,"]');
     while (tile()) await new Promise(requestAnimationFrame);
     while (!tile()) await new Promise(requestAnimationFrame);
     const end = performance.now();
-    const replies = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-    const reply = replies.filter(({ name }) => name.includes(path)).at(-1);
-    return { whole: end - start, afterReply: end - (reply?.responseEnd ?? end) };
-  }, `/boutique/${SLUG}/data`);
+    JSON.parse = parse;
+    return { whole: end - start, afterReply: end - replyAt };
+  });
   await open();
   return shown;
 }
