@@ -8,6 +8,8 @@ import { listRecords } from '../records';
 import { takeDeliveryStep, takeServiceStep } from '../shop/orderSteps';
 import { changeOrder, findOrder, type Order, placeOrder } from '../shop/orders';
 import { addRecommendation } from '../shop/recommendations';
+import { holdDeposit } from '../shop/settlement';
+import { accounts, giveMoney } from '../wallet/ledger';
 import { listShownArticles } from './businesses';
 import { fileComplaint } from './complaints';
 import { type Conversation, findOrStartConversation } from './conversations';
@@ -171,5 +173,8 @@ function addReservation(db: ServiceDatabase, { businessId, now }: { businessId: 
       delivery_longitude: 1.1459,
     },
   });
-  takeServiceStep(db, findOrder(db, 'message_id', id)!, 'ACCEPTEE');
+  const order = findOrder(db, 'message_id', id)!;
+  giveMoney(db, accounts.business(customer), deposit);
+  holdDeposit(db, order);
+  takeServiceStep(db, order, 'ACCEPTEE');
 }

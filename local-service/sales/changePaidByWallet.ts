@@ -7,11 +7,9 @@ import type { ServiceDatabase } from '../database';
 import type { ReplyTo } from '../paths';
 import { changeRecord, findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
+import { nextNumber } from '../shop/onlineSale';
 
 const COMMISSION = 0.05;
-/** No phone has such a code: theirs are hexadecimal. */
-const OWN_SERIES = 'SORI';
-
 const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 /** Pays change into the customer's wallet, and writes what a return in cash writes. */
@@ -88,7 +86,7 @@ function writeReturn(db: ServiceDatabase, due: ChangeDueRow, userId: string, amo
     notes: null,
     created_at: at,
   });
-  const receipt_number = nextReceiptNumber(db, due.business_id, at.slice(0, 4));
+  const receipt_number = nextNumber(db, due.business_id, 'R', at);
   save('RECEIPT', {
     id: randomUUID(),
     receipt_type: 'CHANGE_RETURN',
@@ -97,11 +95,4 @@ function writeReturn(db: ServiceDatabase, due: ChangeDueRow, userId: string, amo
     generated_at: at,
   });
   return receipt_number;
-}
-
-function nextReceiptNumber(db: ServiceDatabase, businessId: string, year: string): string {
-  const own = listRecords(db, 'RECEIPT', businessId).filter((row) =>
-    row.receipt_number.includes(`-${OWN_SERIES}-`),
-  );
-  return `R-${year}-${OWN_SERIES}-${String(own.length + 1).padStart(6, '0')}`;
 }

@@ -1,7 +1,8 @@
 import type { ServiceDatabase } from '../database';
 import { refuse } from '../refusals';
-import { accounts, giveMoney } from '../wallet/ledger';
+import { removeBookingSlot } from './calendar';
 import { changeOrder, contractOf, type Order } from './orders';
+import { settleDeposit } from './settlement';
 import { listSpends } from './startupBudgets';
 
 const HOUR_MS = 60 * 60_000;
@@ -12,27 +13,47 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
   if (order.reservation_price === null || order.request_status === 'RENDU') {
     throw refuse(409, "Cette réservation ne peut plus s'annuler.");
   }
-  const refund = order.payment_status === 'NON_PAYEE' ? null : refundFor(db, order, actor);
+  const isPaid = order.payment_status !== 'NON_PAYEE';
+  const hoursLeft = hoursBefore(order);
+  const refund = isPaid ? refundFor(db, order, actor, hoursLeft) : null;
   changeOrder(db, order, {
     request_status: 'ANNULEE',
     cancelled_at: new Date().toISOString(),
     cancelled_by: actor,
     refunded_amount: refund,
   });
-  if (refund) giveMoney(db, accounts.wallet(order.buyer_id), refund);
+  removeBookingSlot(db, order.id);
+  if (refund === null) return;
+  const trigger = actor === 'CLIENT' ? 'CLIENT_CANCEL' : 'BUSINESS_CANCEL';
+  settleDeposit(db, order, {
+    trigger,
+    refund,
+    hoursLeft: hoursLeft === null ? undefined : Math.floor(hoursLeft),
+  });
 }
 
-function refundFor(db: ServiceDatabase, order: Order, actor: 'CLIENT' | 'PROFESSIONAL'): number {
+/** Until the appointment; null for one without an hour. */
+function hoursBefore(order: Order): number | null {
+  const appointment = contractOf(order)?.terms?.appointment;
+  if (!appointment) return null;
+  return (Date.parse(`${appointment.date}T${appointment.time ?? '00:00'}:00Z`) - Date.now()) / HOUR_MS;
+}
+
+function refundFor(
+  db: ServiceDatabase,
+  order: Order,
+  actor: 'CLIENT' | 'PROFESSIONAL',
+  hoursLeft: number | null,
+): number {
   const deposit = order.reservation_price ?? 0;
   const { active, availableAmount, spentAmount } = listSpends(db, order);
   if (active && actor === 'PROFESSIONAL' && spentAmount > 0) {
     throw refuse(409, "L'acompte a déjà servi : le commerce ne peut plus annuler.");
   }
+  // What was bought for the service doesn't come back.
   if (active) return availableAmount;
   const contract = contractOf(order);
-  const appointment = contract?.terms?.appointment;
-  if (actor === 'PROFESSIONAL' || !contract || !appointment) return deposit;
-  const hoursLeft =
-    (Date.parse(`${appointment.date}T${appointment.time ?? '00:00'}:00Z`) - Date.now()) / HOUR_MS;
-  return hoursLeft > contract.delayHours ? deposit : Math.round(deposit * contract.refundPercentage) / 100;
+  if (actor === 'PROFESSIONAL' || !contract || hoursLeft === null || hoursLeft >= contract.delayHours)
+    return deposit;
+  return Math.round(deposit * contract.refundPercentage) / 100;
 }

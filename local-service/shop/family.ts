@@ -1,16 +1,20 @@
 import type { PublicBoutique, PublicQuote } from '@/api/shop';
 import type { Family } from '../family';
 import { refuse } from '../refusals';
+import { addAvailabilityPaths } from './availability';
 import { addCalendarPaths } from './calendar';
 import { dressShops } from './demo';
+import { addDetailPaths, createDetailsTable } from './orderDetails';
 import { addOrderPaths } from './orderPaths';
+import { addOrderReceiptPaths, createOrderReceiptTable } from './orderReceipts';
 import { createOrderTables } from './orders';
 import { indexSalesByMessage } from './paidAtTill';
 import { describeQuote, describeShop, findOpenShop } from './publicShop';
+import { addPurchasePaths } from './purchases';
 import { addRecommendationPaths, createRecommendationTable } from './recommendations';
 import { addReviewDemo } from './reviewDemo';
 import { addReviewPaths, createReviewTable } from './reviews';
-import { createBudgetTables } from './startupBudgets';
+import { addBudgetPaths, createBudgetTables } from './startupBudgets';
 
 /** Online shops, orders and reservations. */
 export const shop: Family = {
@@ -20,12 +24,19 @@ export const shop: Family = {
     createBudgetTables(db);
     createRecommendationTable(db);
     createReviewTable(db);
+    createDetailsTable(db);
+    createOrderReceiptTable(db);
   },
   addPaths(paths, db) {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
     addReviewPaths(paths, db);
     addCalendarPaths(paths, db);
+    addAvailabilityPaths(paths, db);
+    addDetailPaths(paths, db);
+    addPurchasePaths(paths, db);
+    addBudgetPaths(paths, db);
+    addOrderReceiptPaths(paths, db);
     const { anyone } = paths;
     anyone.get<PublicBoutique>('/boutique/:slug/data', ({ param, origin }) => {
       const business = findOpenShop(db, param('slug'));

@@ -5,6 +5,7 @@ import { findIdentity } from '../network/identities';
 import { postMessage } from '../network/messages';
 import { refuse } from '../refusals';
 import { changeOrder, type Order } from './orders';
+import { settleDeposit } from './settlement';
 
 const DELIVERY: readonly OrderDeliveryStatus[] = ['NON_DEMARREE', 'EN_COURS', 'LIVREE'];
 const SERVICE: readonly OrderRequestStatus[] = ['DEMANDE', 'ACCEPTEE', 'EN_COURS', 'RENDU'];
@@ -63,5 +64,6 @@ export function takeServiceStep(
 ): OrderRequestStatus {
   if (!isNext(SERVICE, order.request_status, wanted)) return order.request_status!;
   changeOrder(db, order, { request_status: wanted }, SERVICE_EVENTS[wanted]);
+  if (wanted === 'RENDU') settleDeposit(db, order, { trigger: 'FULL_PAYMENT', refund: 0 });
   return wanted;
 }

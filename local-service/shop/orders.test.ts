@@ -5,8 +5,9 @@ import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/
 import { setMember } from '../access';
 import { findConversation, findOrStartConversation } from '../network/conversations';
 import { saveRecord } from '../records';
-import { accounts, balanceOf } from '../wallet/ledger';
-import { type Order, placeOrder } from './orders';
+import { accounts, balanceOf, giveMoney } from '../wallet/ledger';
+import { findOrder, type Order, placeOrder } from './orders';
+import { holdDeposit } from './settlement';
 
 const service = withService();
 
@@ -145,6 +146,8 @@ test.each([
     details,
   });
   const { id } = await orderOf(messageId);
+  giveMoney(service.db, accounts.wallet(buyer.userId), 1000);
+  holdDeposit(service.db, findOrder(service.db, 'id', id)!);
   const cancel = (person: ServicePerson) =>
     person.ask('POST', `/orders/${id}/cancel-reservation`, { actor }, randomUUID());
   const [right, wrong] = actor === 'CLIENT' ? [buyer, seller] : [seller, buyer];

@@ -16,7 +16,9 @@ import { type Posted, postMessage } from '../network/messages';
 import type { ReplyTo } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
+import { takeDetails } from './orderDetails';
 import { findPayment } from './paidAtTill';
+import { readPromotions } from './publicShop';
 
 export function createOrderTables(db: ServiceDatabase): void {
   db.exec(`
@@ -29,6 +31,7 @@ export function createOrderTables(db: ServiceDatabase): void {
       buyer_id TEXT NOT NULL,
       order_type TEXT NOT NULL,
       lines TEXT NOT NULL,
+      articles TEXT NOT NULL,
       total_amount REAL NOT NULL,
       payment_status TEXT NOT NULL,
       request_status TEXT,
@@ -37,6 +40,9 @@ export function createOrderTables(db: ServiceDatabase): void {
       delivery_longitude REAL,
       reservation_price REAL,
       contract TEXT,
+      requested_date TEXT,
+      requested_time TEXT,
+      duration_minutes INTEGER,
       created_at TEXT NOT NULL,
       cancelled_at TEXT,
       cancelled_by TEXT,
@@ -65,6 +71,8 @@ export interface Order {
   order_type: NetworkOrder['order_type'];
   /** What the message's card shows, as JSON. */
   lines: string;
+  /** The same as `OrderedArticle`s, as JSON. */
+  articles: string;
   total_amount: number;
   /** As the service itself was paid; what the seller's till took is read from its sales. */
   payment_status: OrderPaymentStatus;
@@ -76,27 +84,48 @@ export interface Order {
   reservation_price: number | null;
   /** Of a reservation, as JSON. */
   contract: string | null;
+  /** When a service is wished or booked for. */
+  requested_date: string | null;
+  requested_time: string | null;
+  duration_minutes: number | null;
   created_at: string;
   cancelled_at: string | null;
   cancelled_by: NetworkOrder['cancelled_by'];
   refunded_amount: number | null;
 }
 
-interface Placed extends Posted {
-  orderLines: OrderLine[];
-  /** What the service knows beyond the message, such as the place of delivery or a deposit. */
+/** One article of an order, at the price that the service has found. */
+export interface OrderedArticle {
+  articleId: string;
+  name: string;
+  articleType: 'PRODUCT' | 'SERVICE';
+  quantity: number;
+  unitPrice: number;
+}
+
+interface NewOrder {
+  buyerId: string;
+  sellerId: string;
+  /** Null for a business that supplies itself. */
+  conversation: Conversation | null;
+  lines: readonly Pick<OrderLine, 'articleId' | 'quantity'>[];
+  /** What the service knows beyond that, such as the place of delivery or a deposit. */
   details?: Partial<Order>;
 }
 
-/** Writes an order into the conversation of its two sides, as a message with its card. */
-export function placeOrder(
+/** Notes an order. Its two sides hear of it by `announceOrder`. */
+export function createOrder(
   db: ServiceDatabase,
-  conversation: Conversation,
-  { details, ...posted }: Placed,
-): ReplyTo<InteractionMessage> {
-  const sellerId = otherSide(conversation, posted.senderId);
+  { buyerId, sellerId, conversation, ...ordered }: NewOrder,
+): Order {
   if (!findRecord(db, 'BUSINESS', sellerId)) throw refuse(400, 'Seul un commerce reçoit des commandes.');
-  const { lines, isService } = priceLines(db, sellerId, posted.orderLines);
+  const articles = priceLines(db, sellerId, ordered.lines);
+  const isService = articles.every(({ articleType }) => articleType === 'SERVICE');
+  const lines: CardLine[] = articles.map(({ name, quantity, unitPrice }) => ({
+    quantity,
+    name,
+    amount: unitPrice * quantity,
+  }));
   const { count } = db
     .prepare<[string], { count: number }>('SELECT count(*) AS count FROM orders WHERE business_id = ?')
     .get(sellerId)!;
@@ -104,11 +133,12 @@ export function placeOrder(
     id: randomUUID(),
     number: String(count + 1).padStart(4, '0'),
     message_id: randomUUID(),
-    conversation_id: conversation.id,
+    conversation_id: conversation?.id ?? '',
     business_id: sellerId,
-    buyer_id: posted.senderId,
+    buyer_id: buyerId,
     order_type: isService ? 'SERVICE' : 'GOODS',
     lines: JSON.stringify(lines),
+    articles: JSON.stringify(articles),
     total_amount: lines.reduce((sum, { amount }) => sum + amount, 0),
     payment_status: 'NON_PAYEE',
     request_status: isService ? 'DEMANDE' : null,
@@ -117,50 +147,79 @@ export function placeOrder(
     delivery_longitude: null,
     reservation_price: null,
     contract: null,
+    requested_date: null,
+    requested_time: null,
+    duration_minutes: null,
     created_at: new Date().toISOString(),
     cancelled_at: null,
     cancelled_by: null,
     refunded_amount: null,
-    ...details,
+    ...(conversation && takeDetails(db, conversation.id)),
+    ...ordered.details,
   };
   const columns = Object.keys(order);
   db.prepare(
     `INSERT INTO orders (${columns.join(', ')}) VALUES (${columns.map((column) => `@${column}`).join(', ')})`,
   ).run(order);
-  return postMessage(db, conversation, {
-    ...posted,
-    id: order.message_id,
-    card: {
-      kind: 'ORDER',
-      lines,
-      orderNumber: order.number,
-      mode: order.payment_status === 'NON_PAYEE' ? 'ON_DELIVERY' : 'ONLINE',
-      total: order.total_amount,
-      clientName: findIdentity(db, order.buyer_id)?.name ?? null,
-    },
-  });
+  return order;
 }
 
-/** At the seller's own prices, whatever the buyer's phone says. */
-function priceLines(
+/** Writes an order into the conversation of its two sides, as a message with its card. */
+export const announceOrder = (
   db: ServiceDatabase,
-  sellerId: string,
-  ordered: OrderLine[],
-): { lines: CardLine[]; isService: boolean } {
-  const found = ordered.map(({ articleId, quantity }) => {
+  order: Order,
+  posted: Omit<Posted, 'senderId' | 'id' | 'card'>,
+): ReplyTo<InteractionMessage> =>
+  postMessage(
+    db,
+    { id: order.conversation_id },
+    {
+      ...posted,
+      senderId: order.buyer_id,
+      id: order.message_id,
+      card: {
+        kind: 'ORDER',
+        lines: JSON.parse(order.lines),
+        orderNumber: order.number,
+        mode: order.payment_status === 'NON_PAYEE' ? 'ON_DELIVERY' : 'ONLINE',
+        total: order.total_amount,
+        clientName: findIdentity(db, order.buyer_id)?.name ?? null,
+      },
+    },
+  );
+
+interface Placed extends Posted {
+  orderLines: OrderLine[];
+  details?: Partial<Order>;
+}
+
+/** An order that is sent as a message, to be paid on delivery. */
+export function placeOrder(
+  db: ServiceDatabase,
+  conversation: Conversation,
+  { details, senderId, ...posted }: Placed,
+): ReplyTo<InteractionMessage> {
+  const order = createOrder(db, {
+    buyerId: senderId,
+    sellerId: otherSide(conversation, senderId),
+    conversation,
+    lines: posted.orderLines,
+    details,
+  });
+  return announceOrder(db, order, posted);
+}
+
+/** At the seller's own prices, running promotions included, whatever the buyer's phone says. */
+function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['lines']): OrderedArticle[] {
+  const promotionOf = readPromotions(db, sellerId);
+  return ordered.map(({ articleId, quantity }) => {
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
     if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
-    return { article: article.row, quantity };
+    const { id, name, article_type: articleType, selling_price: price } = article.row;
+    const { promoPrice } = promotionOf(article.row);
+    return { articleId: id, name, articleType, quantity, unitPrice: promoPrice ? Number(promoPrice) : price };
   });
-  return {
-    lines: found.map(({ article, quantity }) => ({
-      quantity,
-      name: article.name,
-      amount: article.selling_price * quantity,
-    })),
-    isService: found.every(({ article }) => article.article_type === 'SERVICE'),
-  };
 }
 
 export const findOrder = (db: ServiceDatabase, by: 'id' | 'message_id', value: string): Order | undefined =>
@@ -236,3 +295,5 @@ export function toNetworkOrder(db: ServiceDatabase, order: Order): NetworkOrder 
 
 export const contractOf = ({ contract }: Order): ReplyTo<ReservationContract> | null =>
   contract ? JSON.parse(contract) : null;
+
+export const articlesOf = ({ articles }: Order): OrderedArticle[] => JSON.parse(articles);

@@ -103,7 +103,7 @@ function readRatings(db: ServiceDatabase, businessId: string) {
 }
 
 /** By the newest offer that names the article. */
-function readPromotions(db: ServiceDatabase, businessId: string) {
+export function readPromotions(db: ServiceDatabase, businessId: string) {
   const promotions = new Map<string, Shown<'promoPrice' | 'promoTitle' | 'promoType'>>();
   for (const { offer, items } of liveOffers(db, businessId)) {
     for (const { article_id: articleId, price_amount: price } of items) {

@@ -25,7 +25,15 @@ export type Account = string & { readonly account?: true };
 
 /** What the owner of a wallet is shown of a movement. */
 export type WalletShown = Pick<WalletEntry, 'title'> &
-  Partial<Pick<WalletEntry, 'counterpartyName' | 'note' | 'trace'>>;
+  Partial<Pick<WalletEntry, 'counterpartyName' | 'note' | 'trace'>> & {
+    /** Of refunds and tips, which are also listed by themselves. */
+    vault?: {
+      qualifiedSide: 'refund' | 'tip';
+      articleName?: string;
+      businessName?: string;
+      cancelledBy?: 'CLIENT' | 'PROFESSIONAL';
+    };
+  };
 
 /** The same in the journal of a business. */
 export type JournalShown = Omit<BalanceJournalEntry, 'id' | 'amount' | 'at'>;

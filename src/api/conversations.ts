@@ -235,3 +235,46 @@ export interface OtherParticipant {
 
 export const getOtherParticipant = (interactionId: string): Promise<ApiResult<OtherParticipant>> =>
   read(`${conversationPath(interactionId)}/other-participant`);
+
+const patch = (path: string, body: object): Promise<ApiResult> =>
+  authorizedFetch(path, { method: 'PATCH', body });
+
+// What is said of the next order of a conversation, before it is sent.
+
+export const setDeliveryLocation = (
+  interactionId: string,
+  latitude: number,
+  longitude: number,
+): Promise<ApiResult> =>
+  patch(`${conversationPath(interactionId)}/delivery-location`, { latitude, longitude });
+
+export const setServiceRequestDetails = (
+  interactionId: string,
+  requestedDate: string | null,
+  requestedTime: string | null,
+  requestedPeopleCount: number | null,
+): Promise<ApiResult> =>
+  patch(`${conversationPath(interactionId)}/service-request-details`, {
+    requestedDate,
+    requestedTime,
+    requestedPeopleCount,
+  });
+
+/** By the label of each question. */
+export const setCustomFieldAnswers = (
+  interactionId: string,
+  answers: Record<string, string>,
+): Promise<ApiResult> => patch(`${conversationPath(interactionId)}/custom-field-answers`, { answers });
+
+/** Clock times, "09:30" to "24:00". */
+interface Range {
+  start: string;
+  end: string;
+}
+
+/** When a business is busy on a day: blocked by itself, or taken by bookings. */
+export const checkBusinessAvailability = (
+  businessId: string,
+  date: string,
+): Promise<ApiResult<{ blockedRanges: Range[]; occupiedRanges?: Range[] }>> =>
+  read(`/businesses/${encodeURIComponent(businessId)}/availability?date=${encodeURIComponent(date)}`);

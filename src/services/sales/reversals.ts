@@ -13,13 +13,14 @@ interface MovedMoney {
 }
 
 /**
- * What moved money for a sale and was not undone yet: its payments and repayments, what a customer handed over beyond
- * a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression that
+ * What moved money for a sale and was not undone yet: its payments (what was paid online never lay in the till) and
+ * repayments, what a customer handed over beyond a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression that
  * names none of these tables.
  */
 export const unreversedMoney = (saleId: string): string => `
   SELECT * FROM (
     SELECT id, amount, 'SALE_PAYMENT' AS source, 'IN' AS direction FROM sale_payments WHERE sale_id = ${saleId}
+      AND payment_method <> 'SORIMO_ONLINE'
     UNION ALL
     SELECT id, amount_due, 'DEBT_PAYMENT', 'IN' FROM change_dues WHERE sale_id = ${saleId}
       AND EXISTS (SELECT 1 FROM sales AS sold WHERE sold.id = change_dues.sale_id AND sold.remaining_amount > 0)

@@ -1,0 +1,81 @@
+import type { getOrderReceipt, uploadOrderReceipt } from '@/api/checkout';
+import { openBusiness } from '../access';
+import { getUserRow } from '../accounts/accounts';
+import type { ServiceDatabase } from '../database';
+import { openShopSlug } from '../network/businesses';
+import { findIdentity } from '../network/identities';
+import { postMessage } from '../network/messages';
+import type { Paths } from '../paths';
+import { findRecord, listRecords } from '../records';
+import { refuse } from '../refusals';
+import { findOnlineSale } from './onlineSale';
+import { articlesOf, findOrder, type Order } from './orders';
+
+/** The receipt of what was paid online: the buyer's phone prints it, and it goes into the conversation once. */
+export function addOrderReceiptPaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  const open = (userId: string, orderId: string): Order => {
+    const order = findOrder(db, 'id', orderId);
+    if (!order) throw refuse(404, 'Commande introuvable.');
+    if (order.buyer_id !== userId) openBusiness(db, userId, order.buyer_id, 'RESEAU_ACHETER');
+    return order;
+  };
+
+  signedIn.get<typeof getOrderReceipt>('/orders/:id/receipt', ({ userId, param }) => {
+    const order = open(userId, param('id'));
+    if (order.payment_status === 'NON_PAYEE') return { paid: false, receipt: null, receiptType: null };
+    const seller = findRecord(db, 'BUSINESS', order.business_id)!.row;
+    const sale = findOnlineSale(db, order);
+    const receipt = listRecords(db, 'RECEIPT', seller.id).find((row) => row.source_entity_id === sale?.id);
+    const buyer = findIdentity(db, order.buyer_id);
+    return {
+      paid: true,
+      receiptType: 'SALE',
+      receipt: {
+        orderId: order.id,
+        businessName: seller.business_name,
+        businessPhone: seller.phone_number ?? null,
+        businessAddress: seller.address ?? null,
+        businessCity: seller.city ?? null,
+        logoUri: seller.logo_uri ?? null,
+        receiptNumber: receipt?.receipt_number ?? `R-${order.number}`,
+        saleNumber: sale?.sale_number ?? null,
+        saleId: sale?.id ?? null,
+        boutiqueSlug: openShopSlug(seller),
+        items: articlesOf(order).map(({ articleId, name, quantity, unitPrice }) => ({
+          articleId,
+          articleName: name,
+          quantity,
+          unitPrice,
+        })),
+        totalAmount: order.reservation_price ?? order.total_amount,
+        debtAmount: 0,
+        paymentStatus: order.payment_status,
+        buyerName: buyer?.name ?? null,
+        buyerPhone: buyer?.phoneNumber ?? getUserRow(db, userId, userId)?.phone_number ?? null,
+      },
+    };
+  });
+
+  signedIn.post<typeof uploadOrderReceipt>('/orders/:id/upload-receipt', ({ userId, param, body }) => {
+    const order = open(userId, param('id'));
+    if (order.payment_status === 'NON_PAYEE') throw refuse(409, "Cette commande n'est pas payée.");
+    const { changes } = db.prepare('INSERT OR IGNORE INTO order_receipts VALUES (?)').run(order.id);
+    if (changes === 0 || !order.conversation_id) return {};
+    postMessage(
+      db,
+      { id: order.conversation_id },
+      {
+        senderId: order.business_id,
+        content: String(body.content),
+        attachment: body.attachmentBase64,
+        attachmentName: body.attachmentFileName,
+        review: body.reviewData ?? undefined,
+      },
+    );
+    return {};
+  });
+}
+
+export function createOrderReceiptTable(db: ServiceDatabase): void {
+  db.exec('CREATE TABLE IF NOT EXISTS order_receipts (order_id TEXT PRIMARY KEY)');
+}

@@ -1,0 +1,203 @@
+import type {
+  AcceptedTerms,
+  checkPurchasePaymentStatus,
+  createOrderForImmediatePayment,
+  createReservationOrder,
+  getArticleCancellationRules,
+  payOrderImmediately,
+} from '@/api/checkout';
+import { dayKey } from '@/services/dates';
+import { openBusiness } from '../access';
+import type { ServiceDatabase } from '../database';
+import { findShownArticle, openShopSlug } from '../network/businesses';
+import { findOrStartConversation } from '../network/conversations';
+import { findIdentity } from '../network/identities';
+import type { Paths, ReplyTo } from '../paths';
+import { findRecord, type RowOf } from '../records';
+import { refuse } from '../refusals';
+import { endOf, isFree } from './availability';
+import { addBookingSlot, cancellationRules } from './calendar';
+import { recordOnlineSale } from './onlineSale';
+import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import { holdDeposit, settleGoods } from './settlement';
+import { openBudget } from './startupBudgets';
+
+/** Who buys: the person, or a business for which the person may buy. */
+function buyerOf(db: ServiceDatabase, userId: string, identityId: unknown): string {
+  if (typeof identityId !== 'string' || identityId === userId) return userId;
+  openBusiness(db, userId, identityId, 'RESEAU_ACHETER');
+  return identityId;
+}
+
+interface Wanted {
+  articleId: string;
+  quantity: number;
+}
+
+/** Only what an open shop shows can be bought. */
+function findShownArticles(db: ServiceDatabase, sellerId: unknown, wanted: unknown): RowOf<'ARTICLE'>[] {
+  const business = findRecord(db, 'BUSINESS', String(sellerId))?.row;
+  if (!business || !openShopSlug(business)) throw refuse(404, "Cette boutique n'est plus ouverte.");
+  if (!Array.isArray(wanted) || wanted.length === 0) throw refuse(400, 'Commande vide.');
+  return wanted.map(({ articleId }: Wanted) => {
+    const article = findShownArticle(db, business.id, String(articleId));
+    if (!article) throw refuse(404, "Un article de cette commande n'est plus en vente.");
+    return article;
+  });
+}
+
+export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void {
+  signedIn.post<typeof createOrderForImmediatePayment>('/payments/purchase/initiate', ({ userId, body }) => {
+    findShownArticles(db, body.businessId, body.items);
+    const buyerId = buyerOf(db, userId, body.buyerIdentityId);
+    const conversation = findOrStartConversation(db, { from: buyerId, to: body.businessId });
+    const order = createOrder(db, { buyerId, sellerId: body.businessId, conversation, lines: body.items });
+    return { orderId: order.id, interactionId: conversation.id, totalAmount: order.total_amount };
+  });
+
+  signedIn.get<typeof getArticleCancellationRules>('/articles/:id/cancellation-rules', ({ param }) => {
+    const article = findRecord(db, 'ARTICLE', param('id'))?.row;
+    if (!article) throw refuse(404, 'Service introuvable.');
+    return cancellationRules(article);
+  });
+
+  signedIn.post<typeof createReservationOrder>('/orders/reservation/create', ({ userId, body }) => {
+    const order = reserve(db, buyerOf(db, userId, body.buyerIdentityId), body);
+    return { orderId: order.id };
+  });
+
+  signedIn.post<typeof payOrderImmediately>('/orders/:id/pay-wallet', ({ userId, param }) => {
+    const order = findOrder(db, 'id', param('id'));
+    if (!order) throw refuse(404, 'Commande introuvable.');
+    buyerOf(db, userId, order.buyer_id);
+    // Whatever the key, an order is paid once.
+    if (order.payment_status === 'NON_PAYEE') pay(db, userId, order);
+    return { transactionId: order.id };
+  });
+
+  signedIn.get<typeof checkPurchasePaymentStatus>('/payments/purchase/:id/status', ({ param }) => ({
+    status: findOrder(db, 'id', param('id'))?.payment_status === 'NON_PAYEE' ? 'pending' : 'successful',
+  }));
+}
+
+function pay(db: ServiceDatabase, userId: string, order: Order): void {
+  if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
+  if (order.reservation_price === null) {
+    settleGoods(db, order);
+    const paid = changeOrder(db, order, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');
+    announceOrder(db, paid, { content: describe(paid, 'Commande payée en ligne') });
+    recordOnlineSale(db, paid);
+    return;
+  }
+  checkSlot(db, order);
+  holdDeposit(db, order);
+  const paid = changeOrder(db, order, { payment_status: 'RESERVATION_PAYEE' }, 'PAIEMENT_CONFIRME');
+  if (usesStartup(db, order)) openBudget(db, order);
+  announceOrder(db, paid, { content: describe(paid, 'Réservation avec acompte') });
+  const { requested_date: day, requested_time: start } = order;
+  if (!day || !start) return;
+  addBookingSlot(db, {
+    orderId: order.id,
+    businessId: order.business_id,
+    day,
+    start,
+    end: endOf(start, order.duration_minutes ?? 30),
+    title: findIdentity(db, order.buyer_id)?.name ?? 'Réservation',
+    userId,
+  });
+}
+
+const describe = (order: Order, title: string): string =>
+  [title, ...articlesOf(order).map(({ quantity, name }) => `- ${quantity} x ${name}`)].join('\n');
+
+const usesStartup = (db: ServiceDatabase, order: Order): boolean =>
+  articlesOf(order).some(
+    ({ articleId }) => findRecord(db, 'ARTICLE', articleId)?.row.deposit_startup_enabled,
+  );
+
+function checkSlot(db: ServiceDatabase, order: Order): void {
+  const { requested_date: day, requested_time: start } = order;
+  if (!day || !start) return;
+  const slot = { start, end: endOf(start, order.duration_minutes ?? 30) };
+  if (!isFree(db, order.business_id, day, slot)) {
+    throw refuse(409, 'Ce créneau est déjà pris.', { code: 'SLOT_TAKEN' });
+  }
+}
+
+function reserve(db: ServiceDatabase, buyerId: string, body: Record<string, unknown>): Order {
+  const { businessId, serviceLines, requestedDate, requestedTime } = body as {
+    businessId: string;
+    serviceLines: Wanted[];
+    requestedDate: string;
+    requestedTime: string | null;
+  };
+  const services = findShownArticles(db, businessId, serviceLines);
+  if (services.some((service) => service.reservation_price == null)) {
+    throw refuse(409, 'Un de ces services ne se réserve pas avec un acompte.');
+  }
+  // By the clock of the seller: a booking for an hour that has passed would only cost its deposit.
+  const offset = findRecord(db, 'BUSINESS', businessId)?.row.timezone_offset_minutes ?? 0;
+  const now = new Date(Date.now() + offset * 60_000).toISOString();
+  if (`${requestedDate}T${requestedTime ?? '24:00'}` < now.slice(0, 16)) {
+    throw refuse(409, 'Cette heure est passée.', { code: 'SLOT_PAST' });
+  }
+
+  const rules = cancellationRules(services[0]!);
+  const depositAmount = services.reduce(
+    (sum, service, index) => sum + service.reservation_price! * serviceLines[index]!.quantity,
+    0,
+  );
+  const conversation = findOrStartConversation(db, { from: buyerId, to: businessId });
+  const order = createOrder(db, {
+    buyerId,
+    sellerId: businessId,
+    conversation,
+    lines: serviceLines,
+    details: {
+      reservation_price: depositAmount,
+      requested_date: requestedDate,
+      requested_time: requestedTime ?? null,
+      duration_minutes: rules.durationMinutes,
+    },
+  });
+  const terms: AcceptedTerms = { ...rules, depositAmount, totalAmount: order.total_amount };
+  const accepted = body.acceptedTerms as Partial<AcceptedTerms> | undefined;
+  const isAccepted = (Object.keys(terms) as (keyof AcceptedTerms)[]).every(
+    (name) => accepted?.[name] === terms[name],
+  );
+  if (!isAccepted) throw refuse(409, 'Les conditions ont changé.', { code: 'RULES_CHANGED', terms });
+  checkSlot(db, order);
+  return changeOrder(db, order, { contract: JSON.stringify(contractFor(db, order, terms, body)) });
+}
+
+function contractFor(
+  db: ServiceDatabase,
+  order: Order,
+  terms: AcceptedTerms,
+  { customerName }: Record<string, unknown>,
+): ReplyTo<object> {
+  const nameOf = (id: string) => findIdentity(db, id)?.name ?? '';
+  return {
+    terms: {
+      economics: {
+        deposit: terms.depositAmount,
+        total_price: terms.totalAmount,
+        remaining: Math.max(0, terms.totalAmount - terms.depositAmount),
+      },
+      services: articlesOf(order).map(({ quantity, name }) => ({ quantity, name })),
+      appointment: {
+        date: order.requested_date ?? dayKey(Date.now()),
+        time: order.requested_time ?? undefined,
+        duration_minutes: terms.durationMinutes,
+      },
+      parties: {
+        client: { name: String(customerName || nameOf(order.buyer_id)) },
+        business: { name: nameOf(order.business_id) },
+      },
+    },
+    refundPercentage: terms.refundPercentage,
+    delayHours: terms.delayHours,
+    acceptedAt: new Date().toISOString(),
+    reference: order.number,
+  };
+}
