@@ -64,7 +64,7 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
         <AText w={600} size="body" numberOfLines={2}>
           {offer.title}
         </AText>
-        <View style={styles.line}>
+        <View style={styles.seller}>
           <AText size="detail" numberOfLines={1} style={{ color: palette.muted, flexShrink: 1 }}>
             {offer.business_name}
           </AText>
@@ -164,6 +164,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255, 255, 255, .85)',
   },
   texts: { flex: 1, gap: 3, padding: 12, paddingBottom: 8 },
+  seller: { minHeight: 26, flexDirection: 'row', alignItems: 'center', gap: 4 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   action: {
     marginHorizontal: 12,
