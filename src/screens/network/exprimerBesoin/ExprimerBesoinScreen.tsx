@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
@@ -36,11 +36,23 @@ export function ExprimerBesoinScreen() {
   const favorites = useFavoritesOf(activeIdentity);
   const guide = useReseauGuide(userId);
   const [isOpen, setIsOpen] = useState({ businesses: true, articles: true });
+  const { search, results } = needSearch;
+
+  // On a small phone the welcome and the filters would leave no room for what was found.
+  const list = useRef<FlatList>(null);
+  const welcomeHeight = useRef(0);
+  const hasReply = search.rawResult !== null;
+  useEffect(() => {
+    if (!hasReply) return;
+    const frame = requestAnimationFrame(() =>
+      list.current?.scrollToOffset({ offset: welcomeHeight.current, animated: false }),
+    );
+    return () => cancelAnimationFrame(frame);
+  }, [hasReply]);
 
   if (activeIdentity && !activeIdentity.canNavigate) {
     return <AccessDeniedView screen="Rechercher" hideHeader />;
   }
-  const { search, results } = needSearch;
   const isIdle = !search.rawResult && !search.searching;
   const openShop = (slug: string | null) => {
     if (slug) navigation.navigate('Boutique', { slug });
@@ -49,6 +61,7 @@ export function ExprimerBesoinScreen() {
     <AubeScreen>
       <AboveKeyboard>
         <LongListCard
+          ref={list}
           data={isIdle && isOpen.articles ? favorites.articles : []}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
@@ -58,7 +71,7 @@ export function ExprimerBesoinScreen() {
           contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
           ListHeaderComponent={
             <>
-              <Welcome />
+              <Welcome onHeight={(height) => (welcomeHeight.current = height)} />
               <NeedBar search={search} />
               {search.rawResult && <FilterRows search={search} results={results} />}
               {isIdle && <Suggestions onPick={search.setQuery} />}
@@ -104,11 +117,11 @@ function Answer({ search, results, needs, onOpenShop }: NeedSearch & { onOpenSho
   ));
 }
 
-function Welcome() {
+function Welcome({ onHeight }: { onHeight: (height: number) => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
-    <View style={styles.welcome}>
+    <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)} style={styles.welcome}>
       <AText w={600} accessibilityRole="header" size="title" style={{ lineHeight: 27 }}>
         {t('reseau.heroWelcomeTitle')}
       </AText>
@@ -166,7 +179,7 @@ function Searching() {
 }
 
 const styles = StyleSheet.create({
-  welcome: { marginTop: 20, marginHorizontal: 20, gap: 6 },
+  welcome: { paddingTop: 20, marginHorizontal: 20, gap: 6 },
   suggestion: {
     minHeight: 44,
     borderRadius: 22,

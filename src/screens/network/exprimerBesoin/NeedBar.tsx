@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Keyboard, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { SearchBar } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
@@ -23,7 +23,11 @@ export function NeedBar({ search }: { search: NeedSearch['search'] }) {
         disabled={isEmpty || search.searching}
         aria-busy={search.searching}
         hitSlop={4}
-        onPress={search.search}
+        onPress={() => {
+          // Whoever presses it has done typing, and what is found stands below.
+          Keyboard.dismiss();
+          search.search();
+        }}
         style={[styles.button, isEmpty && { opacity: 0.4 }]}
       >
         {search.searching ? (
