@@ -1,4 +1,9 @@
-import type { discoverBusinesses, getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
+import type {
+  discoverBusinesses,
+  getFavorites,
+  getSupplierArticleOffer,
+  searchNetwork,
+} from '@/api/discovery';
 import type {
   lookupIdentityByPhone,
   resolveCountryCode,
@@ -18,6 +23,8 @@ import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
 import { addEconomyDemo } from './economyDemo';
 import { addEconomyPaths } from './economyPaths';
+import { listFavorites } from './favorites';
+import { checkOwnIdentity } from './identities';
 import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
 import { createOpportunityTables } from './opportunities';
@@ -62,6 +69,11 @@ export const network: Family = {
     signedIn.get<typeof discoverBusinesses>('/businesses/discover', ({ query }) => ({
       businesses: mapBusinesses(db, query),
     }));
+
+    signedIn.get<typeof getFavorites>('/favorites', ({ userId, query, origin }) => {
+      checkOwnIdentity(db, userId, query('ownerId'));
+      return listFavorites(db, query('ownerId'), origin);
+    });
 
     signedIn.get<typeof getSupplierArticleOffer>(
       '/businesses/:id/supplier-articles/:articleId/offer',
