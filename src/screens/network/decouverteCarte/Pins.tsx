@@ -24,7 +24,7 @@ export function Pins({ businesses, selected, view, onSelect, onApproach }: PinsP
   return (
     <>
       {groups.map((group) => (
-        <GroupPin key={group.key} group={group} onPress={onApproach} />
+        <GroupPin key={group.members[0]!.id} group={group} onPress={onApproach} />
       ))}
       {[...alone, ...(selected ? [selected] : [])].map((business) => (
         <BusinessPin key={business.id} business={business} onPress={onSelect} />

@@ -2,6 +2,7 @@ import Supercluster from 'supercluster';
 import type { DiscoveredBusiness } from '@/api/discovery';
 import type { TextKey } from '@/i18n/texts';
 import type { GeoPoint, MapArea } from '@/platform/mapTypes';
+import { isIn, widen } from './areas';
 
 interface PinKind {
   color: string;
@@ -32,7 +33,6 @@ const CLOSEST_ZOOM = 20;
 
 /** Businesses too many or too close to each other to be shown one by one. */
 export interface PinGroup extends GeoPoint {
-  key: string;
   members: DiscoveredBusiness[];
 }
 
@@ -43,7 +43,8 @@ export interface ShownPins {
 
 /** What a map that shows this area marks there. */
 export function findPins(businesses: readonly DiscoveredBusiness[], area: MapArea, zoom: number): ShownPins {
-  const around = widen(area);
+  // The label of a pin stands away from its point.
+  const around = widen(area, (area.maxLatitude - area.minLatitude) / 10);
   const shown = businesses.filter((business) => isIn(around, business));
   if (shown.length <= MOST_ALONE) return { alone: shown, groups: [] };
 
@@ -51,7 +52,7 @@ export function findPins(businesses: readonly DiscoveredBusiness[], area: MapAre
   const { index, level } = groupAt(businesses, zoom);
   const { minLongitude, minLatitude, maxLongitude, maxLatitude } = around;
   const pins: ShownPins = { alone: [], groups: [] };
-  for (const { id, properties, geometry } of index.getClusters(
+  for (const { properties, geometry } of index.getClusters(
     [minLongitude, minLatitude, maxLongitude, maxLatitude],
     level,
   )) {
@@ -62,7 +63,7 @@ export function findPins(businesses: readonly DiscoveredBusiness[], area: MapAre
     const [longitude, latitude] = geometry.coordinates as [number, number];
     const leaves = index.getLeaves(properties.cluster_id, Number.POSITIVE_INFINITY);
     const members = leaves.map((leaf) => leaf.properties.business);
-    pins.groups.push({ key: `${level} ${id}`, latitude, longitude, members });
+    pins.groups.push({ latitude, longitude, members });
   }
   return pins;
 }
@@ -95,21 +96,4 @@ function groupAt(businesses: readonly DiscoveredBusiness[], zoom: number) {
     })),
   );
   return { index, level };
-}
-
-export const isIn = (area: MapArea, { latitude, longitude }: GeoPoint): boolean =>
-  latitude >= area.minLatitude &&
-  latitude <= area.maxLatitude &&
-  longitude >= area.minLongitude &&
-  longitude <= area.maxLongitude;
-
-/** A little more than what is seen: the label of a pin stands away from its point. */
-function widen({ minLatitude, maxLatitude, minLongitude, maxLongitude }: MapArea): MapArea {
-  const [high, wide] = [(maxLatitude - minLatitude) / 10, (maxLongitude - minLongitude) / 10];
-  return {
-    minLatitude: minLatitude - high,
-    maxLatitude: maxLatitude + high,
-    minLongitude: minLongitude - wide,
-    maxLongitude: maxLongitude + wide,
-  };
 }
