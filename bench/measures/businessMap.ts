@@ -1,6 +1,6 @@
 import type { BusinessMap } from '@/api/discovery';
 import { areaSeen } from '@/screens/network/decouverteCarte/areas';
-import { findPins } from '@/screens/network/decouverteCarte/pins';
+import { pinFinder } from '@/screens/network/decouverteCarte/pins';
 import { seeded } from '../../local-service/seededRandom';
 import type { MakeMeasure } from '../run';
 
@@ -27,7 +27,7 @@ const measure: MakeMeasure = () => {
     name: 'Business map, from the reply to its first pins',
     app: async () => {
       const map: BusinessMap = JSON.parse(reply);
-      return findPins(map.businesses, view, ZOOM);
+      return pinFinder(map.businesses)(view, ZOOM);
     },
     bare: () => JSON.parse(reply),
   };
