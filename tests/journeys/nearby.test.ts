@@ -123,6 +123,7 @@ test('as somebody who may not search one still has conversations, here and at ho
   await press(phone, "Changer d'identité");
   await press(phone, /\(Moi\)/);
   await press(phone, 'Retour');
+  await press(phone, 'Messages');
   await read(phone, "Aucune conversation pour l'instant.");
   await phone.close();
 });
