@@ -1,5 +1,6 @@
 import { accountsTexts } from './accounts';
 import { catalogueTexts } from './catalogue';
+import { checkoutTexts } from './checkout';
 import { commonTexts } from './common';
 import { contactsTexts } from './contacts';
 import { conversationTexts } from './conversation';
@@ -31,6 +32,7 @@ export const TRANSLATIONS = {
   ...catalogueTexts,
   ...salesTexts,
   ...shopTexts,
+  ...checkoutTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,
