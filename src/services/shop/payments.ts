@@ -78,6 +78,8 @@ async function readNotes(beginning: string): Promise<Note[]> {
   return notes.map(({ value }) => JSON.parse(value));
 }
 
+const isRecent = ({ sentAt }: Note): boolean => Date.now() - Date.parse(sentAt) < HOUR_MS;
+
 const isSame = (one: Purchase, other: Purchase): boolean =>
   JSON.stringify({ ...one, sellerName: '' }) === JSON.stringify({ ...other, sellerName: '' });
 
@@ -88,9 +90,7 @@ export function newTill(userId: string) {
 
   /** The payment of which nobody knows how it ended: this visit's own, or an earlier one for the same purchase. */
   async function findOpen(purchase: Purchase): Promise<Note | undefined> {
-    const open = (await readNotes(`${NOTE}${userId}:`)).filter(
-      (note) => !note.isPaid && Date.now() - Date.parse(note.sentAt) < HOUR_MS,
-    );
+    const open = (await readNotes(`${NOTE}${userId}:`)).filter((note) => !note.isPaid && isRecent(note));
     return (
       open.find(({ orderId }) => orderId === sentFor) ??
       open.findLast((note) => isSame(note.purchase, purchase))
@@ -176,14 +176,15 @@ async function close(note: Note): Promise<void> {
 /** Writes what earlier payments have left unwritten. Those of which the service can't say more now stay noted. */
 export async function bookEarlierPurchases(): Promise<void> {
   for (const note of await readNotes(NOTE)) {
-    if (!note.isPaid) {
-      const { data, offline } = await getOrderById(note.orderId);
-      if (!data?.order || offline) continue;
-      if (!isPaid(data.order)) {
-        if (Date.now() - Date.parse(note.sentAt) > HOUR_MS) await forget(note);
-        continue;
-      }
+    if (note.isPaid) {
+      await close(note);
+      continue;
     }
-    await close(note);
+    const { data, offline } = await getOrderById(note.orderId);
+    if (!data?.order || offline) continue;
+    if (isPaid(data.order) && note.books) await bookPurchase(note.books);
+    // The buyer, who has seen no answer, may still come back to the same cart.
+    if (isRecent(note)) await save({ ...note, books: isPaid(data.order) ? null : note.books });
+    else await forget(note);
   }
 }

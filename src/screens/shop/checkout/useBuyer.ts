@@ -1,4 +1,6 @@
-import { useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import type { ApiResult } from '@/api/client';
 import { getBusinessBalance, getWalletOverview } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -6,8 +8,8 @@ import { findPosition } from '@/platform/position';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getUserById } from '@/services/accounts/users';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { showAnswer } from '@/ui/showAnswer';
 import { useRecords } from '@/ui/useRecords';
-import { useReplies } from '@/ui/useReplies';
 import type { Buyer } from './WithBuyer';
 
 /** What the phone knows of the buyer; empty where it knows nothing. */
@@ -25,12 +27,20 @@ export async function readBuyer({ id, isPersonal }: Buyer) {
   };
 }
 
-/** The money that the service holds for the buyer; undefined until it has said so. */
+/** The money that the service holds for the buyer; undefined until it has said so on this visit. */
 export function useBalance({ id, isPersonal }: Buyer): number | undefined {
-  const { replies } = useReplies<{ purse: { balance: number } }>(`purse:${id}`, {
-    purse: () => (isPersonal ? getWalletOverview() : getBusinessBalance(id)),
-  });
-  return replies.purse?.balance;
+  const [balance, setBalance] = useState<number>();
+  useFocusEffect(
+    useCallback(() => {
+      const asked: Promise<ApiResult<{ balance: number }>> = isPersonal
+        ? getWalletOverview()
+        : getBusinessBalance(id);
+      return showAnswer(asked, ({ data }) => {
+        if (data) setBalance(data.balance);
+      });
+    }, [id, isPersonal]),
+  );
+  return balance;
 }
 
 /** Where the goods or the service go: the place saved for the buyer, or where the phone is now. */
