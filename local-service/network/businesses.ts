@@ -1,3 +1,9 @@
+import {
+  findOpening,
+  hasCardHours,
+  hoursColumnsOf,
+  resolveWeeklyHours,
+} from '@/services/profile/weeklyHours';
 import type { ServiceDatabase } from '../database';
 import { findRecord, type RowOf } from '../records';
 
@@ -80,14 +86,11 @@ export function distanceKm(from: Place, to: Place): number {
   return 2 * 6371 * Math.asin(Math.sqrt(half));
 }
 
-const DAYS = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
-
 /** By the clock of the business; null when it doesn't say when it is open. */
 export function isOpenAt(business: Business, time: Date): boolean | null {
-  const { opening_time: opening, closing_time: closing, open_days: days } = business;
-  if (!opening || !closing) return null;
-  const there = new Date(time.getTime() + (business.timezone_offset_minutes ?? 0) * 60_000).toISOString();
-  const day = DAYS[new Date(there).getUTCDay()]!;
-  const clock = there.slice(11, 16);
-  return (!days || days.split(',').includes(day)) && clock >= opening && clock < closing;
+  const columns = hoursColumnsOf(business);
+  if (!hasCardHours(...columns)) return null;
+  const minutesAhead = (business.timezone_offset_minutes ?? 0) + time.getTimezoneOffset();
+  const there = new Date(time.getTime() + minutesAhead * 60_000);
+  return findOpening(resolveWeeklyHours(...columns), there).isOpen;
 }

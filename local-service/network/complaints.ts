@@ -12,7 +12,7 @@ import type { Paths } from '../paths';
 import { refuse } from '../refusals';
 import { findOrder, type Order } from '../shop/orders';
 import { openConversationAs } from './conversations';
-import { findIdentity, speakerOf } from './identities';
+import { checkOwnIdentity, findIdentity } from './identities';
 
 /** From so many open complaints on, a business is watched. */
 const TOO_MANY = 3;
@@ -66,12 +66,6 @@ interface ComplaintRow {
 
 /** What one side of an order reports about it. */
 export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): void {
-  const checkOwn = (userId: string, identityId: string) => {
-    if (!speakerOf(db, userId).identityIds.includes(identityId)) {
-      throw refuse(403, "Cela concerne quelqu'un d'autre.");
-    }
-  };
-
   signedIn.post<typeof createComplaint>('/complaints', ({ userId, body }) => {
     const order = findOrder(db, 'id', String(body.sourceEntityId));
     if (!order || order.business_id !== body.businessId) throw refuse(404, 'Commande introuvable.');
@@ -84,7 +78,7 @@ export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): voi
 
   signedIn.get<typeof getMyComplaints>('/complaints/mine', ({ userId, query }) => {
     const identityId = query('identityId') || userId;
-    checkOwn(userId, identityId);
+    checkOwnIdentity(db, userId, identityId);
     const rows = db
       .prepare<[string], ComplaintRow>('SELECT * FROM complaints WHERE plaintiff_id = ? ORDER BY rowid DESC')
       .all(identityId);
@@ -101,7 +95,7 @@ export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): voi
   });
 
   signedIn.get<typeof getTrustStatus>('/identities/:id/trust-status', ({ userId, param }) => {
-    checkOwn(userId, param('id'));
+    checkOwnIdentity(db, userId, param('id'));
     const { open } = db
       .prepare<[string], { open: number }>(
         `SELECT count(*) AS open FROM complaints

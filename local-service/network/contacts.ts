@@ -6,20 +6,14 @@ import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
 import { refuse } from '../refusals';
 import { findConversationOf, findOrStartConversation } from './conversations';
-import { findIdentity, speakerOf } from './identities';
+import { checkOwnIdentity, findIdentity } from './identities';
 import { postMessage } from './messages';
 
 /** How people find those whom they know, and write to them for the first time. */
 export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void {
-  const checkOwn = (userId: string, identityId: unknown) => {
-    if (!speakerOf(db, userId).identityIds.includes(identityId as string)) {
-      throw refuse(403, 'Vous ne pouvez pas parler en ce nom.');
-    }
-  };
-
   // A person's identity is there from the sign-up on.
   signedIn.post<typeof ensureEconomicIdentity>('/network/identities', ({ userId, body }) =>
-    checkOwn(userId, body.sourceId),
+    checkOwnIdentity(db, userId, body.sourceId),
   );
 
   // What is asked here is stored nowhere: these are the numbers of people who know nothing of it.
@@ -41,7 +35,7 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
 
   signedIn.post<typeof sendContactRequest>('/network/interactions/contact-request', ({ userId, body }) => {
     const { fromIdentityId: from, toUserId: to, content } = body;
-    checkOwn(userId, from);
+    checkOwnIdentity(db, userId, from);
     if (!findAccount(db, 'user_id', String(to))) throw refuse(404, 'Cette personne est introuvable.');
     if (typeof content !== 'string' || !content.trim()) throw refuse(400, 'Message vide.');
     // The same words for who hasn't answered and for who doesn't want to.

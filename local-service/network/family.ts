@@ -1,4 +1,4 @@
-import type { getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
+import type { getFavorites, getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
 import type {
   lookupIdentityByPhone,
   resolveCountryCode,
@@ -18,6 +18,8 @@ import { createConversationTable } from './conversations';
 import { findCountry } from './countries';
 import { addEconomyDemo } from './economyDemo';
 import { addEconomyPaths } from './economyPaths';
+import { listFavorites } from './favorites';
+import { checkOwnIdentity } from './identities';
 import { createMessageTables } from './messages';
 import { addNeighbourhood, DEMO_PLACE } from './neighbourhood';
 import { createOpportunityTables } from './opportunities';
@@ -58,6 +60,11 @@ export const network: Family = {
     });
 
     signedIn.post<typeof searchNetwork>('/search', ({ body }) => search(db, body as Search));
+
+    signedIn.get<typeof getFavorites>('/favorites', ({ userId, query, origin }) => {
+      checkOwnIdentity(db, userId, query('ownerId'));
+      return listFavorites(db, query('ownerId'), origin);
+    });
 
     signedIn.get<typeof getSupplierArticleOffer>(
       '/businesses/:id/supplier-articles/:articleId/offer',

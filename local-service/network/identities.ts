@@ -3,6 +3,7 @@ import { getGrants, listBusinessIds } from '../access';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import { findRecord, listRecords } from '../records';
+import { refuse } from '../refusals';
 import { openShopSlug } from './businesses';
 
 /** Who talks on the network: a person or a business, each by its own id. */
@@ -33,6 +34,13 @@ export function findIdentity(db: ServiceDatabase, id: string): Identity | null {
     phoneNumber: findAccount(db, 'user_id', id)?.phone_number ?? null,
     boutiqueSlug: null,
   };
+}
+
+/** Refuses whoever asks in the name of somebody else. */
+export function checkOwnIdentity(db: ServiceDatabase, userId: string, identityId: unknown): void {
+  if (identityId !== userId && !listBusinessIds(db, userId).includes(identityId as string)) {
+    throw refuse(403, 'Vous ne pouvez pas agir en ce nom.');
+  }
 }
 
 /** For whom a user speaks. */

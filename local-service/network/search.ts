@@ -3,6 +3,7 @@ import { matches } from '@/services/search';
 import type { ServiceDatabase } from '../database';
 import type { ReplyTo } from '../paths';
 import { refuse } from '../refusals';
+import { averageOf, listReviews } from '../shop/reviews';
 import {
   distanceKm,
   getStock,
@@ -51,14 +52,16 @@ function isInReach(business: Business, { scope, callingCode, radiusKm = NEARBY_K
   return distanceKm(around, business) <= radiusKm;
 }
 
-function findFor(db: ServiceDatabase, need: string, businesses: Business[], around: Place): NeedResult {
+function findFor(db: ServiceDatabase, need: string, businesses: Business[], around: Search): NeedResult {
   const wanted = need.replace(SMALL_WORD, '');
   const candidates = businesses
     .flatMap((business) => describe(db, business, wanted, around) ?? [])
     .sort((a, b) => b.finalScore - a.finalScore)
     .slice(0, MOST_SHOWN);
   const [recommendation = null, ...alternatives] = candidates;
-  const didYouMean = recommendation ? null : findSimilar(db, wanted, businesses);
+  const similar = recommendation ? null : findSimilar(db, wanted, businesses);
+  // The whole of what was typed, as it then finds the other needs too.
+  const didYouMean = similar && around.query.replace(wanted, () => similar);
   return { need, result: { recommendation, alternatives, didYouMean } };
 }
 
@@ -83,6 +86,7 @@ function describe(
   const stock = article ? getStock(db, article) : null;
   const isCertified = business.certification_status === 'CERTIFIED';
   const hasIt = article !== undefined && stock !== 0;
+  const { averageRating, reviewCount } = averageOf(listReviews(db, business.id, 'SHOP'));
   return {
     businessId: business.id,
     businessName: business.business_name,
@@ -93,8 +97,8 @@ function describe(
     stockQuantity: stock,
     businessType: business.business_type,
     distanceKm: distance,
-    averageRating: 0,
-    reviewCount: 0,
+    averageRating: averageRating ?? 0,
+    reviewCount,
     seniorityDays: Math.max(0, Math.floor((Date.now() - Date.parse(business.created_at)) / DAY_MS)),
     finalScore: 10 * Number(hasIt) + 3 * Number(isCertified) + 2 * Number(isOpenNow !== false) - distance / 5,
     reasons: [

@@ -64,6 +64,28 @@ function scopeFields(scope: NetworkSearchScope | undefined): object {
   }
 }
 
+/** The shops and articles that a person or a business has marked. */
+export interface Favorites {
+  businesses: { id: string; business_name: string; logo_uri: string | null; boutique_slug: string | null }[];
+  articles: {
+    id: string;
+    name: string;
+    photo_uri: string | null;
+    business_name: string;
+    selling_price: number | string;
+    /** Of the shop that sells it. */
+    boutique_slug: string | null;
+  }[];
+}
+
+export const getFavorites = (
+  ownerId: string,
+  ownerType: 'USER' | 'BUSINESS',
+): Promise<ApiResult<Favorites>> =>
+  directAuthorizedFetch(`/favorites?ownerId=${encodeURIComponent(ownerId)}&ownerType=${ownerType}`, {
+    method: 'GET',
+  });
+
 export interface SupplierArticleOffer {
   /** Whether the supplier still sells it. */
   found: boolean;

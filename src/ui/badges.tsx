@@ -46,11 +46,13 @@ interface AvatarProps {
   /** A photo that can't be shown gives way to the letter. */
   photoUri?: string | null;
   index?: number;
+  /** Behind the letter, instead of the colours by index. */
+  color?: string;
   size?: number;
 }
 
 /** The photo or the letter of a business or person. Neighbours in a list get consecutive indexes, so their colours differ. */
-export function Avatar({ name, photoUri, index = 0, size = 46 }: AvatarProps) {
+export function Avatar({ name, photoUri, index = 0, color, size = 46 }: AvatarProps) {
   const [failed, setFailed] = useState<string | null>(null);
   if (photoUri && photoUri !== failed) {
     return (
@@ -61,7 +63,7 @@ export function Avatar({ name, photoUri, index = 0, size = 46 }: AvatarProps) {
       />
     );
   }
-  const colors = avatarColors[Math.abs(index) % avatarColors.length]!;
+  const colors = color ? ([color, color] as const) : avatarColors[Math.abs(index) % avatarColors.length]!;
   return (
     <View
       style={{

@@ -22,7 +22,18 @@ interface AubeHeaderProps {
 }
 
 /** The top of every full screen that is no tab. */
-export function AubeHeader({ title, screen, onBack }: AubeHeaderProps) {
+export const AubeHeader = ({ screen, ...header }: AubeHeaderProps) => (
+  <TitleHeader {...header}>
+    <AideButton screen={screen} />
+  </TitleHeader>
+);
+
+/** The same with another button at its end. */
+export function TitleHeader({
+  title,
+  onBack,
+  children,
+}: Omit<AubeHeaderProps, 'screen'> & { children: ReactNode }) {
   return (
     <HeaderRow>
       <BackButton onPress={onBack} />
@@ -36,7 +47,7 @@ export function AubeHeader({ title, screen, onBack }: AubeHeaderProps) {
       >
         {title}
       </AText>
-      <AideButton screen={screen} />
+      {children}
     </HeaderRow>
   );
 }

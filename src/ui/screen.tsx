@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { createContext, type ReactNode, useContext, useId } from 'react';
 import { Animated, KeyboardAvoidingView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
@@ -12,9 +12,12 @@ interface AubeScreenProps {
   style?: StyleProp<ViewStyle>;
 }
 
+const HasBackground = createContext(false);
+
 /** The background that every screen stands on. */
 export function AubeScreen({ children, style }: AubeScreenProps) {
   const { palette } = useAube();
+  if (useContext(HasBackground)) return <View style={[{ flex: 1 }, style]}>{children}</View>;
   return (
     <View style={[{ flex: 1, overflow: 'hidden', backgroundColor: palette.bg }, style]}>
       {palette.halos.map((spec, index) => (
@@ -24,6 +27,13 @@ export function AubeScreen({ children, style }: AubeScreenProps) {
     </View>
   );
 }
+
+/** One background for a screen and what stands above it, such as the header of its tabs. */
+export const SharedBackground = ({ children }: { children: ReactNode }) => (
+  <AubeScreen>
+    <HasBackground value={true}>{children}</HasBackground>
+  </AubeScreen>
+);
 
 /**
  * The part of a screen that shrinks when the keyboard opens. A form stands in it with its main button, which stays

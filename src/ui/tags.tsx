@@ -118,13 +118,19 @@ export function FilterChip({ label, selected = false, tint, onPress }: FilterChi
   );
 }
 
-/** The filter chips above a list; those without room are reached by a swipe. */
-export const FilterRow = ({ children }: { children: ReactNode }) => (
+/** The filter chips above a list; those without room are reached by a swipe. Several rows stand closer together. */
+export const FilterRow = ({
+  children,
+  isOneOfSeveral,
+}: {
+  children: ReactNode;
+  isOneOfSeveral?: boolean;
+}) => (
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"
-    contentContainerStyle={styles.filters}
+    contentContainerStyle={[styles.filters, isOneOfSeveral && styles.close]}
   >
     {children}
   </ScrollView>
@@ -151,5 +157,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   filters: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 8 },
+  close: { paddingTop: 6, paddingBottom: 3 },
   filled: { borderColor: 'transparent' },
 });

@@ -1,6 +1,52 @@
 import type { Texts } from '.';
 
 export const networkTexts = {
+  'reseau.accueilTitle': { fr: 'Réseau SORIMO', en: 'SORIMO network' },
+  'reseau.eyebrow': { fr: 'Réseau SORIMO', en: 'SORIMO network' },
+  'reseau.searchTabLabel': { fr: 'Rechercher', en: 'Search' },
+  'reseau.discoverTabLabel': { fr: 'Découverte', en: 'Discover' },
+  'reseau.personalIdentityTag': { fr: 'vous-même', en: 'yourself' },
+  'reseau.heroWelcomeTitle': {
+    fr: 'Avant de chercher loin, découvrez ce qui existe déjà autour de vous',
+    en: 'Before you look far away, find out what is already around you',
+  },
+  'reseau.heroWelcomeTagline': {
+    fr: "Écrivez ce qu'il vous faut : SORIMO trouve qui l'a, tout près.",
+    en: 'Write what you need: SORIMO finds who has it, close by.',
+  },
+  'reseau.searchPlaceholder': {
+    fr: 'Un plombier, du riz, Iphone 13…',
+    en: 'A plumber, rice, Iphone 13…',
+  },
+  'reseau.suggestionPlumber': { fr: 'Un plombier', en: 'A plumber' },
+  'reseau.suggestionRice': { fr: 'Du riz', en: 'Rice' },
+  'reseau.suggestionIphone': { fr: 'Iphone 13', en: 'Iphone 13' },
+  'reseau.favoritesTitle': { fr: 'Vos favoris', en: 'Your favourites' },
+  'reseau.favoritesBusinesses': { fr: 'Commerces', en: 'Businesses' },
+  'reseau.favoritesArticles': { fr: 'Articles', en: 'Articles' },
+  'reseau.searchingText': { fr: 'On regarde autour de vous…', en: 'Looking around you…' },
+  'reseau.searchError': {
+    fr: 'La recherche a échoué. Réessayez.',
+    en: 'The search failed. Try again.',
+  },
+  'reseau.noResultsText': {
+    fr: "Rien trouvé pour l'instant à proximité. Essayez avec d'autres mots.",
+    en: 'Nothing found nearby for now. Try other words.',
+  },
+  'reseau.noResultsNetwork': {
+    fr: 'Rien trouvé, même dans tout le réseau mondial.',
+    en: 'Nothing found, even in the whole worldwide network.',
+  },
+  'reseau.didYouMeanPrefix': { fr: 'Vouliez-vous dire', en: 'Did you mean' },
+  'reseau.extendSearchWide': { fr: 'Chercher plus loin (50 km)', en: 'Search farther (50 km)' },
+  'reseau.extendSearchCountry': { fr: 'Chercher dans mon pays', en: 'Search in my country' },
+  'reseau.extendSearchNetwork': {
+    fr: 'Chercher dans tout le réseau mondial',
+    en: 'Search the whole worldwide network',
+  },
+  'reseau.otherOptionsButton': { fr: "Voir d'autres options", en: 'See other options' },
+  'reseau.hideOptionsButton': { fr: 'Masquer', en: 'Hide' },
+  'reseau.viewBusinessButton': { fr: 'Voir ce commerce', en: 'See this business' },
   'reseau.filterOpenNow': { fr: 'Ouvert maintenant', en: 'Open now' },
   'reseau.filterInStock': { fr: 'En stock', en: 'In stock' },
   'reseau.sortRelevance': { fr: 'Pertinence', en: 'Relevance' },

@@ -51,6 +51,10 @@ export const profileTexts = {
   'businessProfile.sectionPosition': { fr: 'Position', en: 'Location' },
   'businessProfile.positionMissing': { fr: 'Position non renseignée', en: 'No location yet' },
   'businessProfile.positionSaved': { fr: 'Position enregistrée', en: 'Location saved' },
+  'businessProfile.locationPermissionDenied': {
+    fr: "Permission de localisation refusée. Vous pouvez l'activer dans les réglages de votre téléphone.",
+    en: "Location permission refused. You can allow it in your phone's settings.",
+  },
   'businessProfile.locationButtonShort': { fr: 'Localiser', en: 'Locate' },
   'businessProfile.locationButtonUpdateShort': { fr: 'Mettre à jour', en: 'Update' },
   'businessProfile.sectionContact': { fr: 'Coordonnées', en: 'Contact details' },

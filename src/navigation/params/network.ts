@@ -1,3 +1,4 @@
+import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { NewComplaint } from '@/api/complaints';
 import type { ReviewInvitation } from '@/api/conversations';
 import type { AnyParams } from './any';
@@ -25,9 +26,16 @@ export interface ShareToConversationParams {
   reviewData?: ReviewInvitation;
 }
 
+/** The tabs of `ReseauTabs`. */
+export type ReseauTabParams = {
+  Rechercher: undefined;
+  Decouverte: undefined;
+  Messagerie: undefined;
+};
+
 export type NetworkParams = {
-  ReseauAccueil: AnyParams;
-  ReseauTabs: AnyParams;
+  ReseauAccueil: { userId: string };
+  ReseauTabs: NavigatorScreenParams<ReseauTabParams> | undefined;
   DecouverteCarte: AnyParams;
   ContactsSorimo: { userId: string };
   ProfilPublic: Person & { identityId: string };

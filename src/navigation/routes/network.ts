@@ -2,8 +2,8 @@ import type { NetworkParams } from '../params/network';
 import type { Routes } from './route';
 
 export const networkRoutes: Routes<NetworkParams> = {
-  ReseauAccueil: { fr: 'Réseau', en: 'Network' },
-  ReseauTabs: { fr: 'Réseau', en: 'Network' },
+  ReseauAccueil: () => require('@/screens/network/reseauAccueil/ReseauAccueilScreen').ReseauAccueilScreen,
+  ReseauTabs: () => require('@/screens/network/reseauTabs/ReseauTabs').ReseauTabs,
   DecouverteCarte: { fr: 'Découverte', en: 'Discovery' },
   ContactsSorimo: () => require('@/screens/network/contactsSorimo/ContactsSorimoScreen').ContactsSorimoScreen,
   ProfilPublic: () => require('@/screens/network/profilPublic/ProfilPublicScreen').ProfilPublicScreen,

@@ -27,7 +27,14 @@ interface ReseauIdentityValue extends Identities {
 
 const ReseauIdentityContext = createContext<ReseauIdentityValue | null>(null);
 
-export function ReseauIdentityProvider({ userId, children }: { userId: string; children: ReactNode }) {
+interface ReseauIdentityProviderProps {
+  userId: string;
+  /** Each time this turns true, the identities are read again: another one may have been chosen elsewhere. */
+  isInView?: boolean;
+  children: ReactNode;
+}
+
+export function ReseauIdentityProvider({ userId, isInView = true, children }: ReseauIdentityProviderProps) {
   const [identities, setIdentities] = useState<Identities>({
     activeIdentity: null,
     availableIdentities: [],
@@ -35,6 +42,7 @@ export function ReseauIdentityProvider({ userId, children }: { userId: string; c
   });
 
   useEffect(() => {
+    if (!isInView) return;
     let current = true;
     const show = (changes: Partial<Identities>) => {
       if (current) setIdentities((shown) => ({ ...shown, ...changes }));
@@ -48,7 +56,7 @@ export function ReseauIdentityProvider({ userId, children }: { userId: string; c
     return () => {
       current = false;
     };
-  }, [userId]);
+  }, [userId, isInView]);
 
   const selectIdentity = async (identity: ReseauIdentity) => {
     setIdentities((shown) => ({ ...shown, activeIdentity: identity }));

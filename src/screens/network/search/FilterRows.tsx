@@ -32,7 +32,7 @@ export function FilterRows({ search, results }: FilterRowsProps) {
   const { manualRadiusKm, manualCountryCode } = search;
   return (
     <>
-      <FilterRow>
+      <FilterRow isOneOfSeveral>
         <FilterChip
           label={t('reseau.filterOpenNow')}
           selected={filters.openNowOnly}
@@ -44,7 +44,7 @@ export function FilterRows({ search, results }: FilterRowsProps) {
           onPress={() => setFilters({ inStockOnly: !filters.inStockOnly })}
         />
       </FilterRow>
-      <FilterRow>
+      <FilterRow isOneOfSeveral>
         {(Object.keys(ORDERS) as (keyof typeof ORDERS)[]).map((name) => (
           <FilterChip
             key={name}
@@ -54,7 +54,7 @@ export function FilterRows({ search, results }: FilterRowsProps) {
           />
         ))}
       </FilterRow>
-      <FilterRow>
+      <FilterRow isOneOfSeveral>
         {[null, ...RADII].map((km) => (
           <FilterChip
             key={km}
@@ -64,7 +64,7 @@ export function FilterRows({ search, results }: FilterRowsProps) {
           />
         ))}
       </FilterRow>
-      <FilterRow>
+      <FilterRow isOneOfSeveral>
         <FilterChip
           label={t('reseau.countryAuto')}
           selected={manualCountryCode === null}
@@ -79,7 +79,7 @@ export function FilterRows({ search, results }: FilterRowsProps) {
           />
         ))}
       </FilterRow>
-      <FilterRow>
+      <FilterRow isOneOfSeveral>
         <FilterChip
           label={t('reseau.categoryAll')}
           selected={filters.businessType === null}
