@@ -7,7 +7,6 @@ import type {
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord, type RowOf } from '../records';
-import { readPrices } from '../shop/publicShop';
 import { findShownArticle, getStock } from './businesses';
 import { createCapacityTables } from './capacities';
 import { addComplaintPaths, createComplaintTable } from './complaints';
@@ -74,7 +73,7 @@ export const network: Family = {
         const isSoldOut = (getStock(db, article) ?? 1) <= 0;
         return {
           found: true,
-          sellingPrice: readPrices(db, param('id'))(article),
+          sellingPrice: article.selling_price,
           availability: isSoldOut ? 'RUPTURE' : 'DISPONIBLE',
           ...requirementsOf(article),
         };

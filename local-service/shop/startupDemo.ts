@@ -10,8 +10,8 @@ import { openBudget } from './startupBudgets';
 
 const SUPPLIER = 'Grossiste Akossombo';
 const RESOURCES = [
-  { name: 'Riz parfumé 25 kg', quantity: 2, unitPrice: 15_500, availability: 'OUI' },
-  { name: 'Huile végétale 5 L', quantity: 1, unitPrice: 6_500, availability: 'INCONNU' },
+  { name: 'Lait concentré (carton)', quantity: 1, unitPrice: 14_800, availability: 'OUI' },
+  { name: 'Eau minérale 1,5 L (pack de 6)', quantity: 6, unitPrice: 2_100, availability: 'INCONNU' },
   { name: 'Location de la vaisselle', quantity: 1, unitPrice: 8_000 },
 ] as const;
 

@@ -153,13 +153,13 @@ test('a deposit buys what the service needs', async () => {
     )
     .get() as { businessId: string };
   await openRoute(phone, 'StartupBudgets', { businessId });
-  await press(phone, /^Grossiste Akossombo, Riz/);
+  await press(phone, /^Grossiste Akossombo, Lait/);
   await loseNextReply(phone, '/pay-startup-budget');
   await press(phone, 'Confirmer la commande');
   await phone.page.getByText(/^Connexion impossible/).waitFor();
   await press(phone, 'Confirmer la commande');
-  await phone.page.getByText(/^Riz parfumé 25 kg commandé chez/).waitFor();
+  await phone.page.getByText(/^Lait concentré \(carton\) commandé chez/).waitFor();
   await photograph(phone, 'checkout-budget');
   await press(phone, 'Retour');
-  await phone.page.getByText('30 500 F').waitFor();
+  await phone.page.getByText('30 200 F').waitFor();
 });
