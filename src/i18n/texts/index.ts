@@ -1,4 +1,5 @@
 import { accountsTexts } from './accounts';
+import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
 import { commonTexts } from './common';
 import { contactsTexts } from './contacts';
@@ -36,6 +37,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...businessMapTexts,
   ...networkOrderTexts,
   ...conversationTexts,
   ...contactsTexts,
