@@ -1,5 +1,6 @@
 import type { Family } from '../family';
 import { addCodePaths, createCodeTables } from './codes';
+import { addMemberPaths } from './members';
 
 /** Who brought whom to the service, and what they earn by it. */
 export const kingdom: Family = {
@@ -8,5 +9,6 @@ export const kingdom: Family = {
   },
   addPaths(paths, db) {
     addCodePaths(paths, db);
+    addMemberPaths(paths, db);
   },
 };

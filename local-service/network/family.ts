@@ -1,4 +1,9 @@
-import type { getFavorites, getSupplierArticleOffer, searchNetwork } from '@/api/discovery';
+import type {
+  discoverBusinesses,
+  getFavorites,
+  getSupplierArticleOffer,
+  searchNetwork,
+} from '@/api/discovery';
 import type {
   lookupIdentityByPhone,
   resolveCountryCode,
@@ -8,6 +13,7 @@ import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord, type RowOf } from '../records';
 import { findShownArticle, getStock } from './businesses';
+import { mapBusinesses } from './businessMap';
 import { createCapacityTables } from './capacities';
 import { addComplaintPaths, createComplaintTable } from './complaints';
 import { addContactPaths } from './contacts';
@@ -59,6 +65,10 @@ export const network: Family = {
     });
 
     signedIn.post<typeof searchNetwork>('/search', ({ body }) => search(db, body as Search));
+
+    signedIn.get<typeof discoverBusinesses>('/businesses/discover', ({ query }) => ({
+      businesses: mapBusinesses(db, query),
+    }));
 
     signedIn.get<typeof getFavorites>('/favorites', ({ userId, query, origin }) => {
       checkOwnIdentity(db, userId, query('ownerId'));

@@ -1,4 +1,5 @@
 import { accountsTexts } from './accounts';
+import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
 import { checkoutTexts } from './checkout';
 import { commonTexts } from './common';
@@ -38,6 +39,7 @@ export const TRANSLATIONS = {
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...businessMapTexts,
   ...networkOrderTexts,
   ...conversationTexts,
   ...contactsTexts,
