@@ -1,4 +1,3 @@
-import type { applyReferralCode } from '@/api/kingdom';
 import type { activateBoutique, deactivateBoutique } from '@/api/shop';
 import type { getMyPermissions } from '@/api/team';
 import type { ServerBusiness } from '@/sync/pull';
@@ -51,15 +50,6 @@ export const profile: Family = {
       const { business } = openBusiness(db, call.userId, call.param('businessId'), 'BOUTIQUE_GERER');
       changeRecord(db, 'BUSINESS', business.id, { boutique_active: 0 });
     });
-
-    signedIn.post<typeof applyReferralCode>('/businesses/:businessId/apply-referral', (call) => {
-      const { business } = openBusiness(db, call.userId, call.param('businessId'), 'OWNER');
-      if (business.referred_by_code_id) throw refuse(409, 'Ce commerce a déjà un parrain.');
-      const referrerId = findReferrer(db, String(call.body.code));
-      if (!referrerId) throw refuse(404, 'Code de parrainage inconnu.');
-      if (referrerId === call.userId) throw refuse(409, 'Ce code est le vôtre.');
-      changeRecord(db, 'BUSINESS', business.id, { referred_by_code_id: referrerId });
-    });
   },
 };
 
@@ -78,15 +68,6 @@ function chooseSlug(db: ServiceDatabase, name: string): string {
   for (let count = 2; isTaken.get(slug); count++) slug = `${wanted}-${count}`;
   return slug;
 }
-
-/** Everybody has one code, which begins like their id: SOR-4F09AC. */
-export const referralCodeOf = (userId: string): string => `SOR-${userId.slice(0, 6).toUpperCase()}`;
-
-const findReferrer = (db: ServiceDatabase, code: string): string | undefined =>
-  db
-    .prepare<[], { user_id: string }>('SELECT user_id FROM accounts')
-    .all()
-    .find(({ user_id }) => referralCodeOf(user_id) === code.trim().toUpperCase())?.user_id;
 
 /** The businesses that the user may open, each with the user's membership. */
 function listBusinesses(db: ServiceDatabase, userId: string) {

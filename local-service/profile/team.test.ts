@@ -83,13 +83,8 @@ test('the team is managed by the owner and by whoever may; the owner is none of 
   expect((await owner.ask('POST', `/me/pending-invitations/${id}/accept`)).status).toBe(409);
 });
 
-test('a shop keeps its address; a business is recommended once, and not by its owner', async () => {
+test('a shop keeps its address', async () => {
   const { slug } = await owner.ask('POST', `${shop}/boutique/activate`);
   await owner.ask('POST', `${shop}/boutique/deactivate`);
   expect((await owner.ask('POST', `${shop}/boutique/activate`)).slug).toBe(slug);
-  const apply = (by: ServicePerson) =>
-    owner.ask('POST', `${shop}/apply-referral`, { code: `sor-${by.userId.slice(0, 6)}` });
-  expect([(await apply(owner)).status, (await apply(kofi)).status, (await apply(kofi)).status]).toEqual([
-    409, 200, 409,
-  ]);
 });
