@@ -136,6 +136,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
+    RoyaumeBusinessProfile: () => ({ memberId: neighbourId('Plomberie Express') }),
     Boutique: () => ({ slug: 'grossiste-akossombo' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
