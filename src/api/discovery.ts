@@ -1,3 +1,4 @@
+import type { MapArea } from '@/platform/mapTypes';
 import { type ApiResult, directAuthorizedFetch } from './client';
 import { loadRead, saveRead } from './offlineCache';
 
@@ -91,6 +92,12 @@ export interface SupplierArticleOffer {
   found: boolean;
   sellingPrice: number | null;
   availability: 'DISPONIBLE' | 'RUPTURE' | null;
+  /** What the supplier has to be told with an order. */
+  requiresDate: boolean;
+  requiresTime: boolean;
+  requiresPeopleCount: boolean;
+  requiresDuration: boolean;
+  requiresGps: boolean;
 }
 
 /** Today's price and availability of an article that another business sells. */
@@ -158,3 +165,36 @@ export const keepNearbyOffers = (feed: OfferFeed): Promise<void> => saveRead(NEA
 
 export const loadNearbyOffers = async (): Promise<OfferFeed | null> =>
   ((await loadRead(NEARBY_OFFERS))?.data ?? null) as OfferFeed | null;
+
+/** A business that says where it is. */
+export interface DiscoveredBusiness {
+  id: string;
+  business_name: string;
+  business_type: string;
+  latitude: number;
+  longitude: number;
+  /** Null when the business has never had an online shop. */
+  boutique_slug: string | null;
+  badges: { certified: boolean; boutiqueActive: boolean };
+}
+
+/** Some businesses of the network, as the map shows them. */
+export interface BusinessMap {
+  businesses: DiscoveredBusiness[];
+}
+
+const ON_MAP = '/businesses/discover';
+
+/** The businesses in a part of the world; without one, all of them. */
+export const discoverBusinesses = (area?: MapArea): Promise<ApiResult<BusinessMap>> => {
+  const query = area
+    ? `?minLat=${area.minLatitude}&maxLat=${area.maxLatitude}&minLng=${area.minLongitude}&maxLng=${area.maxLongitude}`
+    : '';
+  return directAuthorizedFetch(ON_MAP + query, { method: 'GET' });
+};
+
+/** Keeps what the map has opened with, wherever that was: the next start is hardly ever at the very same place. */
+export const keepBusinessMap = (map: BusinessMap): Promise<void> => saveRead(ON_MAP, map);
+
+export const loadBusinessMap = async (): Promise<BusinessMap | null> =>
+  ((await loadRead(ON_MAP))?.data ?? null) as BusinessMap | null;

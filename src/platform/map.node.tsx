@@ -4,19 +4,26 @@ import type { MapMarkerProps, MapViewProps } from './mapTypes';
 
 export type { GeoPoint, MapArea, MapViewHandle } from './mapTypes';
 
-/** A map without a picture. A test taps a place with `fireEvent(map, 'press', { latitude, longitude })`. */
+/**
+ * A map without a picture. A test taps a place with `fireEvent(map, 'press', { latitude, longitude })`, and moves the
+ * map with `fireEvent(map, 'settled', area, zoom)`.
+ */
 export function MapView({ onPress, onSettled, ref, children }: MapViewProps) {
   useImperativeHandle(ref, () => ({
-    flyTo: ({ latitude, longitude }) =>
-      onSettled?.({
-        minLatitude: latitude,
-        maxLatitude: latitude,
-        minLongitude: longitude,
-        maxLongitude: longitude,
-      }),
+    flyTo: ({ latitude, longitude }, zoom) => {
+      // A phone's width, in degrees at the equator.
+      const reach = (390 / 512 / 2 ** zoom) * 180;
+      const area = {
+        minLatitude: latitude - reach,
+        maxLatitude: latitude + reach,
+        minLongitude: longitude - reach,
+        maxLongitude: longitude + reach,
+      };
+      onSettled?.(area, zoom);
+    },
   }));
   return (
-    <View testID="map" {...{ onPress }}>
+    <View testID="map" {...{ onPress, onSettled }}>
       {children}
     </View>
   );

@@ -18,12 +18,25 @@ const toPoint = ([longitude, latitude]: LngLat): GeoPoint => ({ latitude, longit
 const MapPress = createContext<MapViewProps['onPress']>(undefined);
 
 /** A map to look at, move and tap. Without a line it stays empty; markers and taps work all the same. */
-export function MapView({ center, zoom, background, onPress, onSettled, ref, children }: MapViewProps) {
+export function MapView({
+  center,
+  zoom,
+  background,
+  animated = true,
+  onPress,
+  onSettled,
+  ref,
+  children,
+}: MapViewProps) {
   const camera = useRef<CameraRef>(null);
   const [opening] = useState({ center: toLngLat(center), zoom });
   const [unreachable, setUnreachable] = useState(false);
   useImperativeHandle(ref, () => ({
-    flyTo: (point, closeness) => camera.current?.flyTo({ center: toLngLat(point), zoom: closeness }),
+    flyTo: (point, closeness) => {
+      const stop = { center: toLngLat(point), zoom: closeness };
+      if (animated) camera.current?.flyTo(stop);
+      else camera.current?.jumpTo(stop);
+    },
   }));
   return (
     <MapPress value={onPress}>
@@ -35,7 +48,7 @@ export function MapView({ center, zoom, background, onPress, onSettled, ref, chi
         onPress={({ nativeEvent }) => onPress?.(toPoint(nativeEvent.lngLat))}
         onRegionDidChange={({ nativeEvent }) => {
           const [minLongitude, minLatitude, maxLongitude, maxLatitude] = nativeEvent.bounds;
-          onSettled?.({ minLatitude, maxLatitude, minLongitude, maxLongitude });
+          onSettled?.({ minLatitude, maxLatitude, minLongitude, maxLongitude }, nativeEvent.zoom);
         }}
       >
         <Camera ref={camera} initialViewState={opening} />

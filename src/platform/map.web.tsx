@@ -1,11 +1,12 @@
 import 'maplibre-gl/dist/maplibre-gl.css';
-import { Map as BrowserMap, type LngLat, type Point } from 'maplibre-gl';
+import { Map as BrowserMap, type LngLat } from 'maplibre-gl';
 import {
   createContext,
   useContext,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
@@ -21,11 +22,24 @@ const toPoint = ({ lat, lng }: LngLat): GeoPoint => ({ latitude: lat, longitude:
 const ShownMap = createContext<BrowserMap | null>(null);
 
 /** A browser that can't draw maps shows an empty card. */
-export function MapView({ center, zoom, background, onPress, onSettled, ref, children }: MapViewProps) {
+export function MapView({
+  center,
+  zoom,
+  background,
+  animated = true,
+  onPress,
+  onSettled,
+  ref,
+  children,
+}: MapViewProps) {
   const frame = useRef<HTMLDivElement>(null);
   const [map, setMap] = useState<BrowserMap | null>(null);
   useImperativeHandle(ref, () => ({
-    flyTo: (point, closeness) => map?.flyTo({ center: toLngLat(point), zoom: closeness }),
+    flyTo: (point, closeness) => {
+      const stop = { center: toLngLat(point), zoom: closeness };
+      if (animated) map?.flyTo(stop);
+      else map?.jumpTo(stop);
+    },
   }));
 
   const open = useEffectEvent(() => {
@@ -47,12 +61,13 @@ export function MapView({ center, zoom, background, onPress, onSettled, ref, chi
   const press = useEffectEvent((point: GeoPoint) => onPress?.(point));
   const settle = useEffectEvent((shown: BrowserMap) => {
     const area = shown.getBounds();
-    onSettled?.({
+    const edges = {
       minLatitude: area.getSouth(),
       maxLatitude: area.getNorth(),
       minLongitude: area.getWest(),
       maxLongitude: area.getEast(),
-    });
+    };
+    onSettled?.(edges, shown.getZoom());
   });
 
   useEffect(() => {
@@ -77,31 +92,32 @@ export function MapView({ center, zoom, background, onPress, onSettled, ref, chi
 
 export function MapMarker({ at, anchor = 'center', onPress, label, children }: MapMarkerProps) {
   const map = useContext(ShownMap);
-  const [spot, setSpot] = useState<Point | null>(null);
-  useEffect(() => {
+  const marker = useRef<View>(null);
+  const { latitude, longitude } = at;
+  useLayoutEffect(() => {
     if (!map) return;
-    const follow = () => setSpot(map.project([at.longitude, at.latitude]));
+    const { style } = marker.current as unknown as HTMLElement;
+    // Straight to the page: dozens of markers follow each frame of a movement.
+    const follow = () => {
+      const { x, y } = map.project([longitude, latitude]);
+      style.transform = `translate(${x}px, ${y}px) translate(-50%, ${anchor === 'bottom' ? -100 : -50}%)`;
+    };
     follow();
     map.on('move', follow);
     return () => {
       map.off('move', follow);
     };
-  }, [map, at.latitude, at.longitude]);
+  }, [map, latitude, longitude, anchor]);
 
-  if (!spot) return null;
+  if (!map) return null;
   return (
     <Pressable
+      ref={marker}
       accessible={!!onPress}
       accessibilityRole={onPress && 'button'}
       accessibilityLabel={label}
       onPress={onPress}
-      style={{
-        position: 'absolute',
-        left: spot.x,
-        top: spot.y,
-        transform: [{ translateX: '-50%' }, { translateY: anchor === 'bottom' ? '-100%' : '-50%' }],
-        pointerEvents: onPress ? 'auto' : 'none',
-      }}
+      style={{ position: 'absolute', left: 0, top: 0, pointerEvents: onPress ? 'auto' : 'none' }}
     >
       {children}
     </Pressable>

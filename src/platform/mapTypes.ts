@@ -20,12 +20,15 @@ export interface MapViewHandle {
 export interface MapViewProps {
   /** Where the map opens; it doesn't follow later changes. */
   center: GeoPoint;
+  /** The whole world is 512 points wide at 0, and twice as wide with each step. */
   zoom: number;
   /** Seen where there is nothing to draw. */
   background: string;
   onPress?: (point: GeoPoint) => void;
-  /** Each time the map rests after a movement. */
-  onSettled?: (area: MapArea) => void;
+  /** Off on cheap phones: then `flyTo` is there at once. */
+  animated?: boolean;
+  /** Each time the map rests after a movement; some maps also tell where they have opened. */
+  onSettled?: (area: MapArea, zoom: number) => void;
   ref?: Ref<MapViewHandle>;
   /** `MapMarker`s. */
   children?: ReactNode;

@@ -1,9 +1,9 @@
 import type { SqlValue } from '@/db/connection';
-import type { SyncQueueRow } from '@/db/rows';
+import type { FavoriteRow, SyncQueueRow } from '@/db/rows';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import { listRecords } from '../../local-service/records';
+import { listFavorites } from '../../local-service/network/favorites';
 import { AREAS } from './areas';
 import type { Shop } from './days';
 import type { Phone } from './phone';
@@ -127,19 +127,23 @@ function compare(here: Columns | undefined, there: Columns | undefined, key: str
   return different.map((name) => `${name} ${here[name]} here, ${there[name]} there`).join(', ') || null;
 }
 
-/** What the owner has marked is the same on every phone and on the service, which holds each thing once. */
+/** What the owner has marked on any phone is what the service lists as favourites, each thing once. */
 function differentHearts({ service, phones, businessId }: Shop, server: Records): string[] {
   const business = rowsIn<Columns>(server, 'BUSINESS').find(({ id }) => id === businessId);
   const ownerId = business!.owner_user_id!;
-  const marksOf = (rows: Columns[]) =>
-    rows
-      .filter((row) => row.owner_id === ownerId)
-      .map((row) => `${row.entity_id} ${row.status}`)
+  const { businesses, articles } = listFavorites(service.db, String(ownerId), service.address);
+  const there = [...businesses, ...articles]
+    .map(({ id }) => id)
+    .sort()
+    .join(', ');
+  const marksOn = (phone: Phone) =>
+    tableRows<FavoriteRow>(phone, 'favorites')
+      .filter((row) => row.owner_id === ownerId && row.status === 'ACTIVE')
+      .map((row) => row.entity_id)
       .sort()
       .join(', ');
-  const there = marksOf(listRecords(service.db, 'FAVORITE', String(ownerId)) as unknown as Columns[]);
   return phones
-    .map((phone) => ({ phone, here: marksOf(tableRows(phone, 'favorites')) }))
+    .map((phone) => ({ phone, here: marksOn(phone) }))
     .filter(({ here }) => here !== there)
     .map(({ phone, here }) => `${phone.name} has the hearts [${here}], the service [${there}]`);
 }

@@ -103,6 +103,24 @@ export const networkGuides: Guides = {
       },
     },
   ],
+  DecouverteCarte: [
+    {
+      icon: 'map-outline',
+      title: { fr: 'Les commerces autour de vous', en: 'Businesses around you' },
+      text: {
+        fr: 'Touchez une épingle pour voir la boutique ou le chemin. Un rond avec un nombre en cache plusieurs : touchez-le pour vous approcher.',
+        en: 'Touch a pin for the shop or the way there. A disc with a number hides several: touch it to get closer.',
+      },
+    },
+    {
+      icon: 'search-outline',
+      title: { fr: 'Chercher par le nom', en: 'Search by name' },
+      text: {
+        fr: 'Écrivez une partie du nom : la carte vous mène au commerce. Déplacez la carte pour en voir d’autres.',
+        en: 'Write a part of the name: the map takes you to the business. Move the map to see others.',
+      },
+    },
+  ],
   Complaint: [
     {
       icon: 'flag-outline',

@@ -1,5 +1,7 @@
 import { accountsTexts } from './accounts';
+import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
+import { checkoutTexts } from './checkout';
 import { commonTexts } from './common';
 import { contactsTexts } from './contacts';
 import { conversationTexts } from './conversation';
@@ -31,11 +33,13 @@ export const TRANSLATIONS = {
   ...catalogueTexts,
   ...salesTexts,
   ...shopTexts,
+  ...checkoutTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,
   ...quotesTexts,
   ...networkTexts,
+  ...businessMapTexts,
   ...networkOrderTexts,
   ...conversationTexts,
   ...contactsTexts,

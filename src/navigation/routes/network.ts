@@ -4,7 +4,7 @@ import type { Routes } from './route';
 export const networkRoutes: Routes<NetworkParams> = {
   ReseauAccueil: () => require('@/screens/network/reseauAccueil/ReseauAccueilScreen').ReseauAccueilScreen,
   ReseauTabs: () => require('@/screens/network/reseauTabs/ReseauTabs').ReseauTabs,
-  DecouverteCarte: { fr: 'Découverte', en: 'Discovery' },
+  DecouverteCarte: () => require('@/screens/network/decouverteCarte/DecouverteScreen').DecouverteScreen,
   ContactsSorimo: () => require('@/screens/network/contactsSorimo/ContactsSorimoScreen').ContactsSorimoScreen,
   ProfilPublic: () => require('@/screens/network/profilPublic/ProfilPublicScreen').ProfilPublicScreen,
   MesCapacites: () => require('@/screens/network/mesCapacites/MesCapacitesScreen').MesCapacitesScreen,

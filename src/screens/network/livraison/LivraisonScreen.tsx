@@ -3,10 +3,9 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { getOrderById } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { openAddress } from '@/platform/links';
 import { MapMarker } from '@/platform/map';
 import type { GeoPoint } from '@/platform/mapTypes';
-import { directionsTo } from '@/services/network/directions';
+import { directionsTo, openDirections } from '@/services/network/directions';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -63,10 +62,7 @@ function Place({ point }: { point: GeoPoint }) {
   const showWay = () => {
     const url = directionsTo(point);
     if (url) navigation.navigate('ExternalContentBrowser', { url });
-    else {
-      const place = `${point.latitude},${point.longitude}`;
-      openAddress(`geo:${place}?q=${place}`).catch(() => {});
-    }
+    else openDirections(point);
   };
   return (
     <>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { SharedLocation } from '@/api/conversations';
 import { sendInteractionMessage } from '@/api/conversations';
 import { newIntentions } from '@/api/idempotency';
@@ -12,13 +12,11 @@ import { findPosition, type PositionFix } from '@/platform/position';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { useSorimoConfirm } from '@/ui/confirm';
-import { SearchBar } from '@/ui/fields';
 import { Glyph } from '@/ui/glyph';
 import { AubeHeader } from '@/ui/header';
 import { MapCard } from '@/ui/MapCard';
-import { Press } from '@/ui/press';
+import { MapSearch } from '@/ui/MapSearch';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
-import { surfaceStyle } from '@/ui/shadow';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -135,7 +133,6 @@ interface PlaceSearchProps {
 
 /** Finds a place by its name, over the map. */
 function PlaceSearch({ near, onSelect }: PlaceSearchProps) {
-  const { palette } = useAube();
   const latest = useLatestAnswer();
   const [text, setText] = useState('');
   const [searching, setSearching] = useState(false);
@@ -159,36 +156,16 @@ function PlaceSearch({ near, onSelect }: PlaceSearchProps) {
     handleSearch('');
     setText(label ?? '');
     onSelect({ latitude, longitude });
-    Keyboard.dismiss();
   };
 
-  const surface = [{ backgroundColor: palette.white }, surfaceStyle(palette)];
   return (
-    <View style={styles.search}>
-      <SearchBar
-        value={text}
-        onChangeText={handleSearch}
-        placeholder="Rechercher un lieu..."
-        style={[styles.searchBar, surface]}
-      />
-      {searching && <ActivityIndicator size="small" color={palette.brand} style={styles.searching} />}
-      {places.length > 0 && (
-        <ScrollView keyboardShouldPersistTaps="handled" style={[styles.places, surface]}>
-          {places.map((place, index) => (
-            <Press
-              key={index}
-              label={place.label ?? ''}
-              onPress={() => handleSelectResult(place)}
-              style={[styles.place, index > 0 && { borderTopWidth: 1, borderTopColor: palette.hairline }]}
-            >
-              <AText size="message" numberOfLines={2}>
-                {place.label ?? ''}
-              </AText>
-            </Press>
-          ))}
-        </ScrollView>
-      )}
-    </View>
+    <MapSearch
+      value={text}
+      onChangeText={handleSearch}
+      placeholder="Rechercher un lieu..."
+      searching={searching}
+      found={places.map((place) => ({ name: place.label ?? '', onPress: () => handleSelectResult(place) }))}
+    />
   );
 }
 
@@ -210,9 +187,4 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   second: { marginTop: 10 },
-  search: { position: 'absolute', top: 26, left: 32, right: 32 },
-  searchBar: { marginTop: 0, marginHorizontal: 0, paddingRight: 44 },
-  searching: { position: 'absolute', right: 16, top: 16 },
-  places: { marginTop: 8, maxHeight: 260, borderRadius: 22 },
-  place: { minHeight: 50, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 10 },
 });
