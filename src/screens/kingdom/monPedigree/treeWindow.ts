@@ -27,36 +27,34 @@ export function drawnPart({ nodes, edges }: TreeLayout, { x, y, width, height }:
 
 /**
  * The lines inside the frame. Thousands can cross it, to children far away, on few different pixels: each pixel gets one.
+ * It runs while a finger drags, over all lines: plain numbers, no records.
  */
 export function cutLines(edges: readonly PedigreeEdge[], { x, y, width, height }: Frame): string {
   const known = new Set<number>();
+  let last = -1;
   let path = '';
-  for (const edge of edges) {
-    if (Math.max(edge.y1, edge.y2) < y || Math.min(edge.y1, edge.y2) > y + height) continue;
-    const [dx, dy] = [edge.x2 - edge.x1, edge.y2 - edge.y1];
-    // The part of the line, from 0 to 1, that lies between each two opposite sides.
-    const acrossX = between(x - edge.x1, dx, width);
-    const acrossY = between(y - edge.y1, dy, height);
-    const from = Math.max(0, acrossX[0], acrossY[0]);
-    const to = Math.min(1, acrossX[1], acrossY[1]);
+  for (const { x1, y1, x2, y2 } of edges) {
+    if (y2 < y || y1 > y + height) continue;
+    // The part of the line, from 0 to 1, that lies inside; a child always stands below its sponsor.
+    let from = Math.max(0, (y - y1) / (y2 - y1));
+    let to = Math.min(1, (y + height - y1) / (y2 - y1));
+    const way = x2 - x1;
+    if (way !== 0) {
+      const [left, right] = [(x - x1) / way, (x + width - x1) / way];
+      from = Math.max(from, Math.min(left, right));
+      to = Math.min(to, Math.max(left, right));
+    } else if (x1 < x || x1 > x + width) continue;
     if (from > to) continue;
-    const ends = [
-      Math.round(edge.x1 + dx * from - x),
-      Math.round(edge.y1 + dy * from - y),
-      Math.round(edge.x1 + dx * to - x),
-      Math.round(edge.y1 + dy * to - y),
-    ] as const;
-    const name = ends.reduce((sum, end) => sum * 4096 + end, 0);
-    if (known.has(name)) continue;
-    known.add(name);
-    path += `M${ends[0]} ${ends[1]}L${ends[2]} ${ends[3]}`;
+    const startX = Math.round(x1 + way * from - x);
+    const startY = Math.round(y1 + (y2 - y1) * from - y);
+    const endX = Math.round(x1 + way * to - x);
+    const endY = Math.round(y1 + (y2 - y1) * to - y);
+    const place = ((startX * 4096 + startY) * 4096 + endX) * 4096 + endY;
+    // Neighbours mostly share theirs.
+    if (place === last || known.has(place)) continue;
+    last = place;
+    known.add(place);
+    path += `M${startX} ${startY}L${endX} ${endY}`;
   }
   return path;
-}
-
-/** Where a line that begins at 0 and goes `way` far is between `start` and `start + room`. */
-function between(start: number, way: number, room: number): [from: number, to: number] {
-  if (way === 0) return start <= 0 && start + room >= 0 ? [0, 1] : [1, 0];
-  const [first, second] = [start / way, (start + room) / way];
-  return first < second ? [first, second] : [second, first];
 }
