@@ -4,7 +4,9 @@ import { DEMO_OWNER } from '../local-service/demo/people';
 import { listConversations } from '../local-service/network/messages';
 import { neighbourId } from '../local-service/network/neighbourhood';
 import { listEmployments } from '../local-service/profile/team';
-import { listRecords } from '../local-service/records';
+import { findRecord, listRecords } from '../local-service/records';
+import { describeShop } from '../local-service/shop/publicShop';
+import { listBudgets } from '../local-service/shop/startupBudgets';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
 import type {
@@ -69,6 +71,27 @@ export function screenParams(db: ServiceDatabase, route: string): object {
   /** What the demo has for the owner on the network. */
   const idOf = (table: 'capacities' | 'found_opportunities' | 'processes') =>
     db.prepare<[], string>(`SELECT id FROM ${table} ORDER BY rowid LIMIT 1`).pluck().get();
+
+  /** What the checkouts are told of a neighbour, with two of each thing that it sells in the cart. */
+  const shopOf = (name: string) => {
+    const business = findRecord(db, 'BUSINESS', neighbourId(name))!.row;
+    const { articles } = describeShop(db, business, '');
+    const cart = articles.map((article) => ({ article, quantity: 2 }));
+    return { businessId: business.id, businessName: name, certificationStatus: 'CERTIFIED', cart };
+  };
+
+  const budgetPurchase = () => {
+    const budget = listBudgets(db, person.businessId).find(({ items: wanted }) => wanted.length > 0)!;
+    const resource = budget.items[0]!;
+    return {
+      ...person,
+      ...resource.suppliers[0]!,
+      escrowId: budget.escrowId,
+      availableAmount: budget.availableAmount,
+      quoteItemId: resource.id,
+      resourceName: resource.name,
+    };
+  };
 
   const special: Partial<Record<RouteName, () => object>> = {
     Article: () => ofArticle,
@@ -136,7 +159,17 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
+    RoyaumeBusinessProfile: () => ({ memberId: neighbourId('Plomberie Express') }),
     Boutique: () => ({ slug: 'grossiste-akossombo' }),
+    Commander: () => {
+      const { cart, ...shop } = shopOf(SUPPLIER);
+      return { ...shop, cartLines: cart.slice(0, 2) };
+    },
+    DemanderCheckout: () => {
+      const { cart, ...shop } = shopOf('Plomberie Express');
+      return { ...shop, serviceLines: cart.filter(({ article }) => article.reservation_price) };
+    },
+    StartupBudgetAchat: () => budgetPurchase(),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
   };

@@ -17,6 +17,7 @@ import { EmployeeAccessListener, openTappedConversations } from '@/navigation/no
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { SessionProvider } from '@/services/accounts/session';
+import { bookEarlierPurchases } from '@/services/shop/payments';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
@@ -75,6 +76,7 @@ async function startServices(): Promise<void> {
   // The records are all there without them, only slower to read.
   await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
   startPeriodicSync(httpTransport);
+  bookEarlierPurchases().catch((error) => console.warn('[achats] écritures en attente', error));
 }
 
 function Providers({ children }: { children: ReactNode }) {

@@ -11,7 +11,7 @@ import type {
 } from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
-import { changeRecord } from '../records';
+import { changeRecord, type RowOf } from '../records';
 import { findShownArticle, getStock } from './businesses';
 import { mapBusinesses } from './businessMap';
 import { createCapacityTables } from './capacities';
@@ -79,12 +79,13 @@ export const network: Family = {
       '/businesses/:id/supplier-articles/:articleId/offer',
       ({ param }) => {
         const article = findShownArticle(db, param('id'), param('articleId'));
-        if (!article) return { found: false, sellingPrice: null, availability: null };
+        if (!article) return { found: false, sellingPrice: null, availability: null, ...requirementsOf({}) };
         const isSoldOut = (getStock(db, article) ?? 1) <= 0;
         return {
           found: true,
           sellingPrice: article.selling_price,
           availability: isSoldOut ? 'RUPTURE' : 'DISPONIBLE',
+          ...requirementsOf(article),
         };
       },
     );
@@ -105,3 +106,12 @@ export const network: Family = {
 
   playDemo: playNeighbours,
 };
+
+/** What has to be said with an order of the article. */
+const requirementsOf = (article: Partial<RowOf<'ARTICLE'>>) => ({
+  requiresDate: Boolean(article.requires_date),
+  requiresTime: Boolean(article.requires_time),
+  requiresPeopleCount: Boolean(article.requires_people_count),
+  requiresDuration: Boolean(article.requires_duration),
+  requiresGps: Boolean(article.requires_gps),
+});

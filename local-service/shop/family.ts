@@ -15,6 +15,7 @@ import { addRecommendationPaths, createRecommendationTable } from './recommendat
 import { addReviewDemo } from './reviewDemo';
 import { addReviewPaths, createReviewTable } from './reviews';
 import { addBudgetPaths, createBudgetTables } from './startupBudgets';
+import { addStartupDemo } from './startupDemo';
 
 /** Online shops, orders and reservations. */
 export const shop: Family = {
@@ -52,5 +53,6 @@ export const shop: Family = {
   addDemo(db, demo) {
     dressShops(db);
     addReviewDemo(db, demo);
+    addStartupDemo(db, demo);
   },
 };

@@ -18,7 +18,7 @@ import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { takeDetails } from './orderDetails';
 import { findPayment } from './paidAtTill';
-import { readPromotions } from './publicShop';
+import { readPrices } from './publicShop';
 
 export function createOrderTables(db: ServiceDatabase): void {
   db.exec(`
@@ -211,14 +211,13 @@ export function placeOrder(
 
 /** At the seller's own prices, running promotions included, whatever the buyer's phone says. */
 function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['lines']): OrderedArticle[] {
-  const promotionOf = readPromotions(db, sellerId);
+  const priceOf = readPrices(db, sellerId);
   return ordered.map(({ articleId, quantity }) => {
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
     if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
-    const { id, name, article_type: articleType, selling_price: price } = article.row;
-    const { promoPrice } = promotionOf(article.row);
-    return { articleId: id, name, articleType, quantity, unitPrice: promoPrice ? Number(promoPrice) : price };
+    const { id, name, article_type: articleType } = article.row;
+    return { articleId: id, name, articleType, quantity, unitPrice: priceOf(article.row) };
   });
 }
 

@@ -119,6 +119,12 @@ export function readPromotions(db: ServiceDatabase, businessId: string) {
   return ({ id }: Row) => promotions.get(id) ?? none;
 }
 
+/** What each article of a business costs now, running promotions included. */
+export function readPrices(db: ServiceDatabase, businessId: string) {
+  const promotionOf = readPromotions(db, businessId);
+  return (article: Row): number => Number(promotionOf(article).promoPrice ?? article.selling_price);
+}
+
 /** The quote that stands with a service: the one that is still open, or else the latest. */
 function readLinkedQuotes(db: ServiceDatabase, businessId: string) {
   const quotes = new Map<string, RowOf<'QUOTE'>>();

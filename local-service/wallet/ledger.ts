@@ -33,7 +33,19 @@ export type WalletShown = Pick<WalletEntry, 'title'> &
       businessName?: string;
       cancelledBy?: 'CLIENT' | 'PROFESSIONAL';
     };
+    /** Of a commission, which is all that such a movement brings this wallet. */
+    earned?: EarnedBy;
   };
+
+/** What somebody else bought, and why it earns something. */
+export interface EarnedBy {
+  /** The buyer's sponsor has a part of the cashback; a program pays who recommended, and their sponsor. */
+  source: 'PURCHASE' | 'PROGRAM';
+  buyerId: string;
+  sellerId: string;
+  /** The whole purchase. */
+  purchase: number;
+}
 
 /** The same in the journal of a business. */
 export type JournalShown = Omit<BalanceJournalEntry, 'id' | 'amount' | 'at'>;

@@ -92,6 +92,12 @@ export interface SupplierArticleOffer {
   found: boolean;
   sellingPrice: number | null;
   availability: 'DISPONIBLE' | 'RUPTURE' | null;
+  /** What the supplier has to be told with an order. */
+  requiresDate: boolean;
+  requiresTime: boolean;
+  requiresPeopleCount: boolean;
+  requiresDuration: boolean;
+  requiresGps: boolean;
 }
 
 /** Today's price and availability of an article that another business sells. */

@@ -9,6 +9,8 @@ export interface Payment {
   subject: string;
   /** Refusals after which the person only corrects something, such as a PIN. */
   goesOnAfter?: readonly string[];
+  /** For what is often meant again, such as an order: how long an unanswered attempt counts as the same one. */
+  lastsMs?: number;
 }
 
 /** A fresh `Idempotency-Key`. */
@@ -17,8 +19,13 @@ export const newIdempotencyKey = (): string => randomUUID();
 /** Whoever has to sign in again is refused before the server looks at what is asked. */
 const BEFORE_ANY_WORK = 'NOT_SIGNED_IN';
 
+interface KeptKey {
+  key: string;
+  madeAt: number;
+}
+
 /** The keys in use, so that two presses at once don't make two. */
-const keys = new Map<string, Promise<string>>();
+const keys = new Map<string, Promise<KeptKey | null>>();
 
 const placeOf = ({ purpose, subject }: Payment): string => `sorimo_payment_${purpose}_${subject}`;
 
@@ -36,7 +43,7 @@ export async function payOnce<Data>(
   send: (key: string) => Promise<ApiResult<Data>>,
 ): Promise<ApiResult<Data>> {
   const place = placeOf(payment);
-  const result = await send(await keyAt(place));
+  const result = await send(await keyAt(place, payment.lastsMs));
   if (hasData(result) || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
   return result;
 }
@@ -74,22 +81,28 @@ function keepKeys(isAnswered: (result: ApiResult) => boolean) {
   };
 }
 
-async function keyAt(place: string): Promise<string> {
-  const known = keys.get(place);
-  if (known) return known;
-  const key = readOrMakeKey(place);
-  keys.set(place, key);
+function keyAt(place: string, lastsMs = Number.POSITIVE_INFINITY): Promise<string> {
+  const kept = (keys.get(place) ?? readKey(place)).then((known) =>
+    known && Date.now() - known.madeAt < lastsMs ? known : makeKey(place),
+  );
+  keys.set(place, kept);
   // Without its key on the phone nothing is sent; the next press tries again.
-  key.catch(() => keys.delete(place));
-  return key;
+  kept.catch(() => keys.delete(place));
+  return kept.then(({ key }) => key);
 }
 
-async function readOrMakeKey(place: string): Promise<string> {
+async function readKey(place: string): Promise<KeptKey | null> {
   const stored = await readItem(place);
-  if (stored) return stored;
-  const key = newIdempotencyKey();
-  await writeItem(place, key);
-  return key;
+  if (!stored) return null;
+  // An older version of the app kept the key alone.
+  const [key, madeAt = Date.now()] = stored.split(' ') as [string, string?];
+  return { key, madeAt: Number(madeAt) };
+}
+
+async function makeKey(place: string): Promise<KeptKey> {
+  const made = { key: newIdempotencyKey(), madeAt: Date.now() };
+  await writeItem(place, `${made.key} ${made.madeAt}`);
+  return made;
 }
 
 /** When the storage fails, the next press sends the same key and gets the same reply. */

@@ -39,6 +39,12 @@ const DAY_AND_MONTH: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'long
 export const formatDayAndMonth = (date: Moment, language: string): string =>
   format(date, language, DAY_AND_MONTH);
 
+const WEEKDAY_AND_DATE: Intl.DateTimeFormatOptions = { weekday: 'long', day: 'numeric', month: 'long' };
+
+/** "jeudi 5 mars" */
+export const formatWeekdayAndDate = (date: Moment, language: string): string =>
+  format(date, language, WEEKDAY_AND_DATE);
+
 const FULL_DAY: Intl.DateTimeFormatOptions = {
   weekday: 'long',
   day: 'numeric',

@@ -1,4 +1,5 @@
 import type { Tx } from '@/db/connection';
+import { deleteNote, readNote, writeNote } from '@/db/notes';
 import type { ReceiptRow, SyncQueueRow } from '@/db/rows';
 import { getEntityRow, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { PARTLY_UNSENT_SALES } from './unsentSales';
@@ -17,19 +18,14 @@ const LAST_PASS_ENDED_AT = 'push_ended_at';
  * good. It outlives the app, which may be open for a moment only.
  */
 export async function beginNextPassBehind(db: Tx, entry: SyncQueueRow): Promise<void> {
-  await db.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [
-    LAST_PASS_ENDED_AT,
-    entry.id,
-  ]);
+  await writeNote(db, LAST_PASS_ENDED_AT, entry.id);
 }
 
 async function takeBeginning(db: Tx, entries: SyncQueueRow[]): Promise<number> {
-  const ended = await db.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [
-    LAST_PASS_ENDED_AT,
-  ]);
+  const ended = await readNote(db, LAST_PASS_ENDED_AT);
   if (!ended) return 0;
-  await db.run('DELETE FROM schema_meta WHERE key = ?', [LAST_PASS_ENDED_AT]);
-  return entries.findIndex((entry) => entry.id === ended.value) + 1;
+  await deleteNote(db, LAST_PASS_ENDED_AT);
+  return entries.findIndex((entry) => entry.id === ended) + 1;
 }
 
 /** The entries of one push pass. It learns how each one went, and keeps back what would be refused for want of another. */

@@ -1,5 +1,6 @@
 import { getMyPermissions } from '@/api/team';
 import { getDatabase } from '@/db/connection';
+import { deleteNote, readNote, writeNote } from '@/db/notes';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { type EffectivePermissions, getCachedBusinessPermissions } from '@/services/accounts/permissions';
 import { missingRights } from './purge';
@@ -42,13 +43,8 @@ export async function notePuller(
   const db = await getDatabase();
   const key = keyOf(businessId);
   const missing = missingRights(rights);
-  if (missing.length === 0) await db.run('DELETE FROM schema_meta WHERE key = ?', [key]);
-  else {
-    await db.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [
-      key,
-      [userId, ...missing].join(' '),
-    ]);
-  }
+  if (missing.length === 0) await deleteNote(db, key);
+  else await writeNote(db, key, [userId, ...missing].join(' '));
 }
 
 /** Whether the last pull has left out something that this person may see. */
@@ -57,12 +53,9 @@ export async function seesMoreThanPulled(
   userId: string,
   rights: EffectivePermissions,
 ): Promise<boolean> {
-  const db = await getDatabase();
-  const note = await db.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [
-    keyOf(businessId),
-  ]);
+  const note = await readNote(await getDatabase(), keyOf(businessId));
   if (!note) return false;
-  const [pulledBy, ...noted] = note.value.split(' ');
+  const [pulledBy, ...noted] = note.split(' ');
   // An older version of the app noted the person alone.
   const leftOut = noted.length > 0 ? noted : missingRights(NO_RIGHTS);
   const missing: string[] = missingRights(rights);

@@ -43,13 +43,20 @@ interface ChoiceProps {
   onPress?: () => void;
 }
 
+/** While it is not selected, for what has a colour of its own everywhere, such as debts. */
+interface Tint {
+  bg: string;
+  accent: string;
+}
+
 /** One choice of a form. */
 export function Pill({
   label,
   selected = false,
+  tint,
   onPress,
   onLongPress,
-}: ChoiceProps & { onLongPress?: () => void }) {
+}: ChoiceProps & { tint?: Tint; onLongPress?: () => void }) {
   const { palette } = useAube();
   return (
     <Press
@@ -59,14 +66,19 @@ export function Pill({
       onLongPress={onLongPress}
       style={[
         styles.pill,
-        { backgroundColor: selected ? PILL_GREEN : palette.glassStrong },
+        { backgroundColor: selected ? PILL_GREEN : (tint?.bg ?? palette.glassStrong) },
         surfaceStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
         nightEdge(palette),
         selected && styles.filled,
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
-      <AText w={600} numberOfLines={2} size="body" style={{ color: selected ? '#FFFFFF' : palette.ink }}>
+      <AText
+        w={600}
+        numberOfLines={2}
+        size="body"
+        style={{ color: selected ? '#FFFFFF' : (tint?.accent ?? palette.ink) }}
+      >
         {label}
       </AText>
     </Press>
@@ -76,8 +88,7 @@ export function Pill({
 const PILL_GREEN = '#0B5C47';
 
 interface FilterChipProps extends ChoiceProps {
-  /** For what has a colour of its own everywhere, such as debts. */
-  tint?: { bg: string; accent: string };
+  tint?: Tint;
 }
 
 /** One filter above a list. */

@@ -40,13 +40,13 @@ test('a quote is written from the catalogue and from a supplier found on the net
     id: string;
   };
   const quotes = listRecords(db, 'QUOTE', businessId);
-  expect(quotes).toHaveLength(3);
-  const lines = listRecords(db, 'QUOTE_ITEM', businessId).filter((line) => line.quote_id === quotes[2]!.id);
+  expect(quotes).toHaveLength(4);
+  const lines = listRecords(db, 'QUOTE_ITEM', businessId).filter((line) => line.quote_id === quotes[3]!.id);
   expect(lines.map((line) => line.article_type)).toEqual(['PRODUCT', 'RESOURCE']);
   await press('Envoyer');
   await press(/^Chez Maman Riz/);
   await page.getByText('Choisissez une conversation SORIMO').waitFor({ state: 'hidden' });
   const message = db.prepare('SELECT content, attachment_name FROM messages ORDER BY number DESC').get();
-  const number = quotes[2]!.quote_number;
+  const number = quotes[3]!.quote_number;
   expect(message).toEqual({ content: `Devis ${number}`, attachment_name: `${number}.pdf` });
 });

@@ -33,7 +33,7 @@ test('goods are looked at, put into the cart and ordered; the cart outlives a de
   await page.getByText('Panier · 2').waitFor();
   await photograph(phone, 'shop-cart2');
   await page.getByRole('button', { name: 'Valider ma commande' }).last().click();
-  await page.getByText('Commander').last().waitFor();
+  await page.getByText('Votre commande').waitFor();
 
   await phone.setOnline(false);
   await button('Retour').click();

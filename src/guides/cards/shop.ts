@@ -73,6 +73,42 @@ export const shopGuides = {
       },
     },
   ],
+  Commander: [
+    {
+      icon: 'cart-outline',
+      title: { fr: 'Vérifiez votre commande', en: 'Check your order' },
+      text: {
+        fr: 'Changez les quantités avec − et +, puis choisissez le jour de livraison.',
+        en: 'Change quantities with − and +, then choose the delivery day.',
+      },
+    },
+    {
+      icon: 'wallet-outline',
+      title: { fr: 'Payez comme vous voulez', en: 'Pay as you like' },
+      text: {
+        fr: 'Payez tout de suite ou à la livraison. Le bouton du bas envoie la commande.',
+        en: 'Pay at once or on delivery. The button at the bottom sends the order.',
+      },
+    },
+  ],
+  DemanderCheckout: [
+    {
+      icon: 'calendar-outline',
+      title: { fr: 'Dites quand', en: 'Say when' },
+      text: {
+        fr: 'Choisissez le jour et l’heure, et ajoutez ce que le commerçant doit savoir.',
+        en: 'Choose the day and the hour, and add what the merchant should know.',
+      },
+    },
+    {
+      icon: 'checkmark-circle-outline',
+      title: { fr: 'Demander ou réserver', en: 'Ask or reserve' },
+      text: {
+        fr: 'Envoyez une demande, ou réservez avec un acompte quand le service le permet.',
+        en: 'Send a request, or reserve with a deposit where the service allows it.',
+      },
+    },
+  ],
   LeaveReview: [
     {
       icon: 'star-outline',

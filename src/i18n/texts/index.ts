@@ -1,6 +1,7 @@
 import { accountsTexts } from './accounts';
 import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
+import { checkoutTexts } from './checkout';
 import { commonTexts } from './common';
 import { contactsTexts } from './contacts';
 import { conversationTexts } from './conversation';
@@ -32,6 +33,7 @@ export const TRANSLATIONS = {
   ...catalogueTexts,
   ...salesTexts,
   ...shopTexts,
+  ...checkoutTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,

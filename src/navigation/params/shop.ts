@@ -1,6 +1,5 @@
 import type { ReviewInvitation } from '@/api/conversations';
 import type { CartLine } from '@/services/shop/cart';
-import type { AnyParams } from './any';
 
 /** A business, and who acts for it. */
 interface Actor {
@@ -47,6 +46,21 @@ export interface DemanderCheckoutParams extends Seller {
   serviceLines: CartLine[];
 }
 
+/** One resource of a service, bought out of the deposit that the customer has paid for it. */
+export interface StartupBudgetAchatParams {
+  /** The business that buys. */
+  businessId: string;
+  escrowId: string;
+  /** The line of the quote that names the resource. */
+  quoteItemId: string;
+  resourceName: string;
+  supplierBusinessId: string;
+  supplierBusinessName: string;
+  supplierArticleId: string;
+  /** What was left of the deposit when the list was shown. */
+  availableAmount: number;
+}
+
 export type ShopParams = {
   Boutique: BoutiqueParams;
   Commander: CommanderParams;
@@ -60,8 +74,8 @@ export type ShopParams = {
     /** A page on which money is paid. */
     payment?: boolean;
   };
-  StartupBudgets: AnyParams;
-  StartupBudgetAchat: AnyParams;
+  StartupBudgets: Pick<Actor, 'businessId'>;
+  StartupBudgetAchat: StartupBudgetAchatParams;
   BoutiqueManage: Actor;
   VisageBoutique: Actor;
   ReviewsManagement: Pick<Actor, 'businessId'>;

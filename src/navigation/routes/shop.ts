@@ -3,14 +3,16 @@ import type { Routes } from './route';
 
 export const shopRoutes: Routes<ShopParams> = {
   Boutique: () => require('@/screens/shop/boutique/BoutiqueScreen').BoutiqueScreen,
-  Commander: { fr: 'Commander', en: 'Order' },
-  DemanderCheckout: { fr: 'Demande de service', en: 'Service request' },
+  Commander: () => require('@/screens/shop/commander/CommanderScreen').CommanderScreen,
+  DemanderCheckout: () =>
+    require('@/screens/shop/demanderCheckout/DemanderCheckoutScreen').DemanderCheckoutScreen,
   LeaveReview: () => require('@/screens/shop/leaveReview/LeaveReviewScreen').LeaveReviewScreen,
   ExternalContentBrowser: () =>
     require('@/screens/shop/externalContentBrowser/ExternalContentBrowserScreen')
       .ExternalContentBrowserScreen,
-  StartupBudgets: { fr: 'Budgets de démarrage', en: 'Startup budgets' },
-  StartupBudgetAchat: { fr: 'Achat du budget', en: 'Buy the budget' },
+  StartupBudgets: () => require('@/screens/shop/startupBudgets/StartupBudgetsScreen').StartupBudgetsScreen,
+  StartupBudgetAchat: () =>
+    require('@/screens/shop/startupBudgetAchat/StartupBudgetAchatScreen').StartupBudgetAchatScreen,
   BoutiqueManage: () => require('@/screens/shop/boutiqueManage/BoutiqueManageScreen').BoutiqueManageScreen,
   VisageBoutique: () => require('@/screens/shop/visageBoutique/VisageBoutiqueScreen').VisageBoutiqueScreen,
   ReviewsManagement: () =>

@@ -67,11 +67,15 @@ export interface OrderedGoods {
   }[];
 }
 
-/** Notes the ordered articles that restock one of the business's own. The same order again adds nothing. */
-export async function trackReapproOrder(goods: OrderedGoods): Promise<void> {
+/**
+ * Notes the ordered articles that restock one of the business's own. The same order again adds nothing. Returns the
+ * lines that no link names.
+ */
+export async function trackReapproOrder(goods: OrderedGoods): Promise<OrderedGoods['lines']> {
   const { businessId, supplierBusinessId, orderId } = goods;
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
+  return db.transaction(async (tx) => {
+    const others: OrderedGoods['lines'] = [];
     for (const line of goods.lines) {
       // Linked more than once, it still comes once.
       const link = await tx.first<{ id: string; article_id: string }>(
@@ -80,7 +84,10 @@ export async function trackReapproOrder(goods: OrderedGoods): Promise<void> {
            AND article_id IS NOT NULL AND status = 'ACTIVE' ORDER BY created_at DESC, rowid DESC`,
         [businessId, supplierBusinessId, line.articleId],
       );
-      if (!link) continue;
+      if (!link) {
+        others.push(line);
+        continue;
+      }
       await createReapproOrderTracking(tx, {
         id: orderId ? idFor('restock order', orderId, line.articleId) : undefined,
         businessId,
@@ -94,6 +101,7 @@ export async function trackReapproOrder(goods: OrderedGoods): Promise<void> {
         actingUserId: goods.userId,
       });
     }
+    return others;
   });
 }
 

@@ -1,4 +1,5 @@
-import { getDatabase, type Tx } from '@/db/connection';
+import { getDatabase } from '@/db/connection';
+import { readNote, writeNote } from '@/db/notes';
 import { matches } from '@/services/search';
 import { insertArticle } from './articles';
 import { TRADE_CATALOGS, type TradeCatalog } from './tradeCatalogs';
@@ -20,7 +21,7 @@ export async function createStarterCatalogue(
 ): Promise<void> {
   const db = await getDatabase();
   const place = `starter_catalogue:${businessId}:${trade.key}`;
-  const done = await countDone(db, place);
+  const done = Number((await readNote(db, place)) ?? 0);
   for (const [index, item] of trade.items.entries()) {
     if (index < done) continue;
     await db.transaction(async (tx) => {
@@ -31,15 +32,7 @@ export async function createStarterCatalogue(
         name: item.name,
         sellingPrice: item.price,
       });
-      await setDone(tx, place, index + 1 === trade.items.length ? 0 : index + 1);
+      await writeNote(tx, place, String(index + 1 === trade.items.length ? 0 : index + 1));
     });
   }
 }
-
-const countDone = async (tx: Tx, place: string): Promise<number> =>
-  Number(
-    (await tx.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [place]))?.value ?? 0,
-  );
-
-const setDone = (tx: Tx, place: string, count: number) =>
-  tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [place, String(count)]);

@@ -14,7 +14,8 @@ interface MovedMoney {
 
 /**
  * What moved money for a sale and was not undone yet: its payments (what was paid online never lay in the till) and
- * repayments, what a customer handed over beyond a debt (a sale that left one had no change of its own), and the change given back. `saleId` is an expression that
+ * repayments, what a customer handed over beyond a debt (a sale that left one had no change of its own), and the change
+ * given back. `saleId` is an expression that
  * names none of these tables.
  */
 export const unreversedMoney = (saleId: string): string => `

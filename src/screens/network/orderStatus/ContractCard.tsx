@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateFull, formatDateLong, formatTime, isMoment } from '@/services/dates';
 import { formatServiceDuration } from '@/ui/format';
 import { icons } from '@/ui/icons';
+import { RefundRule } from '@/ui/RefundRule';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { Detail, FoldedCard } from './FoldedCard';
@@ -93,11 +94,11 @@ function UsualRules({ contract: { refundPercentage, delayHours }, deposit, money
   const lateRefund = Math.round(deposit * refundPercentage) / 100;
   return (
     <>
-      <Rule
+      <RefundRule
         title={t('orderStatus.contractBeforeDelayTitle', { hours: delayHours })}
         text={t('orderStatus.contractYouGetBack', { amount: money(deposit), percentage: 100 })}
       />
-      <Rule
+      <RefundRule
         isBad
         title={t('orderStatus.contractAfterDelayTitle', { hours: delayHours })}
         text={t('orderStatus.contractYouGetBack', {
@@ -105,7 +106,7 @@ function UsualRules({ contract: { refundPercentage, delayHours }, deposit, money
           percentage: refundPercentage,
         })}
       />
-      <Rule
+      <RefundRule
         title={t('orderStatus.contractBusinessCancelTitle')}
         text={t('orderStatus.contractAlwaysGetBack', { amount: money(deposit) })}
       />
@@ -123,16 +124,16 @@ function StartupRules({ budget, deposit, money }: StartupRulesProps) {
   const isLocked = (budget.spentAmount ?? 0) > 0;
   return (
     <>
-      <Rule
+      <RefundRule
         title={t('orderStatus.startupContractBeforeSpendTitle')}
         text={t('orderStatus.startupContractFullRefund', { amount: deposit })}
       />
-      <Rule
+      <RefundRule
         isBad
         title={t('orderStatus.startupContractAfterSpendTitle')}
         text={t('orderStatus.startupContractPartialRefund', { amount: money(budget.availableAmount ?? 0) })}
       />
-      <Rule
+      <RefundRule
         isBad={isLocked}
         title={t('orderStatus.startupContractBusinessCancelTitle')}
         text={t(
@@ -145,26 +146,7 @@ function StartupRules({ budget, deposit, money }: StartupRulesProps) {
   );
 }
 
-/** What happens to the deposit in one case: green when all of it comes back. */
-function Rule({ title, text, isBad = false }: { title: string; text: string; isBad?: boolean }) {
-  const { palette } = useAube();
-  const [backgroundColor, color] = isBad
-    ? [palette.red.bg, palette.red.accent]
-    : [palette.brandSoft, palette.brand];
-  return (
-    <View style={[styles.rule, { backgroundColor }]}>
-      <AText w={700} size="detail" style={{ color }}>
-        {title}
-      </AText>
-      <AText size="detail" style={{ color }}>
-        {text}
-      </AText>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  rule: { marginTop: 10, borderRadius: 16, paddingVertical: 11, paddingHorizontal: 14, gap: 4 },
   parties: { marginTop: 14, paddingTop: 8, borderTopWidth: 1 },
   accepted: { marginTop: 12, textAlign: 'center', fontStyle: 'italic' },
 });

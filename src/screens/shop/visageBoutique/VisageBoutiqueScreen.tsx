@@ -8,10 +8,9 @@ import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
 import { DiagonalFill } from '@/ui/gradient';
 import { AubeHeader } from '@/ui/header';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
+import { RadioMark } from '@/ui/RadioMark';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
@@ -88,15 +87,7 @@ export function VisageBoutiqueScreen() {
                     {t(`visage.${key}`)}
                   </AText>
                 </View>
-                <View
-                  style={[
-                    styles.mark,
-                    { borderColor: key === chosen ? palette.brand : palette.border },
-                    key === chosen && { backgroundColor: palette.brand },
-                  ]}
-                >
-                  {key === chosen && <Icon d={icons.check} color={palette.bg} size={14} stroke={3} />}
-                </View>
+                <RadioMark selected={key === chosen} />
               </View>
             </GlassCard>
           </Press>
@@ -138,14 +129,6 @@ const styles = StyleSheet.create({
   introduction: { marginHorizontal: 26, marginTop: 12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 12 },
   fill: { flex: 1, gap: 2 },
-  mark: {
-    width: 26,
-    height: 26,
-    borderRadius: 13,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   preview: { height: 132, borderRadius: 18, overflow: 'hidden' },
   cover: { height: 44 },
   head: {

@@ -1,0 +1,18 @@
+import type { Tx } from './statementQueue';
+
+// What this phone notes for itself alone, such as how far it has come with something. Notes are never sent.
+
+export const readNote = async (db: Tx, key: string): Promise<string | null> =>
+  (await db.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [key]))?.value ?? null;
+
+/** Notes whose key begins like this, the oldest first. */
+export const listNotes = (db: Tx, beginning: string): Promise<{ key: string; value: string }[]> =>
+  db.all('SELECT key, value FROM schema_meta WHERE substr(key, 1, ?) = ? ORDER BY rowid', [
+    beginning.length,
+    beginning,
+  ]);
+
+export const writeNote = (db: Tx, key: string, value: string) =>
+  db.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [key, value]);
+
+export const deleteNote = (db: Tx, key: string) => db.run('DELETE FROM schema_meta WHERE key = ?', [key]);

@@ -1,0 +1,76 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from '@/i18n/I18nProvider';
+import {
+  type ReseauIdentity,
+  ReseauIdentityProvider,
+  useReseauIdentity,
+} from '@/services/accounts/reseauIdentity';
+import { useSession } from '@/services/accounts/session';
+import { AccessDeniedView } from '@/ui/AccessDeniedView';
+import { AubeHeader } from '@/ui/header';
+import { LoadingBars } from '@/ui/LoadingBars';
+import { Notice } from '@/ui/notices';
+import { AubeScreen } from '@/ui/screen';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
+
+/** The person or the business that buys. */
+export type Buyer = Pick<ReseauIdentity, 'id' | 'name' | 'isPersonal'>;
+
+interface WithBuyerProps {
+  title: string;
+  /** The name of the screen's help guide. */
+  screen: string;
+  children: (buyer: Buyer) => ReactNode;
+}
+
+/** Draws a checkout once it is certain who buys, and that they may: until then nothing can be sent or paid. */
+export function WithBuyer(checkout: WithBuyerProps) {
+  const { userId } = useSession();
+  return (
+    <ReseauIdentityProvider userId={userId}>
+      <Identified {...checkout} />
+    </ReseauIdentityProvider>
+  );
+}
+
+function Identified({ title, screen, children }: WithBuyerProps) {
+  const { t } = useTranslation();
+  const { activeIdentity: buyer, loading } = useReseauIdentity();
+  if (buyer?.isPersonal) return children(buyer);
+  if (buyer) {
+    return (
+      <BusinessBuyer businessId={buyer.id} title={title} screen={screen}>
+        {() => children(buyer)}
+      </BusinessBuyer>
+    );
+  }
+  return (
+    <Waiting title={title} screen={screen}>
+      {!loading && <Notice>{t('commander.genericError')}</Notice>}
+    </Waiting>
+  );
+}
+
+/** For a screen on which only a business can buy. */
+export function BusinessBuyer({
+  businessId,
+  title,
+  screen,
+  children,
+}: Omit<WithBuyerProps, 'children'> & { businessId: string; children: () => ReactNode }) {
+  const { userId } = useSession();
+  const { allowed, loading } = useBusinessPermission(businessId, userId, 'RESEAU_ACHETER');
+  if (loading) return <Waiting title={title} screen={screen} />;
+  return allowed ? children() : <AccessDeniedView screen={screen} />;
+}
+
+const Waiting = ({
+  title,
+  screen,
+  children,
+}: Omit<WithBuyerProps, 'children'> & { children?: ReactNode }) => (
+  <AubeScreen>
+    <AubeHeader title={title} screen={screen} />
+    {children || <LoadingBars />}
+  </AubeScreen>
+);

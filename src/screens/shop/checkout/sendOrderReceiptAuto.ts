@@ -1,0 +1,148 @@
+import { type DebtPart, getOrderReceipt, type OrderReceipt, uploadOrderReceipt } from '@/api/checkout';
+import { APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
+import type { ReviewInvitation } from '@/api/conversations';
+import type { Language, Translate } from '@/i18n/translate';
+import { readOwnFile } from '@/platform/files';
+import { verifyUrlOf } from '@/screens/sales/receiptDocument';
+import { formatDateTime } from '@/services/dates';
+import { generateReceiptPdf, type ReceiptPdfInput } from '@/services/documents/receiptPdf';
+import { formatAmount } from '@/ui/format';
+
+interface Words {
+  t: Translate;
+  money: (amount?: number) => string;
+}
+
+/**
+ * Prints the receipt of an order that was paid online and puts it into its conversation. Nobody waits for it: the buyer
+ * has seen that the order is paid, and without a receipt it stays paid.
+ */
+export async function sendOrderReceiptAuto(
+  orderId: string,
+  t: Translate,
+  language: Language,
+  currency: string,
+): Promise<void> {
+  try {
+    const { success, data } = await getOrderReceipt(orderId);
+    if (!success || !data?.paid || !data.receipt) return;
+    const words = { t, money: (amount = 0) => formatAmount(amount, currency, language) };
+    const document = (data.receiptType === 'DEBT' ? ofDebt : ofSale)(data.receipt, words);
+    const { uri } = await generateReceiptPdf({ ...header(data.receipt), ...document.paper });
+    const file = await readOwnFile(uri);
+    if (!file) return;
+    await uploadOrderReceipt(data.receipt.orderId, {
+      content: document.text,
+      attachmentBase64: file,
+      attachmentFileName: document.fileName,
+      reviewData: document.review,
+    });
+  } catch (error) {
+    console.warn('[reçu] non envoyé', error);
+  }
+}
+
+interface Document {
+  paper: Omit<ReceiptPdfInput, keyof ReturnType<typeof header>>;
+  text: string;
+  fileName: string;
+  review?: ReviewInvitation;
+}
+
+/** The logo is the seller's: it is never looked for among the files of this phone. */
+const header = (receipt: OrderReceipt) => ({
+  businessName: receipt.businessName,
+  businessPhone: receipt.businessPhone,
+  businessAddress: receipt.businessAddress,
+  businessCity: receipt.businessCity,
+  logoUri: receipt.logoUri,
+  receiptNumber: receipt.receiptNumber,
+  saleNumber: receipt.saleNumber ?? '',
+  buyerName: receipt.buyerName,
+  buyerPhone: receipt.buyerPhone,
+  dateLine: formatDateTime(Date.now(), 'fr'),
+  downloadUrl: APP_DOWNLOAD_URL,
+});
+
+function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
+  const { saleId, boutiqueSlug, receiptNumber: number, businessName, debtAmount } = receipt;
+  const isReservation = receipt.paymentStatus === 'RESERVATION_PAYEE';
+  const thanks = isReservation
+    ? 'receipt.reservationReceivedThankYouMessage'
+    : 'receipt.onlineThankYouMessage';
+  return {
+    paper: {
+      title: 'Reçu',
+      rows: receipt.items.map(({ quantity, articleName, unitPrice }) => ({
+        label: `${quantity} x ${articleName}`,
+        value: money(unitPrice * quantity),
+      })),
+      totalLabel: 'Total',
+      totalValue: money(receipt.totalAmount),
+      resultLine:
+        debtAmount > 0
+          ? `${t('receipt.debtCreated')} — ${money(debtAmount)} ${t('receipt.stillOwedSuffix')}`
+          : 'Payé en ligne',
+      resultTone: debtAmount > 0 ? 'danger' : 'success',
+      soldByLabel: t('receipt.soldByTitle'),
+      soldByName: 'SORIMO',
+      footerSignature: 'Merci pour votre confiance',
+      footerLinkLabel: 'Téléchargez SORIMO',
+      receiptType: 'SALE',
+      receiptTypeLabel: t('receipt.typeLabelSale'),
+      verifyUrl: verifyUrlOf(saleId),
+      reviewUrl: boutiqueSlug && saleId ? `${BOUTIQUE_BASE_URL}/avis/${boutiqueSlug}?sale=${saleId}` : null,
+      reviewQrCaption: t('receipt.qrCaption'),
+    },
+    text: t(thanks, { businessName, receipt: number }),
+    fileName: `recu-${number}.pdf`,
+    review: isReservation ? undefined : invitationOf(receipt),
+  };
+}
+
+function ofDebt(receipt: OrderReceipt & DebtPart, { t, money }: Words): Document {
+  const { receiptNumber: number } = receipt;
+  const collected = { label: t('debtReceipt.amountCollected'), value: money(receipt.amountPaid) };
+  const isPaid = receipt.debtStatus === 'PAID';
+  const title = t('debtReceipt.title', { number });
+  const sale = [
+    receipt.articlesSummary ?? '',
+    receipt.saleDateOrigin ? formatDateTime(receipt.saleDateOrigin, 'fr') : '',
+    receipt.saleNumber ?? '',
+    t('debtReceipt.saleLine', { receipt: receipt.saleReceiptNumber ?? '' }),
+  ];
+  return {
+    paper: {
+      title,
+      rows: [
+        collected,
+        { label: t('debtReceipt.originalAmount'), value: money(receipt.originalAmount) },
+        { label: t('debtReceipt.totalRepaid'), value: money(receipt.totalRepaid) },
+        { label: t('debtReceipt.remainingDue'), value: money(receipt.remainingDue) },
+        { label: t('debtReceipt.originalSaleTitle'), value: sale.join(' — ') },
+      ],
+      totalLabel: collected.label,
+      totalValue: collected.value,
+      resultLine: t(isPaid ? 'debtReceipt.fullyRepaid' : 'debtReceipt.partiallyRepaid'),
+      resultTone: isPaid ? 'success' : 'danger',
+      footerSignature: t('receipt.signature'),
+      footerLinkLabel: t('receipt.downloadFooterLabel'),
+      receiptType: 'DEBT',
+      receiptTypeLabel: t('receipt.typeLabelDebt'),
+    },
+    text: title,
+    fileName: `${number}.pdf`,
+    review: invitationOf(receipt),
+  };
+}
+
+const invitationOf = (receipt: OrderReceipt): ReviewInvitation | undefined =>
+  receipt.saleId
+    ? {
+        businessName: receipt.businessName,
+        boutiqueSlug: receipt.boutiqueSlug,
+        saleId: receipt.saleId,
+        employeeName: null,
+        lines: receipt.items.map(({ articleId = '', articleName }) => ({ articleId, articleName })),
+      }
+    : undefined;

@@ -1,0 +1,181 @@
+import { useEffect, useState } from 'react';
+import { createOrderForImmediatePayment, payOrderImmediately } from '@/api/checkout';
+import { sendInteractionMessage } from '@/api/conversations';
+import { newIdempotencyKey } from '@/api/idempotency';
+import { getOrderByMessage } from '@/api/orders';
+import { nowISO } from '@/db/ids';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { type CartLine, getCartTotal } from '@/services/shop/cart';
+import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
+import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
+import { type SentOrder, submitStructuredOrder } from '@/services/shop/structuredOrder';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
+import { sendPlace, usePurchase } from '../checkout/usePurchase';
+import type { Buyer } from '../checkout/WithBuyer';
+import { type DeliveryDay, deliveryDate, deliveryLines, orderText } from './orderText';
+
+type Mode = 'COD' | 'IMMEDIATE';
+
+/** How it ended: `paid` at once, or sent to be paid on delivery. */
+export type Outcome = { paid: boolean; earlier: string | null };
+
+const boughtLine = ({ article, quantity }: CartLine): BoughtLine => ({
+  articleId: article.id,
+  name: article.name,
+  quantity,
+  unitLabel: article.unit_of_measure,
+  unitPrice: article.selling_price,
+});
+
+export function useCommander(buyer: Buyer) {
+  const { businessId, businessName, cartLines, reapproFor } = useParams<'Commander'>();
+  const { t, language } = useTranslation();
+  const { userId } = useSession();
+  const money = useAmountFormat();
+  const { submit, busy, error, pay, settleEarlier, describeEarlier, sendReceipt } = usePurchase();
+  const place = usePlace(buyer, t('commander.locationCapturedText'));
+  const balance = useBalance(buyer);
+
+  const [quantities, setQuantities] = useState<Record<string, number>>({});
+  const lines = cartLines
+    .map((line) => ({ ...line, quantity: quantities[line.article.id] ?? line.quantity }))
+    .filter(({ quantity }) => quantity > 0);
+  const total = getCartTotal(lines);
+
+  const [day, setDay] = useState<DeliveryDay | null>(null);
+  const [pickedDate, setPickedDate] = useState<Date | null>(null);
+  const [comment, setComment] = useState('');
+  const [outcome, setOutcome] = useState<Outcome | null>(null);
+
+  const canPayNow = balance !== undefined && balance >= total;
+  const [mode, setMode] = useState<Mode | null>(null);
+  useEffect(() => {
+    // Whoever has the money pays at once, unless they have chosen already.
+    if (canPayNow && total > 0) setMode((chosen) => chosen ?? 'IMMEDIATE');
+  }, [balance]);
+
+  const items = lines.map(({ article, quantity }) => ({ articleId: article.id, quantity }));
+  const purchase: Purchase = {
+    buyerId: buyer.id,
+    sellerId: businessId,
+    sellerName: businessName,
+    lines: items,
+  };
+
+  const readWish = async () => {
+    const { phone } = await readBuyer(buyer);
+    return { phone, comment, date: deliveryDate(day ?? 'TODAY', pickedDate) };
+  };
+
+  const trackOrder = async (interactionId: string, orderId: string | null) => {
+    if (!reapproFor) return;
+    await trackReapproOrder({
+      ...reapproFor,
+      supplierBusinessId: businessId,
+      interactionId,
+      orderId,
+      lines: lines.map(boughtLine),
+    });
+  };
+
+  const orderOnDelivery = async () => {
+    // It may have been paid already, by a press of which no reply came.
+    const { paid } = await settleEarlier(purchase);
+    if (paid) return finish(paid);
+    const sent = await submitStructuredOrder({
+      buyer: { type: buyer.isPersonal ? 'USER' : 'BUSINESS', id: buyer.id },
+      sellerBusinessId: businessId,
+      messageContent: orderText(businessName, lines, await readWish(), { t, language, money }),
+      orderItems: lines.map(({ article, quantity }) => ({
+        articleId: article.id,
+        quantity,
+        unitPrice: article.selling_price,
+      })),
+      deliveryLocation: place.place,
+    });
+    if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    // The seller has the order: whatever the phone can't note of it, it must not be sent again.
+    await trackSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
+    setOutcome({ paid: false, earlier: null });
+  };
+
+  const trackSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
+    if (!reapproFor) return;
+    const known = messageId ? await getOrderByMessage(messageId) : null;
+    await trackOrder(interaction.id, known?.data?.order?.id ?? null);
+  };
+
+  const makeOrder = async (): Promise<OrderToPay> => {
+    const buyerId = buyer.isPersonal ? undefined : buyer.id;
+    const { data, errorMessage } = await createOrderForImmediatePayment(businessId, items, buyerId);
+    if (!data) throw new Error(errorMessage ?? t('commander.genericError'));
+    await sendPlace(data.interactionId, place.place);
+    return { orderId: data.orderId, interactionId: data.interactionId, amount: data.totalAmount };
+  };
+
+  const booksOf = ({ orderId, interactionId, amount }: OrderToPay): PurchaseBooks => ({
+    businessId: reapproFor?.businessId ?? buyer.id,
+    userId: reapproFor?.userId ?? userId,
+    sellerId: businessId,
+    sellerName: businessName,
+    orderId,
+    interactionId,
+    amount,
+    kind: 'goods',
+    paidAt: nowISO(),
+    lines: lines.map(boughtLine),
+    isRestocking: Boolean(reapproFor),
+  });
+
+  const payNow = async () => {
+    const paid = await pay({
+      purchase,
+      shownAmount: total,
+      order: makeOrder,
+      pay: payOrderImmediately,
+      books: reapproFor || !buyer.isPersonal ? booksOf : undefined,
+    });
+    if (paid) await finish(paid);
+  };
+
+  const finish = async (paid: Paid) => {
+    setOutcome({ paid: true, earlier: describeEarlier(paid) });
+    sendReceipt(paid.orderId);
+    const content = deliveryLines(await readWish(), t, language).join('\n');
+    await sendInteractionMessage(
+      paid.interactionId,
+      { content, actingIdentityId: buyer.id },
+      newIdempotencyKey(),
+    );
+  };
+
+  return {
+    lines,
+    total,
+    balance,
+    canPayNow,
+    mode: mode ?? 'COD',
+    setMode,
+    place,
+    comment,
+    setComment,
+    day,
+    pickedDate,
+    setPickedDate,
+    outcome,
+    busy,
+    error,
+    canSubmit: day !== null && lines.length > 0,
+    chooseDay: (choice: DeliveryDay) => {
+      setDay(choice);
+      if (choice !== 'CUSTOM') setPickedDate(null);
+    },
+    setQuantity: (articleId: string, quantity: number) =>
+      setQuantities((changed) => ({ ...changed, [articleId]: quantity })),
+    confirm: () => submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery),
+  };
+}

@@ -1,0 +1,243 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { formatWeekdayAndDate } from '@/services/dates';
+import { lineTotal } from '@/services/shop/cart';
+import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
+import { FormFrame } from '@/ui/FormFrame';
+import { AInput } from '@/ui/fields';
+import { AubeHeader } from '@/ui/header';
+import { AmountRow, Notice } from '@/ui/notices';
+import { AubeScreen, GlassCard } from '@/ui/screen';
+import { Pill } from '@/ui/tags';
+import { AText, SectionLabel } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts';
+import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
+import { DepositBlock } from './DepositBlock';
+import { NOW } from './requestText';
+import { SLOTS } from './slots';
+import { type ServiceCheckout, useDemanderCheckout } from './useDemanderCheckout';
+
+/** Asks a business for its services, or books them with a deposit. */
+export function DemanderCheckoutScreen() {
+  const { t } = useTranslation();
+  return (
+    <WithBuyer title={t('boutique.demandRequestTitle')} screen="DemanderCheckout">
+      {(buyer) => <Request buyer={buyer} />}
+    </WithBuyer>
+  );
+}
+
+function Request({ buyer }: { buyer: Buyer }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const money = useAmountFormat();
+  const leaveShop = useLeaveShop();
+  const { businessName, certificationStatus } = useParams<'DemanderCheckout'>();
+  const checkout = useDemanderCheckout(buyer);
+  const { lines, canReserve, done } = checkout;
+  if (done) {
+    return (
+      <DoneView title={t('commander.successTitle')} onConfirm={leaveShop}>
+        {done.earlier ?? t('commander.successText', { businessName })}
+      </DoneView>
+    );
+  }
+  return (
+    <AubeScreen>
+      <AubeHeader title={t('boutique.demandRequestTitle')} screen="DemanderCheckout" />
+      <FormFrame error={checkout.error} bar={<MainButton checkout={checkout} />}>
+        <SellerCard
+          name={businessName}
+          count={`${lines.length} ${lines.length > 1 ? 'services' : 'service'}`}
+          certificationStatus={certificationStatus}
+        />
+        <GlassCard>
+          {lines.map((line) => (
+            <AmountRow
+              key={line.article.id}
+              label={`${line.quantity} × ${line.article.name}`}
+              value={money(lineTotal(line))}
+            />
+          ))}
+          <AmountRow
+            big
+            label={t('commander.totalLabel')}
+            value={money(checkout.total)}
+            color={palette.brand}
+          />
+        </GlassCard>
+        <DayChoice checkout={checkout} />
+        {!checkout.isStartup && <TimeChoice checkout={checkout} />}
+        <Question
+          label={t('catalogue.paramComment')}
+          multiline
+          value={checkout.comment}
+          onChangeText={checkout.setComment}
+        />
+        {checkout.questions.map((question) => (
+          <Question
+            key={question}
+            label={question}
+            value={checkout.answers[question] ?? ''}
+            onChangeText={(text) => checkout.answer(question, text)}
+          />
+        ))}
+        {checkout.needsPlace && (
+          <PlaceCard
+            place={checkout.place}
+            buyer={buyer}
+            capturedLabel={t('demanderCheckout.locationCapturedShort')}
+            emptyLabel={t('commander.locationButtonLabel')}
+          />
+        )}
+        {checkout.isSlotTaken && (
+          <Notice>
+            {`${t('demanderCheckout.slotTakenTitle')} — ${t('demanderCheckout.slotTakenMessage')}`}
+          </Notice>
+        )}
+        {canReserve && <DepositBlock buyer={buyer} checkout={checkout} />}
+        {canReserve && (
+          <OutlineButton
+            label={t('boutique.sendDemandButton')}
+            disabled={checkout.busy}
+            onPress={() => {
+              if (checkout.canSend) checkout.sendRequest();
+            }}
+            style={styles.second}
+          />
+        )}
+      </FormFrame>
+    </AubeScreen>
+  );
+}
+
+interface PartProps {
+  checkout: ServiceCheckout;
+}
+
+function MainButton({ checkout }: PartProps) {
+  const { t } = useTranslation();
+  const money = useAmountFormat();
+  if (!checkout.canReserve) {
+    return (
+      <HeroButton
+        label={t('boutique.sendDemandButton')}
+        disabled={!checkout.canSend}
+        loading={checkout.busy}
+        onPress={checkout.sendRequest}
+      />
+    );
+  }
+  const amount = money(checkout.terms.terms.depositAmount);
+  return (
+    <HeroButton
+      label={t(checkout.isStartup ? 'demanderCheckout.payDepositButton' : 'demanderCheckout.reserveButton', {
+        amount,
+      })}
+      disabled={!checkout.canReserveNow}
+      loading={checkout.busy}
+      onPress={checkout.reserve}
+    />
+  );
+}
+
+function DayChoice({ checkout: { day, setDay } }: PartProps) {
+  const { t, language } = useTranslation();
+  const [isOpen, setIsOpen] = useState(false);
+  const dayFromNow = (days: number) => {
+    const now = new Date();
+    return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
+  };
+  const near = (label: string, days: number) => (
+    <Pill
+      label={label}
+      selected={day?.getTime() === dayFromNow(days).getTime()}
+      onPress={() => {
+        setDay(dayFromNow(days));
+        setIsOpen(false);
+      }}
+    />
+  );
+  return (
+    <>
+      <SectionLabel>{t('catalogue.paramDate')}</SectionLabel>
+      <View style={styles.pills}>
+        {near(t('commander.dateTODAY'), 0)}
+        {near(t('commander.dateTOMORROW'), 1)}
+        <Pill label={t('demanderCheckout.chooseDate')} selected={isOpen} onPress={() => setIsOpen(!isOpen)} />
+      </View>
+      {isOpen && (
+        <View style={styles.inset}>
+          <DateCalendarPicker selectedDate={day} onSelectDate={setDay} />
+        </View>
+      )}
+      {day && (
+        <AText w={600} size="body" style={styles.inset}>
+          {formatWeekdayAndDate(day.getTime(), language)}
+        </AText>
+      )}
+    </>
+  );
+}
+
+function TimeChoice({ checkout: { time, setTime } }: PartProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <>
+      <SectionLabel>{t('catalogue.paramTime')}</SectionLabel>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.times}
+      >
+        {[NOW, ...SLOTS].map((choice) => (
+          <Pill
+            key={choice}
+            label={choice === NOW ? t('demanderCheckout.timeNow') : choice}
+            tint={choice === NOW ? palette.amber : undefined}
+            selected={time === choice}
+            onPress={() => setTime(choice)}
+          />
+        ))}
+      </ScrollView>
+      {time === NOW && <Notice tone="amber">{t('demanderCheckout.timeNowWarning')}</Notice>}
+    </>
+  );
+}
+
+interface QuestionProps {
+  label: string;
+  multiline?: boolean;
+  value: string;
+  onChangeText: (text: string) => void;
+}
+
+const Question = ({ label, multiline, ...input }: QuestionProps) => (
+  <>
+    <SectionLabel>{label}</SectionLabel>
+    <GlassCard pad={[4, 16]} mt={8}>
+      <AInput
+        aria-label={label}
+        multiline={multiline}
+        {...input}
+        style={multiline ? styles.comment : styles.answer}
+      />
+    </GlassCard>
+  </>
+);
+
+const styles = StyleSheet.create({
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 10, marginHorizontal: 20 },
+  times: { gap: 8, paddingTop: 10, paddingHorizontal: 20 },
+  inset: { marginTop: 12, marginHorizontal: 24 },
+  comment: { minHeight: 64, textAlignVertical: 'top' },
+  answer: { minHeight: 48 },
+  second: { marginTop: 16, marginHorizontal: 20 },
+});

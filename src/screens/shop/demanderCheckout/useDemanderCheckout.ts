@@ -1,0 +1,234 @@
+import { useState } from 'react';
+import { checkPurchasePaymentStatus, createReservationOrder, payOrderImmediately } from '@/api/checkout';
+import {
+  checkBusinessAvailability,
+  setCustomFieldAnswers,
+  startConversationWithBusiness,
+} from '@/api/conversations';
+import { nowISO } from '@/db/ids';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
+import { dayKey } from '@/services/dates';
+import { getCartTotal } from '@/services/shop/cart';
+import type { OrderToPay, Purchase } from '@/services/shop/payments';
+import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
+import { submitStructuredOrder } from '@/services/shop/structuredOrder';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useRecords } from '@/ui/useRecords';
+import { readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
+import { sendPlace, usePurchase } from '../checkout/usePurchase';
+import type { Buyer } from '../checkout/WithBuyer';
+import { NOW, requestText } from './requestText';
+import { isPast, isTaken } from './slots';
+import { useTerms } from './useTerms';
+
+const POLLS = 6;
+const POLL_MS = 1_200;
+
+/** A request for services, or, when each of them has a deposit, their reservation. */
+export function useDemanderCheckout(buyer: Buyer) {
+  const { businessId, businessName, serviceLines: lines } = useParams<'DemanderCheckout'>();
+  const { t, language } = useTranslation();
+  const { userId } = useSession();
+  const money = useAmountFormat();
+  const { submit, busy, error, pay, settleEarlier, describeEarlier, sendReceipt } = usePurchase();
+
+  const canReserve = lines.every(({ article }) => article.reservation_price != null);
+  const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
+  const needsPlace = lines.some(({ article }) => article.requires_gps);
+  const total = getCartTotal(lines);
+  const deposit = lines.reduce(
+    (sum, { article, quantity }) => sum + (article.reservation_price ?? 0) * quantity,
+    0,
+  );
+
+  const balance = useBalance(buyer);
+  const place = usePlace(buyer, t('demanderCheckout.locationCapturedText'));
+  const point = needsPlace ? place.place : null;
+  const terms = useTerms(canReserve ? lines[0]?.article.id : undefined, {
+    depositAmount: deposit,
+    totalAmount: total,
+  });
+  const { data: questions = [] } = useRecords(
+    `questions:${lines.map(({ article }) => article.id)}`,
+    async () => {
+      const fields = await Promise.all(lines.map(({ article }) => getArticleCustomFields(article.id)));
+      return [...new Set(fields.flat().map(({ label }) => label))];
+    },
+  );
+
+  const [day, setDay] = useState<Date | null>(null);
+  /** A slot, `NOW`, or nothing yet. */
+  const [time, setTime] = useState<string | null>(null);
+  const [comment, setComment] = useState('');
+  const [answers, setAnswers] = useState<Record<string, string>>({});
+  const [isSlotTaken, setIsSlotTaken] = useState(false);
+  /** What happened: `earlier` says what an earlier visit had paid already. */
+  const [done, setDone] = useState<{ earlier: string | null } | null>(null);
+
+  const slot = time === NOW || isStartup ? null : time;
+  const canSend = day !== null && (time !== null || isStartup);
+  const purchase: Purchase = {
+    buyerId: buyer.id,
+    sellerId: businessId,
+    sellerName: businessName,
+    lines: lines.map(({ article, quantity }) => ({ articleId: article.id, quantity })),
+    day: day ? dayKey(day) : undefined,
+    time: slot,
+  };
+
+  /** Says on the screen when somebody else has the hour. Where the service can't tell, it decides with the order. */
+  const isSlotFree = async (): Promise<boolean> => {
+    setIsSlotTaken(false);
+    if (!day || !slot) return true;
+    const { data } = await checkBusinessAvailability(businessId, dayKey(day));
+    const taken = data ? isTaken(slot, terms.terms.durationMinutes, data) : false;
+    setIsSlotTaken(taken);
+    return !taken;
+  };
+
+  const sendRequest = async () => {
+    // Its deposit may have been paid already, by a press of which no reply came.
+    const { paid } = canReserve ? await settleEarlier(purchase) : {};
+    if (paid) return setDone({ earlier: describeEarlier(paid) });
+    if (!(await isSlotFree())) return;
+    const wish = { day, time: isStartup ? null : time, comment, questions, answers };
+    const sent = await submitStructuredOrder({
+      buyer: { type: buyer.isPersonal ? 'USER' : 'BUSINESS', id: buyer.id },
+      sellerBusinessId: businessId,
+      messageContent: requestText(businessName, lines, wish, { t, language, money }),
+      orderItems: lines.map(({ article, quantity }) => ({
+        articleId: article.id,
+        quantity,
+        unitPrice: article.selling_price,
+      })),
+      deliveryLocation: point,
+      serviceRequest: { requestedDate: day && dayKey(day), requestedTime: slot },
+      customFieldAnswers: questions.length > 0 ? answers : null,
+    });
+    if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    setDone({ earlier: null });
+  };
+
+  const canPay = async (): Promise<boolean> => {
+    if (!(await isSlotFree())) return false;
+    if (balance !== undefined && balance < terms.terms.depositAmount) {
+      throw new Error(t('demanderCheckout.balanceTooLow'));
+    }
+    return true;
+  };
+
+  const makeOrder = async (): Promise<OrderToPay | null> => {
+    const started = await startConversationWithBusiness(businessId);
+    if (!started.data) throw new Error(started.errorMessage ?? t('commander.genericError'));
+    const interactionId = started.data.id;
+    await sendPlace(interactionId, point);
+    const said = comment.trim() ? { [t('catalogue.paramComment')]: comment.trim() } : {};
+    await setCustomFieldAnswers(interactionId, { ...answers, ...said });
+
+    const { name, phone } = await readBuyer(buyer);
+    const created = await createReservationOrder({
+      businessId,
+      serviceLines: purchase.lines,
+      requestedDate: dayKey(day!),
+      requestedTime: slot,
+      interactionId,
+      customerName: name,
+      customerPhone: phone,
+      acceptedTerms: terms.terms,
+      buyerIdentityId: buyer.id,
+    });
+    if (created.errorCode === 'RULES_CHANGED') {
+      terms.replace(created.errorData);
+      return null;
+    }
+    if (!created.data) throw new Error(created.errorMessage ?? t('commander.genericError'));
+    return { orderId: created.data.orderId, interactionId, amount: terms.terms.depositAmount };
+  };
+
+  const payDeposit = async (orderId: string, key: string) => {
+    const reply = await payOrderImmediately(orderId, key);
+    if (reply.data?.transactionId) await waitForOperator(reply.data.transactionId);
+    return reply;
+  };
+
+  const booksOf = ({ orderId, interactionId, amount }: OrderToPay): PurchaseBooks => ({
+    businessId: buyer.id,
+    userId,
+    sellerId: businessId,
+    sellerName: businessName,
+    orderId,
+    interactionId,
+    amount,
+    kind: 'deposit',
+    paidAt: nowISO(),
+    lines: lines.map(({ article, quantity }) => ({
+      articleId: article.id,
+      name: article.name,
+      quantity,
+      unitLabel: article.unit_of_measure,
+      unitPrice: article.selling_price,
+    })),
+  });
+
+  const reserve = async () => {
+    const paid = await pay({
+      purchase,
+      shownAmount: terms.terms.depositAmount,
+      check: canPay,
+      order: makeOrder,
+      pay: payDeposit,
+      books: buyer.isPersonal ? undefined : booksOf,
+    });
+    if (!paid) return;
+    sendReceipt(paid.orderId);
+    setDone({ earlier: describeEarlier(paid) });
+  };
+
+  return {
+    lines,
+    total,
+    canReserve,
+    isStartup,
+    needsPlace,
+    balance,
+    place,
+    terms,
+    questions,
+    day,
+    setDay,
+    time,
+    setTime,
+    comment,
+    setComment,
+    answers,
+    answer: (question: string, text: string) => setAnswers((known) => ({ ...known, [question]: text })),
+    isSlotTaken,
+    done,
+    busy,
+    error,
+    canSend,
+    canReserveNow:
+      canSend &&
+      (isStartup || slot !== null) &&
+      !isPast(day, slot) &&
+      terms.accepted &&
+      terms.status === 'read',
+    /** Both buttons share one guard: a request and a reservation can't leave together. */
+    sendRequest: () => submit(sendRequest),
+    reserve: () => submit(reserve),
+  };
+}
+
+export type ServiceCheckout = ReturnType<typeof useDemanderCheckout>;
+
+/** A payment that the operator is still thinking about; whatever it says, the order stands. */
+async function waitForOperator(transactionId: string): Promise<void> {
+  for (let poll = 0; poll < POLLS; poll += 1) {
+    const { success, data } = await checkPurchasePaymentStatus(transactionId);
+    if (success && data && data.status !== 'pending') return;
+    await new Promise((resolve) => setTimeout(resolve, POLL_MS));
+  }
+}

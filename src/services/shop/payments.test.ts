@@ -1,0 +1,161 @@
+import { saveSession } from '@/api/sessionStorage';
+import type { Database } from '@/db/connection';
+import { listNotes } from '@/db/notes';
+import { createArticle } from '@/services/catalogue/articles';
+import { addSupplierLink } from '@/services/catalogue/supplierLinks';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { withScriptedServer } from '../../../tests/support/scriptedServer';
+import { bookEarlierPurchases, newTill, type Payment } from './payments';
+import type { PurchaseBooks } from './purchaseBooks';
+
+const server = withScriptedServer();
+let db: Database;
+let shop: Shop;
+/** What the service knows of the order when it is asked. */
+let known: { payment_status: string; total_amount: number } | null;
+/** What it answers to a payment: null when the reply is lost. */
+let outcomes: ('paid' | 'lost' | 'refused')[];
+let payments: { orderId: string; key: string }[];
+let orders: number;
+
+beforeEach(async () => {
+  db = await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', '+22990000000');
+  known = null;
+  outcomes = [];
+  payments = [];
+  orders = 0;
+  server.answer = () => (known ? { body: { order: known } } : null);
+});
+
+const booksOf = (orderId: string, amount: number): PurchaseBooks => ({
+  ...{ businessId: shop.businessId, userId: shop.userId, sellerId: 'seller', sellerName: 'Chez Awa' },
+  ...{ interactionId: 'talk', orderId, kind: 'goods', amount, paidAt: '2026-12-20T10:00:00.000Z' },
+  lines: [{ articleId: 'rice', name: 'Riz', quantity: 2, unitLabel: 'sac', unitPrice: 500 }],
+});
+
+const payment = (quantity = 2): Payment => ({
+  purchase: {
+    buyerId: shop.businessId,
+    sellerId: 'seller',
+    sellerName: 'Chez Awa',
+    lines: [{ articleId: 'rice', quantity }],
+  },
+  order: async () => {
+    orders += 1;
+    return { orderId: `order ${orders}`, interactionId: 'talk', amount: 1000 };
+  },
+  accepts: async (amount) => amount === 1000,
+  pay: async (orderId, key) => {
+    payments.push({ orderId, key });
+    const outcome = outcomes.shift() ?? 'paid';
+    if (outcome === 'paid') return { success: true, data: {} };
+    return { success: false, errorMessage: outcome, errorCode: outcome === 'refused' ? 'NO' : undefined };
+  },
+  books: ({ orderId, amount }) => booksOf(orderId, amount),
+});
+
+const expenses = () => db.all<{ amount: number }>('SELECT amount FROM expenses');
+const notes = () => listNotes(db, 'purchase:');
+
+describe('after a lost reply', () => {
+  let till: ReturnType<typeof newTill>;
+  beforeEach(async () => {
+    outcomes = ['lost'];
+    till = newTill(shop.userId);
+    await expect(till.pay(payment())).rejects.toThrow('lost');
+  });
+
+  test('what was paid is not paid again, whatever is in the cart by now, and stands in the books once', async () => {
+    known = { payment_status: 'PAYEE', total_amount: 1000 };
+    expect(await till.pay(payment(3))).toMatchObject({ orderId: 'order 1', earlier: null });
+    expect([orders, payments.length]).toEqual([1, 1]);
+    expect(await expenses()).toEqual([{ amount: 1000 }]);
+    // On purpose: another purchase.
+    expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2' });
+    expect(await notes()).toEqual([]);
+  });
+
+  test('a later visit is told of it', async () => {
+    known = { payment_status: 'PAYEE', total_amount: 1000 };
+    const visit = newTill(shop.userId);
+    expect(await visit.pay(payment())).toMatchObject({ earlier: { amount: 1000, sellerName: 'Chez Awa' } });
+    expect(payments).toHaveLength(1);
+  });
+
+  test('the unpaid order goes on with its key', async () => {
+    known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1', earlier: null });
+    expect(payments[1]).toEqual(payments[0]);
+  });
+
+  test('nothing is sent while the service can not say how it ended', async () => {
+    await expect(till.pay(payment())).rejects.toThrow(/Connexion/);
+    expect(payments).toHaveLength(1);
+  });
+
+  test('the next start books what was paid', async () => {
+    await bookEarlierPurchases();
+    expect(await notes()).toHaveLength(1);
+    known = { payment_status: 'PAYEE', total_amount: 1000 };
+    await bookEarlierPurchases();
+    await bookEarlierPurchases();
+    expect(await expenses()).toEqual([{ amount: 1000 }]);
+    // Whoever comes back to the cart still has to be told.
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(await notes()).toEqual([]);
+  });
+
+  test('another purchase, or one an hour later, is a new one', async () => {
+    await newTill(shop.userId).pay(payment(5));
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_700_000);
+    await newTill(shop.userId).pay(payment());
+    jest.restoreAllMocks();
+    expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 3']);
+  });
+});
+
+test('after a refusal the next press orders anew; another price is asked for first', async () => {
+  const till = newTill(shop.userId);
+  outcomes = ['refused'];
+  await expect(till.pay(payment())).rejects.toThrow('refused');
+  await till.pay(payment());
+  expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2']);
+  expect(await till.pay({ ...payment(), accepts: async () => false })).toBeNull();
+  expect(payments).toHaveLength(2);
+});
+
+test('a purchase that the phone fails to book is paid all the same, and booked at the next start', async () => {
+  await db.run(`CREATE TRIGGER full BEFORE INSERT ON expenses BEGIN SELECT raise(ABORT, 'disk full'); END`);
+  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
+  await db.run('DROP TRIGGER full');
+  await bookEarlierPurchases();
+  expect(await expenses()).toEqual([{ amount: 1000 }]);
+});
+
+test('restocking is booked at what was paid, by the links of the business, the rest as a purchase', async () => {
+  const { businessId, userId } = shop;
+  const article = { businessId, createdByUserId: userId, articleType: 'PRODUCT' as const, name: 'Riz' };
+  const { id: articleId } = await createArticle({ ...article, sellingPrice: 600 });
+  await db.transaction((tx) =>
+    addSupplierLink(tx, {
+      ...{ businessId, articleId, supplierBusinessId: 'seller', supplierName: 'Chez Awa' },
+      ...{ supplierSlug: 'awa', supplierArticleId: 'rice', actingUserId: userId },
+    }),
+  );
+  const bags = { articleId: 'bags', name: 'Sacs', quantity: 1, unitLabel: null, unitPrice: 200 };
+  await newTill(userId).pay({
+    ...payment(),
+    order: async () => ({ orderId: 'restock', interactionId: 'talk', amount: 600 }),
+    accepts: async () => true,
+    books: ({ orderId, amount }) => {
+      const books = booksOf(orderId, amount);
+      return { ...books, isRestocking: true, lines: [...books.lines, bags] };
+    },
+  });
+  expect(await db.all('SELECT amount, description FROM expenses ORDER BY amount')).toEqual([
+    { amount: 100, description: 'Achat réseau — Chez Awa' },
+    { amount: 500, description: 'Réapprovisionnement — Riz' },
+  ]);
+});

@@ -1,0 +1,83 @@
+import { idFor } from '@/db/ids';
+import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
+import { createExpense } from '@/services/catalogue/expenses';
+import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
+
+/** What a paid order brings into the books of the business that has bought. */
+export interface PurchaseBooks {
+  businessId: string;
+  userId: string;
+  sellerId: string;
+  sellerName: string;
+  interactionId: string;
+  orderId: string;
+  /** A deposit is only part of what the lines cost. */
+  kind: 'goods' | 'deposit';
+  /** What was paid. */
+  amount: number;
+  paidAt: string;
+  lines: BoughtLine[];
+  /** The goods fill the shelves of the business: its own articles learn what they cost. */
+  isRestocking?: boolean;
+}
+
+export interface BoughtLine {
+  /** The seller's article. */
+  articleId: string;
+  name: string;
+  quantity: number;
+  unitLabel: string | null;
+  unitPrice: number;
+}
+
+const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
+
+/** Books a purchase that has been paid. Doing it again, after a failure on the way, adds nothing twice. */
+export async function bookPurchase(books: PurchaseBooks): Promise<void> {
+  const { businessId, userId, interactionId, orderId } = books;
+  if (!books.isRestocking) {
+    await bookExpense(books, books.amount, books.lines);
+    return;
+  }
+  // The service may have changed a price since: what counts is what was paid.
+  const shown = totalOf(books.lines);
+  const lines = books.lines.map((line) => ({
+    ...line,
+    unitPrice: shown > 0 ? (line.unitPrice * books.amount) / shown : line.unitPrice,
+  }));
+  const others = await trackReapproOrder({
+    businessId,
+    userId,
+    supplierBusinessId: books.sellerId,
+    interactionId,
+    orderId,
+    lines,
+  });
+  await recognizePaidReapproExpenses(interactionId, businessId, userId, [orderId]);
+  const unlinked = lines.filter(({ articleId }) => others.some((other) => other.articleId === articleId));
+  if (unlinked.length > 0) await bookExpense(books, totalOf(unlinked), unlinked);
+}
+
+const totalOf = (lines: readonly BoughtLine[]): number =>
+  lines.reduce((sum, { quantity, unitPrice }) => sum + quantity * unitPrice, 0);
+
+async function bookExpense(books: PurchaseBooks, amount: number, lines: readonly BoughtLine[]) {
+  const { businessId, orderId, kind } = books;
+  if (amount <= 0) return;
+  const category = await getOrCreateNetworkExpenseCategory(businessId, CATEGORIES[kind]);
+  await createExpense({
+    id: idFor('expense of order', orderId),
+    businessId,
+    createdByUserId: books.userId,
+    amount,
+    label: `${CATEGORIES[kind]} — ${books.sellerName}`,
+    expenseDate: books.paidAt,
+    categoryId: category.id,
+    description: lines.map((line) => describe(line, kind)).join(', '),
+    networkInteractionId: books.interactionId,
+    networkOrderId: orderId,
+  });
+}
+
+const describe = ({ quantity, unitLabel, name }: BoughtLine, kind: PurchaseBooks['kind']): string =>
+  kind === 'goods' ? `${quantity} ${unitLabel || 'unités'} ${name}` : `${quantity} × ${name}`;

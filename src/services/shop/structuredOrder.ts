@@ -1,0 +1,97 @@
+import type { ApiResult } from '@/api/client';
+import {
+  type EconomicInteraction,
+  sendInteractionMessage,
+  setCustomFieldAnswers,
+  setDeliveryLocation,
+  setServiceRequestDetails,
+  startConversationBetweenBusinesses,
+  startConversationWithBusiness,
+} from '@/api/conversations';
+import { payOnce } from '@/api/idempotency';
+import { ensureEconomicIdentity } from '@/api/network';
+import type { OrderLine } from '@/api/orders';
+import { idFor } from '@/db/ids';
+import type { GeoPoint } from '@/platform/mapTypes';
+
+export interface StructuredOrder {
+  /** A person under the user's id, or a business under its own. */
+  buyer: { type: 'USER' | 'BUSINESS'; id: string };
+  sellerBusinessId: string;
+  /** What the seller reads, in the buyer's language. */
+  messageContent: string;
+  orderItems: OrderLine[];
+  deliveryLocation?: GeoPoint | null;
+  serviceRequest?: {
+    /** "2026-03-05" */
+    requestedDate: string | null;
+    /** "09:30" */
+    requestedTime: string | null;
+    requestedPeopleCount?: number | null;
+  };
+  /** By the label of each question. */
+  customFieldAnswers?: Record<string, string> | null;
+  attachmentBase64?: string;
+  attachmentFileName?: string;
+}
+
+export type SentOrder =
+  | { success: true; interaction: EconomicInteraction; messageId?: string }
+  | { success: false; errorMessage?: string; interaction?: EconomicInteraction };
+
+const HOUR_MS = 60 * 60_000;
+
+/**
+ * Sends an order or a request into the conversation with the seller. The service makes the order from the message. The
+ * same text to the same seller stays one order until the service has answered, also on a later visit.
+ */
+export async function submitStructuredOrder(order: StructuredOrder): Promise<SentOrder> {
+  const { buyer, sellerBusinessId } = order;
+  if (buyer.type === 'USER') {
+    const known = await ensureEconomicIdentity(buyer.id);
+    if (!known.success) return { success: false, errorMessage: known.errorMessage };
+  }
+  const opened = await openConversation(buyer, sellerBusinessId);
+  const interaction = opened.data;
+  if (!opened.success || !interaction) return { success: false, errorMessage: opened.errorMessage };
+  await addDetails(interaction.id, order);
+
+  const subject = idFor('order message', buyer.id, sellerBusinessId, order.messageContent);
+  const sent = await payOnce({ purpose: 'order', subject, lastsMs: HOUR_MS }, (key) =>
+    sendInteractionMessage(
+      interaction.id,
+      {
+        content: order.messageContent,
+        actingIdentityId: buyer.id,
+        orderData: order.orderItems,
+        attachmentBase64: order.attachmentBase64,
+        attachmentFileName: order.attachmentFileName,
+      },
+      key,
+    ),
+  );
+  return sent.success
+    ? { success: true, interaction, messageId: sent.data?.id }
+    : { success: false, errorMessage: sent.errorMessage, interaction };
+}
+
+const openConversation = (
+  { type, id }: StructuredOrder['buyer'],
+  sellerBusinessId: string,
+): Promise<ApiResult<EconomicInteraction>> =>
+  type === 'BUSINESS'
+    ? startConversationBetweenBusinesses(id, sellerBusinessId)
+    : startConversationWithBusiness(sellerBusinessId);
+
+/** What can't be said of the order now, its text says too: the order goes out without it. */
+async function addDetails(
+  interactionId: string,
+  { deliveryLocation: place, serviceRequest: wish, customFieldAnswers: answers }: StructuredOrder,
+): Promise<void> {
+  if (place) await setDeliveryLocation(interactionId, place.latitude, place.longitude);
+  const { requestedDate = null, requestedTime = null, requestedPeopleCount = null } = wish ?? {};
+  if (requestedDate || requestedTime || requestedPeopleCount) {
+    await setServiceRequestDetails(interactionId, requestedDate, requestedTime, requestedPeopleCount);
+  }
+  if (answers && Object.keys(answers).length > 0) await setCustomFieldAnswers(interactionId, answers);
+}

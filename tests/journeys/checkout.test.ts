@@ -1,0 +1,165 @@
+import { randomUUID } from 'node:crypto';
+import { nowISO } from '@/db/ids';
+import { DEMO_OWNER } from '../../local-service/demo/people';
+import { addDemoShop } from '../../local-service/demo/shop';
+import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
+import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { unfitControls } from './support/controls';
+import { addShop, type ServerShop } from './support/employees';
+import { signIn } from './support/people';
+import {
+  loseNextReply,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  syncNow,
+} from './support/world';
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
+const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
+
+beforeAll(async () => {
+  await addDemoShop((await openService()).db);
+});
+
+/** A shop that sells online. */
+async function openOnline(shop: ServerShop, columns: object): Promise<string> {
+  const { db } = await openService();
+  const slug = `shop-${randomUUID()}`;
+  changeRecord(db, 'BUSINESS', shop.businessId, {
+    status: 'ACTIVE',
+    boutique_active: 1,
+    boutique_slug: slug,
+  });
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  const own = { business_id: shop.businessId, created_by_user_id: shop.ownerId, ...times };
+  const shown = { status: 'ACTIVE', boutique_visible: 1 };
+  const row = { id: randomUUID(), ...own, ...shown, ...columns };
+  saveRecord(db, 'ARTICLE', { ownerId: shop.businessId, row });
+  return slug;
+}
+
+async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
+  const phone = await openPhone();
+  await signIn(phone, identifier);
+  await button(phone, /^Vendre/).waitFor();
+  return phone;
+}
+
+test('goods are paid once however often the reply is lost, then bought again on purpose; the seller has the sales', async () => {
+  const { db } = await openService();
+  const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const goods = { article_type: 'PRODUCT', name: 'Riz parfumé', selling_price: 1500 };
+  const slug = await openOnline(shop, goods);
+  const wallet = accounts.wallet(maquis.ownerId);
+  giveMoney(db, wallet, 4000);
+  const [seller, buyer] = await Promise.all([openSignedIn(shop), openSignedIn(maquis)]);
+
+  const fillCart = async () => {
+    await openRoute(buyer, 'Boutique', { slug });
+    await button(buyer, /^Riz parfumé, /).click({ delay: 800 });
+    await press(buyer, 'Valider ma commande');
+    await press(buyer, 'Demain');
+  };
+  await fillCart();
+  await button(buyer, /^Payer · 1 500 F/).waitFor();
+  expect(await unfitControls(buyer.page)).toEqual([]);
+  await loseNextReply(buyer, '/pay-wallet');
+  await press(buyer, /^Payer · /);
+  await buyer.page.getByText(/^Connexion impossible/).waitFor();
+  await photograph(buyer, 'checkout-lost');
+  expect(balanceOf(db, wallet)).toBe(2500);
+
+  // After a restart, the same cart: what was paid is told, not paid again.
+  await buyer.restart();
+  await fillCart();
+  await press(buyer, /^Payer · /);
+  await buyer.page.getByText(/^Cet achat est déjà payé/).waitFor();
+  await photograph(buyer, 'checkout-earlier');
+  expect(balanceOf(db, wallet)).toBe(2500);
+  await press(buyer, 'Confirmer');
+  await button(buyer, /^Vendre/).waitFor();
+
+  await fillCart();
+  await button(buyer, /^Payer · /).dblclick();
+  await buyer.page.getByText('Paiement effectué').waitFor();
+  await photograph(buyer, 'checkout-paid');
+  expect(balanceOf(db, wallet)).toBe(1000);
+  await press(buyer, 'Confirmer');
+
+  // Too little is left: on delivery it still goes.
+  await fillCart();
+  await press(buyer, 'Valider ma commande');
+  await buyer.page.getByText('Commande envoyée !').waitFor();
+  expect(balanceOf(db, wallet)).toBe(1000);
+
+  expect(listRecords(db, 'SALE', shop.businessId)).toHaveLength(2);
+  await syncNow(seller);
+  await openRoute(seller, 'SalesHistory', { businessId: shop.businessId, userId: shop.ownerId });
+  await seller.page.getByText(/V-\d+-SORI-000002/).waitFor();
+  await photograph(seller, 'checkout-sales');
+  expect(balanceOf(db, accounts.business(shop.businessId))).toBe(2850);
+});
+
+test('a booking holds the terms that were read: changed ones have to be accepted anew', async () => {
+  const { db } = await openService();
+  const [salon, maquis] = [await addShop('Salon Grâce'), await addShop('Maquis Kofi')];
+  const slug = await openOnline(salon, {
+    ...{ article_type: 'SERVICE', name: 'Coiffure', selling_price: 5000, reservation_price: 2000 },
+    cancellation_refund_percentage: 50,
+  });
+  giveMoney(db, accounts.wallet(maquis.ownerId), 3000);
+  const buyer = await openSignedIn(maquis);
+  const { page } = buyer;
+  await openRoute(buyer, 'Boutique', { slug });
+  await button(buyer, /^Coiffure, /).click({ delay: 800 });
+  await press(buyer, 'Valider ma commande');
+  await press(buyer, 'Demain');
+  await press(buyer, '10:00');
+  const accept = page.getByRole('checkbox');
+  await accept.click();
+  await page.getByRole('link', { name: 'Lire le contrat' }).click();
+  await page.getByText('Remboursement de 1 000 F (50 %)').waitFor();
+  await photograph(buyer, 'checkout-contract');
+  await press(buyer, 'Fermer');
+
+  const [service] = listRecords(db, 'ARTICLE', salon.businessId);
+  changeRecord(db, 'ARTICLE', service!.id, { cancellation_refund_percentage: 10 });
+  await press(buyer, /^Réserver — 2 000 F/);
+  await page.getByText(/^Les conditions de réservation ont changé/).waitFor();
+  expect(balanceOf(db, accounts.wallet(maquis.ownerId))).toBe(3000);
+  expect(await accept.isChecked()).toBe(false);
+  await photograph(buyer, 'checkout-changed');
+
+  await accept.click();
+  await loseNextReply(buyer, '/pay-wallet');
+  await press(buyer, /^Réserver — /);
+  await page.getByText(/^Connexion impossible/).waitFor();
+  await press(buyer, /^Réserver — /);
+  await page.getByText('Commande envoyée !').waitFor();
+  expect(balanceOf(db, accounts.wallet(maquis.ownerId))).toBe(1000);
+});
+
+test('a deposit buys what the service needs', async () => {
+  const { db } = await openService();
+  const phone = await openPhone();
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await button(phone, /^Vendre/).waitFor();
+  const { businessId } = db
+    .prepare(
+      `SELECT owner_id AS businessId FROM records WHERE type = 'ARTICLE' AND body ->> 'name' LIKE 'Buffet%'`,
+    )
+    .get() as { businessId: string };
+  await openRoute(phone, 'StartupBudgets', { businessId });
+  await press(phone, /^Grossiste Akossombo, Lait/);
+  await loseNextReply(phone, '/pay-startup-budget');
+  await press(phone, 'Confirmer la commande');
+  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await press(phone, 'Confirmer la commande');
+  await phone.page.getByText(/^Lait concentré \(carton\) commandé chez/).waitFor();
+  await photograph(phone, 'checkout-budget');
+  await press(phone, 'Retour');
+  await phone.page.getByText('30 200 F').waitFor();
+});
