@@ -36,9 +36,9 @@ test.each([
   expect(find(query, scope)).toEqual([[query, [name]]]);
 });
 
-test('a mistyped word gets a better one', () => {
-  const [found] = search(db, { ...DEMO_PLACE, query: 'foufu' }).results;
-  expect(found?.result).toMatchObject({ recommendation: null, didYouMean: 'Foufou' });
+test('a mistyped word gets a better one, in the whole of what was typed', () => {
+  const [found] = search(db, { ...DEMO_PLACE, query: 'du foufu, un plombier' }).results;
+  expect(found?.result).toMatchObject({ recommendation: null, didYouMean: 'du Foufou, un plombier' });
 });
 
 test('who closes the online shop is found by name alone', () => {

@@ -49,6 +49,16 @@ test('what concerns money or codes is never answered from the cache', async () =
   expect(await loadRead('/wallet/status/1')).toBeNull();
 });
 
+test('of what is asked about many places only the last ones are kept', async () => {
+  await signUp('Awa Mensah');
+  await saveRead('/opportunities/discover', 'everywhere');
+  for (let place = 0; place < 15; place++) await saveRead(`/opportunities/discover?lat=${place}`, place);
+  expect(await loadRead('/opportunities/discover?lat=4')).toBeNull();
+  for (const path of ['/opportunities/discover', '/opportunities/discover?lat=5']) {
+    expect(await loadRead(path)).not.toBeNull();
+  }
+});
+
 test("someone else's late reply is not stored under the new user", async () => {
   await signUp('Awa Mensah');
   service.fail({ path: '/me/profile', delayMs: 200, times: 1 });

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { nowISO } from '@/db/ids';
+import type { SqliteConnection } from '@/platform/sqliteTypes';
 import { readCacheFile } from './readCacheFile';
 import { loadSession, type StoredSession } from './sessionStorage';
 
@@ -13,6 +14,10 @@ export interface CachedRead {
 /** Always asked afresh: a stale answer here would mislead about money or access. */
 const NEVER_CACHED = ['/wallet/quote', '/wallet/status/', '/wallet/pin', '/withdraw-info', '/otp', '/auth/'];
 const isNeverCached = (path: string) => NEVER_CACHED.some((part) => path.includes(part));
+
+/** Asked about another place each time, so that the copies would fill the phone and tell where it has been. */
+const ABOUT_PLACES = ['/opportunities/discover?', '/businesses/discover?', '/geocode/search?'];
+const PLACES_KEPT = 10;
 
 const keyFor = (session: StoredSession, path: string) => `${session.phoneNumber}|${path}`;
 
@@ -28,9 +33,19 @@ export async function saveRead(path: string, data: unknown, askedBy?: StoredSess
       JSON.stringify(data),
       nowISO(),
     ]);
+    const question = ABOUT_PLACES.find((start) => path.startsWith(start));
+    if (question) await forgetOldPlaces(file, keyFor(session, question));
   } catch {
     // The cache is a convenience: the fresh reply is there.
   }
+}
+
+async function forgetOldPlaces(file: SqliteConnection, keyStart: string): Promise<void> {
+  const ofQuestion = 'FROM read_cache WHERE substr(k, 1, length(?)) = ?';
+  await file.run(
+    `DELETE ${ofQuestion} AND k NOT IN (SELECT k ${ofQuestion} ORDER BY saved_at DESC, rowid DESC LIMIT ${PLACES_KEPT})`,
+    [keyStart, keyStart, keyStart, keyStart],
+  );
 }
 
 /** Says that the stored reply is still what the service answers. False when none is stored. */

@@ -30,9 +30,12 @@ export function formatAmount(value: unknown, currency: string, language: Languag
   return SYMBOL_FIRST.includes(currency) ? `${symbol}${number}` : `${number} ${symbol}`;
 }
 
-/** A distance or a rating, "2.5". The service may send it as a text; what is no number gives none. */
-export const formatOneDecimal = (value: unknown): string | null =>
-  value === null || value === '' || !Number.isFinite(Number(value)) ? null : Number(value).toFixed(1);
+/** A figure of the service, which may come as a text; null for what is none. */
+export const figureOf = (value: unknown): number | null =>
+  value == null || value === '' || !Number.isFinite(Number(value)) ? null : Number(value);
+
+/** A distance or a rating: "2.5". */
+export const formatOneDecimal = (value: unknown): string | null => figureOf(value)?.toFixed(1) ?? null;
 
 /** An amount in F CFA, written the French way in both languages. */
 export const fmtF = (value?: number | null): string => formatAmount(value ?? 0, 'XOF');

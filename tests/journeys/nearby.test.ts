@@ -68,11 +68,16 @@ test('two needs in one search, then one that is looked for farther and farther a
   await read(phone, 'Ganhi Téléphones');
   await press(phone, 'Voir ce commerce');
   await read(phone, 'Iphone 13 reconditionné');
+  await press(phone, 'Favori');
+  await syncNow(phone);
 
   await phone.restart();
   await press(phone, 'Réseau SORIMO');
-  await phone.page.getByPlaceholder(/^Un plombier/).waitFor();
-  await phone.page.waitForTimeout(500);
+  await press(phone, "Changer d'identité");
+  await press(phone, /\(Moi\)/);
+  await read(phone, 'Vos favoris');
+  await press(phone, 'Ganhi Téléphones');
+  await read(phone, 'Iphone 13 reconditionné');
   expect(await phone.page.getByText('Bienvenue sur le Réseau SORIMO').count()).toBe(0);
   await phone.close();
 });
@@ -123,6 +128,7 @@ test('as somebody who may not search one still has conversations, here and at ho
   await press(phone, "Changer d'identité");
   await press(phone, /\(Moi\)/);
   await press(phone, 'Retour');
+  await press(phone, 'Messages');
   await read(phone, "Aucune conversation pour l'instant.");
   await phone.close();
 });

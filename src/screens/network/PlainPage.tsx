@@ -71,7 +71,7 @@ export const PageTitle = ({ children }: { children: string }) => (
   </AText>
 );
 
-/** What something is called, and at its right what belongs to it. */
+/** What something is called, and at its right what belongs to it; under it, where the phone is too narrow. */
 export const PageRow = ({ children }: { children: ReactNode }) => <View style={styles.row}>{children}</View>;
 
 export const PlainCard = ({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) => (
@@ -115,6 +115,7 @@ const styles = StyleSheet.create({
   content: { padding: spacing.lg, gap: spacing.md },
   row: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: spacing.sm,

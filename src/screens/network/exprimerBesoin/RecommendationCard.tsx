@@ -8,6 +8,7 @@ import { GlassCard } from '@/ui/screen';
 import { Tag, type TagProps } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { ratingText } from '../search/candidates';
 import { buildNaturalSentence } from './reasons';
 
 const LOW_STOCK = 5;
@@ -58,9 +59,6 @@ export function distanceText({ distanceKm }: SearchCandidate): string | null {
   const distance = formatOneDecimal(distanceKm);
   return distance && `${distance} km`;
 }
-
-const ratingText = ({ averageRating, reviewCount }: SearchCandidate): string | null =>
-  reviewCount > 0 ? `★ ${formatOneDecimal(averageRating)} (${reviewCount})` : null;
 
 function tagsOf({ isOpenNow, matchedArticleName, stockQuantity }: SearchCandidate): TagProps[] {
   const tags: TagProps[] = [];

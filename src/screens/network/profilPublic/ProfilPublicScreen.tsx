@@ -45,7 +45,7 @@ function Profile({ profile }: { profile: PublicProfile }) {
         return (
           <PlainCard key={id}>
             <PageRow>
-              <AText w={600} size="lead" style={{ flexShrink: 1 }}>
+              <AText w={600} size="lead" style={{ flex: 1 }}>
                 {name}
               </AText>
               <View

@@ -4,6 +4,7 @@ import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { initialOf } from '@/services/initial';
 import { Avatar } from '@/ui/badges';
+import { formatOneDecimal } from '@/ui/format';
 import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -13,6 +14,7 @@ import { Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { ratingText } from './candidates';
 import { type ShopPages, useShopPage } from './shopPages';
 
 interface ResultCardProps {
@@ -31,6 +33,7 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
   const { palette } = useAube();
   const page = useShopPage(pages, candidate.boutiqueSlug);
   const shop = page?.business;
+  const km = formatOneDecimal(candidate.distanceKm);
   const address = [shop?.address, shop?.city].filter(Boolean).join(', ');
   return (
     <Press label={candidate.businessName} onPress={() => onPress(candidate)}>
@@ -44,7 +47,7 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
             <OpenTag candidate={candidate} />
           </View>
           <AText size="detail" style={{ color: palette.muted }}>
-            {ratingText(candidate) + t('reappro.distanceKm', { km: candidate.distanceKm.toFixed(1) })}
+            {[ratingText(candidate), km && t('reappro.distanceKm', { km })].filter(Boolean).join(' · ')}
           </AText>
           {page === undefined && <Reading />}
           {address ? <Detail icon={icons.pin} text={address} /> : null}
@@ -57,9 +60,6 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
     </Press>
   );
 }
-
-const ratingText = ({ reviewCount, averageRating }: SearchCandidate): string =>
-  reviewCount > 0 ? `★ ${averageRating.toFixed(1)} (${reviewCount}) · ` : '';
 
 function OpenTag({ candidate: { isOpenNow } }: { candidate: SearchCandidate }) {
   const { t } = useTranslation();

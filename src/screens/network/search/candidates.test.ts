@@ -40,6 +40,14 @@ test('the first in the chosen order is recommended', () => {
   expect(ids(sortMultiNeedResult(answer, 'DISTANCE'))[0]).toEqual(['closed', 'sold out', 'unknown']);
 });
 
+test('a figure may be a text; who has none is last', () => {
+  const [text, none, far] = ['2.5', null, 10].map((distanceKm) =>
+    candidate(String(distanceKm), { distanceKm } as Partial<SearchCandidate>),
+  ) as [SearchCandidate, SearchCandidate, SearchCandidate];
+  const found = { results: [{ need: '', result: { recommendation: none, alternatives: [far, text] } }] };
+  expect(ids(sortMultiNeedResult(found, 'DISTANCE'))).toEqual([['2.5', '10', 'null']]);
+});
+
 test('a business that fits two needs is listed once, the one that searches never', () => {
   expect(flattenResult(answer, 'unknown').map(({ businessId }) => businessId)).toEqual([
     'closed',

@@ -1,4 +1,5 @@
 import type { MultiNeedResult, NeedResult, SearchCandidate } from '@/api/discovery';
+import { figureOf, formatOneDecimal } from '@/ui/format';
 
 export interface SearchFilters {
   openNowOnly: boolean;
@@ -27,16 +28,21 @@ export const filterSearchCandidates = (
     ? candidates.filter((candidate) => candidatePassesFilters(candidate, filters))
     : candidates;
 
+/** Behind all others: whose figure nobody knows. */
+const LAST = Number.MAX_VALUE;
+
 export function compareBySortOrder(order: SearchSortOrder, a: SearchCandidate, b: SearchCandidate): number {
   switch (order) {
     case 'RELEVANCE':
       return 0;
     case 'DISTANCE':
-      return a.distanceKm - b.distanceKm;
+      return (figureOf(a.distanceKm) ?? LAST) - (figureOf(b.distanceKm) ?? LAST);
     case 'RATING':
-      return b.averageRating - a.averageRating || b.reviewCount - a.reviewCount;
+      return (
+        Number(b.averageRating) - Number(a.averageRating) || Number(b.reviewCount) - Number(a.reviewCount)
+      );
     case 'RECENT':
-      return a.seniorityDays - b.seniorityDays;
+      return (figureOf(a.seniorityDays) ?? LAST) - (figureOf(b.seniorityDays) ?? LAST);
     default:
       return b.finalScore - a.finalScore;
   }
@@ -81,3 +87,7 @@ export function flattenResult(answer: MultiNeedResult, excludeBusinessId?: strin
   if (excludeBusinessId) byBusiness.delete(excludeBusinessId);
   return [...byBusiness.values()];
 }
+
+/** "★ 4.5 (12)", once somebody has given stars. */
+export const ratingText = ({ averageRating, reviewCount }: SearchCandidate): string | null =>
+  reviewCount > 0 ? `★ ${formatOneDecimal(averageRating) ?? '–'} (${reviewCount})` : null;
