@@ -13,7 +13,9 @@ export async function recordBare(
   work: () => Promise<unknown>,
 ): Promise<() => void> {
   const statements = await recordStatements(db, work);
-  const written = statements.filter(({ sql }) => sql.startsWith('INSERT')).map(({ params }) => params[0]);
+  const written = statements
+    .filter(({ sql }) => /^INSERT[^(]*\(id\b/.test(sql))
+    .map(({ params }) => params[0]);
   return bare.transaction(() => {
     const newIds = new Map(written.map((id) => [id, randomUUID()]));
     for (const { sql, params } of statements) {

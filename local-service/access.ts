@@ -43,14 +43,16 @@ export function openBusiness(
   db: ServiceDatabase,
   userId: string,
   businessId: string,
-  needed?: PermissionCode | 'OWNER',
+  /** Of several codes one will do. */
+  needed?: PermissionCode | 'OWNER' | readonly PermissionCode[],
 ): Membership {
   const business = findRecord(db, 'BUSINESS', businessId)?.row;
   if (!business) throw refuse(404, 'Commerce introuvable.');
   const membership = listRecords(db, 'BUSINESS_USER', businessId).find((row) => row.user_id === userId);
   const isOwner = business.owner_user_id === userId;
   if (!isOwner && membership?.status !== 'ACTIVE') throw refuse(403, "Vous n'avez plus accès à ce commerce.");
-  if (needed && !isOwner && !(needed !== 'OWNER' && getGrants(db, businessId, userId).includes(needed))) {
+  const codes: readonly string[] = [needed ?? []].flat();
+  if (needed && !isOwner && !getGrants(db, businessId, userId).some((grant) => codes.includes(grant))) {
     throw refuse(403, "Vous n'avez pas ce droit dans ce commerce.");
   }
   return { business, membership, isOwner };

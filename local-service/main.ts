@@ -1,6 +1,7 @@
 import { parseArgs } from 'node:util';
 import { DEMO_OWNER, DEMO_SELLER } from './demo/people';
 import { FAMILIES } from './families';
+import { addManyMembers } from './kingdom/demo';
 import { startService } from './service';
 
 async function main(): Promise<void> {
@@ -9,6 +10,7 @@ async function main(): Promise<void> {
       port: { type: 'string', default: '8082' },
       data: { type: 'string' },
       demo: { type: 'boolean' },
+      members: { type: 'string' },
     },
   });
   const service = await startService({
@@ -21,6 +23,7 @@ async function main(): Promise<void> {
   if (values.demo) {
     const { addDemoShop } = await import('./demo/shop');
     await addDemoShop(service.db);
+    if (values.members) addManyMembers(service.db, Number(values.members));
     setInterval(() => {
       for (const { playDemo } of FAMILIES) playDemo?.(service.db);
     }, 2_000);

@@ -25,7 +25,10 @@ export interface VisitorCall extends Call {
 }
 
 /** A request of somebody who is signed in. */
-export interface PersonalCall extends Call, Token {}
+export interface PersonalCall extends Call, Token {
+  /** The `Idempotency-Key`, for who has to find the work again by it. */
+  key: string | null;
+}
 
 /**
  * What the app reads in a reply: by the function of `src/api/` that asks for it, or by the type declared there. The
@@ -48,6 +51,8 @@ type Whole<Data> = Data extends readonly (infer Item)[]
 type AddPath<Request> = <Source = never>(
   path: string,
   answer: (call: Request) => ReplyTo<Source> | Refusal | Response,
+  /** Asked each time, also when a repeated `Idempotency-Key` only gets its first reply again. */
+  check?: (call: Request) => Refusal | null,
 ) => void;
 
 type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
@@ -60,17 +65,19 @@ export interface Paths {
 }
 
 type Rule<Request> = (call: Request) => unknown;
+type Check<Request> = (call: Request) => Refusal | null;
+type Run<Request> = (c: Context, call: Call, rule: Rule<Request>, check?: Check<Request>) => unknown;
 
 /** Where the families add theirs. A path is whole, as it goes over the line: `/network/me/conversations`. */
 export function pathsOf(app: Hono, db: ServiceDatabase): Paths {
-  function verbs<Request>(run: (c: Context, call: Call, rule: Rule<Request>) => unknown): Verbs<Request> {
+  function verbs<Request>(run: Run<Request>): Verbs<Request> {
     /** All that a request changes, or nothing of it. */
     const change = db.transaction(run);
     const add =
       (method: Method): AddPath<Request> =>
-      (path, rule) => {
+      (path, rule, check) => {
         const answer = method === 'get' ? run : change;
-        app[method](path, async (c) => reply(c, answer(c, await readCall(c), rule)));
+        app[method](path, async (c) => reply(c, answer(c, await readCall(c), rule, check)));
       };
     return {
       get: add('get'),
@@ -82,10 +89,13 @@ export function pathsOf(app: Hono, db: ServiceDatabase): Paths {
   }
   return {
     anyone: verbs((c, call, rule) => rule({ ...call, visitorId: visitorOf(db, c) })),
-    signedIn: verbs((c, call, rule) => {
+    signedIn: verbs((c, call, rule, check) => {
       const person = signedIn(db, c);
-      const key = c.req.header('Idempotency-Key');
-      const work = () => rule({ ...call, ...person });
+      const key = c.req.header('Idempotency-Key') ?? null;
+      const personal = { ...call, ...person, key };
+      const refused = check?.(personal);
+      if (refused) return refused;
+      const work = () => rule(personal);
       return key ? doOnce(db, { userId: person.userId, key, path: c.req.path }, work) : work();
     }),
   };

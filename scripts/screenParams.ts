@@ -159,6 +159,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
     }),
     OpportunityDetail: () => ({ userId, opportunityId: neighbourId(SUPPLIER, 'Riz et huile à petit prix') }),
     OpportunityPreview: () => ({ draft: draft() }),
+    RoyaumeBusinessProfile: () => ({ memberId: neighbourId('Plomberie Express') }),
     Boutique: () => ({ slug: 'grossiste-akossombo' }),
     Commander: () => {
       const { cart, ...shop } = shopOf(SUPPLIER);

@@ -1,5 +1,6 @@
 // Starts the local service and the app in a browser, and stops both on Ctrl-C.
-// `--demo` begins with a shop that has articles, customers and a month of sales.
+// `--demo` begins with a shop that has articles, customers and a month of sales; `--members 10000` adds as many people
+// to the kingdom of its owner.
 import { spawn } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -9,6 +10,7 @@ import { installMissing, root } from './install.mjs';
 const port = Number(process.env.PORT ?? 8081);
 const servicePort = Number(process.env.SERVICE_PORT ?? port + 1);
 const demo = process.argv.includes('--demo');
+const members = process.argv.indexOf('--members');
 
 installMissing();
 mkdirSync(join(root, '.local'), { recursive: true });
@@ -31,6 +33,7 @@ const running = [
     '--data',
     data,
     ...(demo ? ['--demo'] : []),
+    ...(members > 0 ? process.argv.slice(members, members + 2) : []),
   ]),
   start('expo', ['start', '--web', '--port', port]),
 ];

@@ -5,6 +5,7 @@ import type { ServiceSettings } from '../family';
 import type { Paths } from '../paths';
 import { listRecords, saveRecord } from '../records';
 import { refuse } from '../refusals';
+import { freezeWithdrawals } from '../wallet/pin';
 import {
   type Account,
   choosePseudo,
@@ -87,6 +88,7 @@ export function addAuthPaths(
     const holder = findAccount(db, 'phone_number', phoneNumber);
     if (holder && holder.user_id !== userId) throw refuse(409, 'Ce numéro est déjà utilisé.');
     db.prepare('UPDATE accounts SET phone_number = ? WHERE user_id = ?').run(phoneNumber, userId);
+    freezeWithdrawals(db, userId);
     return {};
   });
 

@@ -4,9 +4,8 @@ import { dayKey } from '@/services/dates';
 import type { ServiceDatabase } from '../database';
 import type { DemoShop } from '../family';
 import { saveRecord } from '../records';
-import { addObservation } from './observations';
 
-/** What the shop's day holds beside its sales: two appointments, two expenses, and news of its referral network. */
+/** What the shop's day holds beside its sales: two appointments and two expenses. */
 export function addHomeDemo(db: ServiceDatabase, { businessId, userId }: DemoShop): void {
   const now = new Date().toISOString();
   const made = { business_id: businessId, created_by_user_id: userId, created_at: now, updated_at: now };
@@ -44,8 +43,4 @@ export function addHomeDemo(db: ServiceDatabase, { businessId, userId }: DemoSho
   for (const row of [expense(2500, 'Transport'), expense(1200, 'Sachets')]) {
     saveRecord(db, 'EXPENSE', { ownerId: businessId, row: { ...row } });
   }
-  addObservation(db, businessId, {
-    rule_id: 'ROYAUME_BUSINESS_SLOWING',
-    payload: JSON.stringify({ message: 'Chez Kossi a vendu deux fois moins cette semaine.' }),
-  });
 }

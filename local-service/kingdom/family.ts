@@ -1,5 +1,6 @@
 import type { Family } from '../family';
 import { addCodePaths, createCodeTables } from './codes';
+import { addKingdomDemo } from './demo';
 import { addMemberPaths } from './members';
 
 /** Who brought whom to the service, and what they earn by it. */
@@ -7,6 +8,7 @@ export const kingdom: Family = {
   createTables(db) {
     createCodeTables(db);
   },
+  addDemo: addKingdomDemo,
   addPaths(paths, db) {
     addCodePaths(paths, db);
     addMemberPaths(paths, db);

@@ -10,6 +10,7 @@ import type {
   getRoyaumeOverview,
   PedigreeChild,
   RoyaumeBranch,
+  RoyaumeMembers,
 } from '@/api/kingdom';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
@@ -171,22 +172,7 @@ export function addMemberPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     };
   });
 
-  signedIn.get<typeof getRoyaumeMembers>('/me/royaume/members', ({ userId }) => {
-    const members = listMembers(db, userId);
-    const sales = salesOf(db, idsOf(members, 'BUSINESS'));
-    return {
-      businesses: members
-        .filter(({ sourceType }) => sourceType === 'BUSINESS')
-        .map(({ id, name, joinedAt }) => ({
-          businessId: id,
-          businessName: name,
-          state: stateOf(joinedAt, sales.get(id)),
-          salesTotal: sales.get(id)?.total ?? 0,
-          createdAt: joinedAt,
-        })),
-      branches: listBranches(members, sales),
-    };
-  });
+  signedIn.get<typeof getRoyaumeMembers>('/me/royaume/members', ({ userId }) => getMembers(db, userId));
 
   signedIn.get<typeof getRoyaumeBusinessProfile>(
     '/royaume/members/:memberId/business-profile',
@@ -251,6 +237,24 @@ export function addMemberPaths({ signedIn }: Paths, db: ServiceDatabase): void {
         createdAt: at,
       })),
   }));
+}
+
+/** The businesses of a kingdom, and the branches through which they came. */
+export function getMembers(db: ServiceDatabase, userId: string): RoyaumeMembers {
+  const members = listMembers(db, userId);
+  const sales = salesOf(db, idsOf(members, 'BUSINESS'));
+  return {
+    businesses: members
+      .filter(({ sourceType }) => sourceType === 'BUSINESS')
+      .map(({ id, name, joinedAt }) => ({
+        businessId: id,
+        businessName: name,
+        state: stateOf(joinedAt, sales.get(id)),
+        salesTotal: sales.get(id)?.total ?? 0,
+        createdAt: joinedAt,
+      })),
+    branches: listBranches(members, sales),
+  };
 }
 
 /** The people whom somebody brought in, each with the businesses that came in through them; the largest first. */

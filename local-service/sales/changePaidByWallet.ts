@@ -5,9 +5,10 @@ import { openBusiness } from '../access';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import type { ReplyTo } from '../paths';
-import { changeRecord, findRecord, listRecords, type RecordRow, saveRecord } from '../records';
+import { changeRecord, findRecord, listRecords, type RecordRow, type RowOf, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { nextNumber } from '../shop/onlineSale';
+import { accounts, post } from '../wallet/ledger';
 
 const COMMISSION = 0.05;
 const toCents = (amount: number): number => Math.round(amount * 100) / 100;
@@ -30,6 +31,8 @@ export function payChangeByWallet(
     throw refuse(409, 'Ce montant dépasse ce qui reste à rendre.', { code: 'AMOUNT_TOO_LARGE' });
   }
   const recipient = findRecipient(db, due, userId);
+  const commission = toCents(amount * COMMISSION);
+  moveMoney(db, due.business_id, recipient, { amount, commission });
 
   const left = toCents(remaining - amount);
   const receiptNumber = writeReturn(db, due, userId, amount);
@@ -38,7 +41,6 @@ export function payChangeByWallet(
     remaining_due: left,
     status: left === 0 ? 'RETURNED' : 'PARTIALLY_RETURNED',
   });
-  const commission = toCents(amount * COMMISSION);
   return {
     receiptNumber,
     amountReturned: amount,
@@ -48,6 +50,30 @@ export function payChangeByWallet(
     commission,
     netAmount: toCents(amount - commission),
   };
+}
+
+/** Out of what the business has earned online. */
+function moveMoney(
+  db: ServiceDatabase,
+  businessId: string,
+  recipient: RowOf<'USER'>,
+  { amount, commission }: { amount: number; commission: number },
+): void {
+  const [business, wallet] = [accounts.business(businessId), accounts.wallet(recipient.id)];
+  post(db, {
+    entries: [
+      [business, -amount],
+      [wallet, toCents(amount - commission)],
+      [accounts.service, commission],
+    ],
+    shown: {
+      [business]: { kind: 'CHANGE_PAID', filter: 'out', subject: recipient.first_name },
+      [wallet]: {
+        title: 'Monnaie reçue',
+        counterpartyName: findRecord(db, 'BUSINESS', businessId)?.row.business_name ?? null,
+      },
+    },
+  });
 }
 
 function getRemaining(db: ServiceDatabase, due: ChangeDueRow): number {

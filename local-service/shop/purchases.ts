@@ -108,7 +108,10 @@ function pay(db: ServiceDatabase, userId: string, order: Order): void {
 }
 
 const describe = (order: Order, title: string): string =>
-  [title, ...articlesOf(order).map(({ quantity, name }) => `- ${quantity} x ${name}`)].join('\n');
+  [
+    `${title} — N° ${order.number}`,
+    ...articlesOf(order).map(({ quantity, name }) => `- ${quantity} x ${name}`),
+  ].join('\n');
 
 const usesStartup = (db: ServiceDatabase, order: Order): boolean =>
   articlesOf(order).some(

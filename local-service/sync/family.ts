@@ -4,6 +4,7 @@ import { getUserRow } from '../accounts/accounts';
 import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
+import { adviseOwner } from '../kingdom/advice';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { keepOwnColumns } from './ownColumns';
@@ -30,6 +31,7 @@ export const sync: Family = {
     signedIn.get('/sync/pull', ({ userId, query }) => {
       const businessId = query('businessId');
       openBusiness(db, userId, businessId);
+      adviseOwner(db, businessId);
       const serverTime = serviceTime();
       const entities = changedSince(db, businessId, userId, query('since'));
       return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {

@@ -6,6 +6,7 @@ import { loadNetwork, network } from './areas/network';
 import { loadOffers, offers } from './areas/offers';
 import { loadOwed, owed } from './areas/owed';
 import { loadProfile, profile } from './areas/profile';
+import { loadPurchases, purchases } from './areas/purchases';
 import { loadQuotes, quotes } from './areas/quotes';
 import { loadRestocking, restocking } from './areas/restocking';
 import { loadSales, sales } from './areas/sales';
@@ -23,6 +24,7 @@ export const AREAS: readonly Area[] = [
   quotes,
   network,
   shop,
+  purchases,
   shopKeeping,
   offers,
   wallet,
@@ -40,6 +42,7 @@ export const loadServices = () => ({
   ...loadQuotes(),
   ...loadNetwork(),
   ...loadShop(),
+  ...loadPurchases(),
   ...loadShopKeeping(),
   ...loadOffers(),
   ...loadWallet(),

@@ -12,6 +12,8 @@ import {
 } from '../../local-service/profile/team';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
+import { dressShops } from '../../local-service/shop/demo';
+import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import type { Actor } from './area';
 import { AREAS } from './areas';
 import { chooseDeed, doDeed } from './deeds';
@@ -55,6 +57,7 @@ let shopsOpened = 0;
  */
 export async function openShop(service: Service, seed: number, isHard = false): Promise<Shop> {
   addNeighbourhood(service.db);
+  dressShops(service.db);
   const random = seeded(seed);
   // One second is enough for a row to look older than that of the service.
   const first = await buyPhone('first', isHard ? -1000 : 0);
@@ -67,6 +70,7 @@ export async function openShop(service: Service, seed: number, isHard = false): 
   await signIn(first, owner);
   const { businessId } = (await whoWorks(first))!;
   await sendEverything(first);
+  giveMoney(service.db, accounts.business(businessId), 1_000_000);
 
   const people = [owner];
   const sellers: Seller[] = [];
@@ -365,6 +369,7 @@ const hasWork = (phone: Phone): boolean =>
 async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
     await signIn(phone, person);
+    await phone.app.bookEarlierPurchases();
     await sendEverything(phone);
   }
   for (const phone of phones) {

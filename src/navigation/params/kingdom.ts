@@ -1,12 +1,20 @@
 import type { AnyParams } from './any';
 
+/** The signed-in user, whose kingdom it is. */
+interface OfPerson {
+  userId: string;
+}
+
+export type MemberFilter = 'ALL' | 'ACTIVE' | 'FOLLOW' | 'NEW';
+
 export type KingdomParams = {
-  Royaume: AnyParams;
-  RoyaumeMesCommerces: AnyParams;
-  RoyaumeBusinessProfile: AnyParams;
-  MonPedigree: AnyParams;
-  AchatsReseau: AnyParams;
-  MesCommissions: AnyParams;
+  Royaume: OfPerson & { businessId?: string };
+  RoyaumeMesCommerces: OfPerson & { initialFilter?: MemberFilter };
+  /** A business of the user's kingdom. */
+  RoyaumeBusinessProfile: { memberId: string };
+  MonPedigree: OfPerson;
+  AchatsReseau: OfPerson;
+  MesCommissions: OfPerson;
   CommissionProgramManage: AnyParams;
   MesProgrammes: AnyParams;
   AdminLogin: AnyParams;

@@ -2,12 +2,15 @@ import type { KingdomParams } from '../params/kingdom';
 import type { Routes } from './route';
 
 export const kingdomRoutes: Routes<KingdomParams> = {
-  Royaume: { fr: 'Royaume', en: 'Kingdom' },
-  RoyaumeMesCommerces: { fr: 'Mes commerces', en: 'My businesses' },
-  RoyaumeBusinessProfile: { fr: 'Commerce du royaume', en: 'Kingdom business' },
-  MonPedigree: { fr: 'Mon pedigree', en: 'My pedigree' },
-  AchatsReseau: { fr: 'Achats sur le réseau', en: 'Network purchases' },
-  MesCommissions: { fr: 'Mes commissions', en: 'My commissions' },
+  Royaume: () => require('@/screens/kingdom/royaume/RoyaumeScreen').RoyaumeScreen,
+  RoyaumeMesCommerces: () =>
+    require('@/screens/kingdom/royaumeMesCommerces/RoyaumeMesCommercesScreen').RoyaumeMesCommercesScreen,
+  RoyaumeBusinessProfile: () =>
+    require('@/screens/kingdom/royaumeBusinessProfile/RoyaumeBusinessProfileScreen')
+      .RoyaumeBusinessProfileScreen,
+  MonPedigree: () => require('@/screens/kingdom/monPedigree/MonPedigreScreen').MonPedigreScreen,
+  AchatsReseau: () => require('@/screens/kingdom/achatsReseau/AchatsReseauScreen').AchatsReseauScreen,
+  MesCommissions: () => require('@/screens/kingdom/mesCommissions/MesCommissionsScreen').MesCommissionsScreen,
   CommissionProgramManage: { fr: 'Programme de commission', en: 'Commission program' },
   MesProgrammes: { fr: 'Mes programmes', en: 'My programs' },
   AdminLogin: { fr: 'Administration', en: 'Administration' },

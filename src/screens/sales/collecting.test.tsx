@@ -10,6 +10,7 @@ import { runSyncCycle } from '@/sync/pushPass';
 import { HeroButton } from '@/ui/buttons';
 import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
+import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
@@ -39,6 +40,7 @@ async function signInOnService(): Promise<void> {
   createAccount(service.db, { userId, firstName: 'Awa', phoneNumber: PHONE });
   const business = await db.first<RecordRow>('SELECT * FROM businesses');
   saveRecord(service.db, 'BUSINESS', { ownerId: businessId, row: business! });
+  giveMoney(service.db, accounts.business(businessId), 1000);
   await saveSession(createToken(service.db, { userId, byCode: false }), PHONE);
 }
 

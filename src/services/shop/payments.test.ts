@@ -109,9 +109,9 @@ describe('after a lost reply', () => {
 
   test('another purchase, or one an hour later, is a new one', async () => {
     await newTill(shop.userId).pay(payment(5));
-    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_700_000);
+    await db.run(`UPDATE schema_meta SET value = json_set(value, '$.sentAt', '2026-01-01T10:00:00.000Z')
+      WHERE key LIKE 'purchase:%'`);
     await newTill(shop.userId).pay(payment());
-    jest.restoreAllMocks();
     expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 3']);
   });
 });

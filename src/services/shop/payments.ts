@@ -78,7 +78,7 @@ async function readNotes(beginning: string): Promise<Note[]> {
   return notes.map(({ value }) => JSON.parse(value));
 }
 
-const isRecent = ({ sentAt }: Note): boolean => Date.now() - Date.parse(sentAt) < HOUR_MS;
+const isRecent = ({ sentAt }: Note): boolean => Date.parse(nowISO()) - Date.parse(sentAt) < HOUR_MS;
 
 const isSame = (one: Purchase, other: Purchase): boolean =>
   JSON.stringify({ ...one, sellerName: '' }) === JSON.stringify({ ...other, sellerName: '' });

@@ -17,7 +17,7 @@ import { useAube } from '@/ui/theme';
 import { areaSeen } from './areas';
 import { BusinessSheet } from './BusinessSheet';
 import { Pins } from './Pins';
-import { findPartingZoom, PIN_KINDS, pinColor } from './pins';
+import { PIN_KINDS, pinColor } from './pins';
 import { FIRST_ZOOM, type View as MapSight, useBusinessMap } from './useBusinessMap';
 
 const CLOSE_ZOOM = 15;
@@ -81,7 +81,7 @@ function BusinessMap({ start, businesses, view, onSettled }: BusinessMapProps) {
               selected={selected}
               view={seen}
               onSelect={setSelected}
-              onApproach={(group) => map.current?.flyTo(group, findPartingZoom(group, seen.zoom))}
+              onApproach={(group) => map.current?.flyTo(group, group.findPartingZoom())}
             />
           </MapCard>
           {!selected && <Legend />}

@@ -9,8 +9,7 @@ import {
 import type { GeoPoint, MapArea } from '@/platform/mapTypes';
 import { findPosition } from '@/platform/position';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
-import { areaAround, isCenteredAt, isElsewhere, isWhole } from './areas';
-import { isIn } from './pins';
+import { areaAround, FAR, isCenteredAt, isElsewhere, isIn, isWhole, widen } from './areas';
 
 const DEFAULT_START: GeoPoint = { latitude: 6.3703, longitude: 2.3912 };
 /** How far the first question reaches on each side, in degrees. */
@@ -50,7 +49,8 @@ export function useBusinessMap() {
   const ask = (area: MapArea) => {
     if (lastAsked.current && !isElsewhere(area, lastAsked.current)) return;
     lastAsked.current = area;
-    latest(discoverBusinesses(area), ({ data }) => {
+    // What a short way brings into view must be there: close up it is many screens wide, and nothing is asked on it.
+    latest(discoverBusinesses(widen(area, FAR)), ({ data }) => {
       const found = readBusinesses(data);
       // New pins are drawn bit by bit: a finger may be moving the map.
       if (found) startTransition(() => setBusinesses(found));

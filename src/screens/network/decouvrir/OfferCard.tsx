@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Image, StyleSheet, View } from 'react-native';
 import type { DiscoveredOpportunity } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { buyerAction } from '@/screens/offers/buyerAction';
 import { UsualPrice } from '@/screens/offers/UsualPrice';
 import { formatOfferDays } from '@/services/offers/days';
 import { OFFER_MARKS } from '@/services/offers/marks';
@@ -36,13 +37,6 @@ const LOOKS: Record<Offer['type'], Look> = {
   OTHER: GREEN,
 };
 
-const ACTIONS = {
-  COMMANDER: 'decouvrir.actionCommander',
-  DEMANDER: 'decouvrir.actionDemander',
-  CONTACTER: 'decouvrir.actionContacter',
-  VOIR: 'decouvrir.actionContacter',
-} as const;
-
 interface OfferCardProps {
   offer: Offer;
   onPress: () => void;
@@ -74,7 +68,7 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
       </View>
       <View style={[styles.action, { backgroundColor: accent }]}>
         <AText w={600} size="detail" style={{ color: '#FFFFFF' }}>
-          {t(ACTIONS[offer.action_type] ?? ACTIONS.CONTACTER)}
+          {t(buyerAction(offer.action_type))}
         </AText>
       </View>
     </Press>

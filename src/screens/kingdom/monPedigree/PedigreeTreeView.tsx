@@ -1,0 +1,173 @@
+import { useState } from 'react';
+import { ActivityIndicator, Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { Press } from '@/ui/press';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import { NodePicture } from './NodePicture';
+import { NodeSheet } from './NodeSheet';
+import { NODE_DIAMETER, type PedigreeNodeLayout, type Point, ROOT_DIAMETER, SLOT } from './treeLayout';
+import { drawnPart } from './treeWindow';
+import { usePedigreeTree } from './usePedigreeTree';
+
+const HEIGHT = 340;
+/** Phones lose the place of what stands too many points away: the canvas counts anew from here and there. */
+const FAR = 4096;
+
+interface PedigreeTreeViewProps {
+  rootId: string;
+  myUserId: string;
+  /** The space between the screen's edges and the card that the tree stands in. */
+  margin: number;
+  /** While a finger is on the tree, the page around it must not scroll. */
+  onTouch: (isTouched: boolean) => void;
+}
+
+/** Who brought in whom, on a canvas that the finger moves. A branch is read when it is first opened. */
+export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: PedigreeTreeViewProps) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const width = useWindowDimensions().width - 2 * margin;
+  const { tree, reading, drag, toggle } = usePedigreeTree(rootId, { width, height: HEIGHT });
+  const [selectedId, setSelectedId] = useState<string | null>(null);
+  const { origin, layout } = tree;
+
+  const part = drawnPart(layout, {
+    x: -origin.x - drag.passed.x,
+    y: -origin.y - drag.passed.y,
+    width,
+    height: HEIGHT,
+  });
+  const anchor = { x: nearest(drag.passed.x), y: nearest(drag.passed.y) };
+  const shift = { x: origin.x + anchor.x, y: origin.y + anchor.y };
+  return (
+    <>
+      <AText size="caption" style={[styles.hint, { color: palette.muted }]}>
+        {t('monPedigree.dragToMoveHint')}
+      </AText>
+      <View
+        testID="pedigree-window"
+        onTouchStart={() => onTouch(true)}
+        onTouchEnd={() => onTouch(false)}
+        onTouchCancel={() => onTouch(false)}
+        {...drag.panHandlers}
+        style={[styles.window, { backgroundColor: palette.bg }]}
+      >
+        <Animated.View
+          style={{
+            transform: [
+              { translateX: Animated.subtract(drag.pan.x, anchor.x) },
+              { translateY: Animated.subtract(drag.pan.y, anchor.y) },
+            ],
+          }}
+        >
+          <Svg
+            width={part.frame.width}
+            height={part.frame.height}
+            style={[styles.lines, { left: part.frame.x + shift.x, top: part.frame.y + shift.y }]}
+          >
+            <Path d={part.lines} stroke={palette.border2} strokeWidth={2} />
+          </Svg>
+          {part.nodes.map((node) => (
+            <TreeNode
+              key={node.id}
+              node={node}
+              shift={shift}
+              isLoading={reading.has(node.id)}
+              onPress={setSelectedId}
+              onLongPress={toggle}
+            />
+          ))}
+        </Animated.View>
+      </View>
+      <NodeSheet
+        node={layout.nodes.find(({ id }) => id === selectedId) ?? null}
+        myUserId={myUserId}
+        onToggle={toggle}
+        onClose={() => setSelectedId(null)}
+      />
+    </>
+  );
+}
+
+const nearest = (distance: number): number => Math.round(distance / FAR) * FAR;
+
+interface TreeNodeProps {
+  node: PedigreeNodeLayout;
+  /** From the canvas to what is drawn of it. */
+  shift: Point;
+  isLoading: boolean;
+  onPress: (id: string) => void;
+  onLongPress: (id: string) => void;
+}
+
+function TreeNode({ node, shift, isLoading, onPress, onLongPress }: TreeNodeProps) {
+  const { palette } = useAube();
+  const size = node.isRoot ? ROOT_DIAMETER : NODE_DIAMETER;
+  return (
+    <Press
+      label={node.name}
+      onPress={() => onPress(node.id)}
+      onLongPress={() => onLongPress(node.id)}
+      style={[styles.node, { left: node.x + shift.x - SLOT / 2, top: node.y + shift.y - size / 2 }]}
+    >
+      <View style={{ width: size, height: size }}>
+        <NodePicture {...node} size={size} ring />
+        {isLoading && (
+          <View style={[StyleSheet.absoluteFill, styles.veil, { borderRadius: size / 2 }]}>
+            <ActivityIndicator size="small" color="#FFFFFF" />
+          </View>
+        )}
+        {!node.isRoot && (
+          <View style={[styles.dot, { backgroundColor: node.isActive ? '#3B6D11' : '#888780' }]} />
+        )}
+        {node.hasChildrenToShow && !node.isExpanded && (
+          <View style={styles.badge}>
+            <AText w={700} allowFontScaling={false} style={styles.count}>
+              {`+${node.godchildCount}`}
+            </AText>
+          </View>
+        )}
+      </View>
+      <AText numberOfLines={1} allowFontScaling={false} style={[styles.name, { color: palette.ink }]}>
+        {node.name}
+      </AText>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { textAlign: 'center', paddingHorizontal: 12, marginBottom: 10 },
+  window: { height: HEIGHT, borderRadius: 26, overflow: 'hidden' },
+  lines: { position: 'absolute', pointerEvents: 'none' },
+  node: { position: 'absolute', width: SLOT, alignItems: 'center' },
+  veil: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(0, 0, 0, 0.35)',
+  },
+  dot: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 13,
+    height: 13,
+    borderRadius: 7,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+  },
+  badge: {
+    position: 'absolute',
+    top: -6,
+    right: -8,
+    minWidth: 22,
+    borderRadius: 11,
+    paddingHorizontal: 5,
+    paddingVertical: 2,
+    alignItems: 'center',
+    backgroundColor: '#7F77DD',
+  },
+  count: { fontSize: 12, color: '#FFFFFF' },
+  name: { maxWidth: 76, marginTop: 4, fontSize: 12, textAlign: 'center' },
+});

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { type ContactRequest, sendContactRequest } from '@/api/conversations';
+import { newIntentionsWithReply } from '@/api/idempotency';
+import { useNavigation } from '@/navigation/useNavigation';
+import { setActiveReseauIdentity } from '@/services/accounts/users';
+import { useSubmission } from '@/ui/useSubmission';
+
+/** A first message from one person to another. Once it is sent, their conversation opens. */
+export function useFirstMessage(userId: string) {
+  const navigation = useNavigation();
+  const { busy, submit } = useSubmission();
+  const [intentions] = useState(newIntentionsWithReply);
+  const [message, setMessage] = useState('');
+
+  const send = async (
+    toUserId: string,
+    onSent: () => void,
+    onFailure: (errorMessage?: string) => unknown,
+  ): Promise<void> => {
+    const request: ContactRequest = { fromIdentityId: userId, toUserId, content: message.trim() };
+    const reply = await intentions.attempt(toUserId, (key) => sendContactRequest(request, key));
+    if (!reply.data) {
+      await onFailure(reply.errorMessage);
+      return;
+    }
+    onSent();
+    setMessage('');
+    // The message is sent: the conversation opens, even as somebody else.
+    await setActiveReseauIdentity(userId, userId).catch(() => {});
+    if (!navigation.isFocused()) return;
+    navigation.push('InteractionDetail', {
+      userId,
+      businessId: null,
+      interactionId: reply.data.interactionId,
+    });
+  };
+
+  return {
+    message,
+    setMessage: (text: string) => {
+      // Typed anew it is another message.
+      intentions.startAnew();
+      setMessage(text);
+    },
+    busy,
+    send: (...request: Parameters<typeof send>) => {
+      if (message.trim()) submit(() => send(...request));
+    },
+  };
+}

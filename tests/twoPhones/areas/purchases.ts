@@ -1,0 +1,115 @@
+import type { BusinessRow, ExpenseRow } from '@/db/rows';
+import type { ServiceDatabase } from '../../../local-service/database';
+import { neighbourId } from '../../../local-service/network/neighbourhood';
+import type { Order } from '../../../local-service/shop/orders';
+import { accounts, balanceOf } from '../../../local-service/wallet/ledger';
+import type { Area, Deed } from '../area';
+import { type Records, rowsIn } from '../serverRecords';
+
+export const loadPurchases = () => ({
+  ...(require('@/api/checkout') as typeof import('@/api/checkout')),
+  ...(require('@/api/conversations') as typeof import('@/api/conversations')),
+  ...(require('@/api/orders') as typeof import('@/api/orders')),
+  ...(require('@/services/shop/payments') as typeof import('@/services/shop/payments')),
+});
+
+const SELLER = 'Grossiste Akossombo';
+const PLUMBER = 'Plomberie Express';
+const TAP = "Pose d'un robinet";
+const DAY = '2099-03-05';
+
+/** Presses the button of a checkout, and once more when the answer doesn't come. */
+const buy: Deed = async ({ app, userId, businessId }, random) => {
+  const sellerId = neighbourId(SELLER);
+  const lines = [{ articleId: neighbourId(SELLER, 'Riz parfumé 25 kg'), quantity: random.upTo(3) }];
+  const till = app.newTill(userId);
+  const press = () =>
+    till.pay({
+      purchase: { buyerId: businessId, sellerId, sellerName: SELLER, lines },
+      order: async () => {
+        const { data } = await app.createOrderForImmediatePayment(sellerId, lines, businessId);
+        if (!data) throw new Error('no order');
+        return { orderId: data.orderId, interactionId: data.interactionId, amount: data.totalAmount };
+      },
+      accepts: async () => true,
+      pay: app.payOrderImmediately,
+      books: ({ orderId, interactionId, amount }) => ({
+        ...{
+          businessId,
+          userId,
+          sellerId,
+          sellerName: SELLER,
+          orderId,
+          interactionId,
+          amount,
+          kind: 'goods',
+        },
+        paidAt: DAY,
+        lines: lines.map((line) => ({ ...line, name: 'Riz', unitLabel: null, unitPrice: 1 })),
+      }),
+    });
+  await press().catch(press);
+};
+
+/** Few hours, so that others want the same. */
+const book: Deed = async ({ app, userId, businessId }, random) => {
+  const sellerId = neighbourId(PLUMBER);
+  const lines = [{ articleId: neighbourId(PLUMBER, TAP), quantity: 1 }];
+  const requestedTime = `1${random.upTo(9)}:00`;
+  const terms = { refundPercentage: 50, delayHours: 24, durationMinutes: 60 };
+  const press = () =>
+    app.newTill(userId).pay({
+      purchase: {
+        ...{ buyerId: businessId, sellerId, sellerName: PLUMBER, lines },
+        ...{ day: DAY, time: requestedTime },
+      },
+      order: async () => {
+        const { data } = await app.createReservationOrder({
+          ...{ businessId: sellerId, serviceLines: lines, requestedDate: DAY, requestedTime },
+          ...{ interactionId: '', customerName: '', customerPhone: '', buyerIdentityId: businessId },
+          acceptedTerms: { ...terms, depositAmount: 2000, totalAmount: 7500 },
+        });
+        if (!data) throw new Error('no booking');
+        return { orderId: data.orderId, interactionId: '', amount: 2000 };
+      },
+      accepts: async () => true,
+      pay: app.payOrderImmediately,
+    });
+  const paid = await press().catch(press);
+  if (paid && random.chance(0.3)) await app.cancelReservationOrder(paid.orderId, 'CLIENT');
+};
+
+/** Each order was paid once or not at all: in the books of the service, and in the expenses of who has bought. */
+function findFaults(server: Records, db: ServiceDatabase): string[] {
+  const orders = db
+    .prepare<[string, string], Order>('SELECT * FROM orders WHERE business_id IN (?, ?)')
+    .all(neighbourId(SELLER), neighbourId(PLUMBER));
+  const faults: string[] = [];
+  const buyers = rowsIn<BusinessRow>(server, 'BUSINESS').map(({ id }) => id);
+  const booked = rowsIn<ExpenseRow>(server, 'EXPENSE');
+  for (const { id, buyer_id, payment_status, total_amount, reservation_price, request_status } of orders) {
+    const isPaid = payment_status !== 'NON_PAYEE';
+    if (reservation_price !== null) {
+      const held = isPaid && request_status !== 'ANNULEE' ? reservation_price : 0;
+      if (balanceOf(db, accounts.escrow(id)) !== held) faults.push(`booking ${id} doesn't hold ${held}`);
+      continue;
+    }
+    if (!buyers.includes(buyer_id)) continue;
+    const amounts = booked.filter((row) => row.network_order_id === id).map(({ amount }) => amount);
+    if (String(amounts) !== String(isPaid ? [total_amount] : [])) {
+      faults.push(`order ${id}, ${payment_status}, ${total_amount}, is booked as ${amounts}`);
+    }
+  }
+  const sold = orders.filter((one) => one.payment_status === 'PAYEE');
+  const earned = sold.reduce((sum, { total_amount }) => sum + total_amount * 0.95, 0);
+  const got = balanceOf(db, accounts.business(neighbourId(SELLER)));
+  if (Math.abs(got - earned) > 0.01) faults.push(`the seller has ${got} for ${earned}`);
+  const sum = db.prepare<[], number>('SELECT sum(hundredths) FROM entries').pluck().get();
+  if (sum) faults.push(`the books are ${sum} out`);
+  return faults;
+}
+
+export const purchases: Area = {
+  findFaults,
+  deeds: { 'buy from a neighbour': [2, buy], 'book a plumber': [1, book] },
+};
