@@ -161,8 +161,8 @@ export const walletTexts = {
 
   'withdrawal.title': { fr: 'Retirer de l’argent', en: 'Withdraw money' },
   'withdrawal.available': { fr: 'Retirable maintenant', en: 'Withdrawable now' },
-  'withdrawal.availableText': {
-    fr: "Le cashback se dépense dans SORIMO mais ne se retire pas. Reste retirable aujourd'hui : {amount}.",
+  'withdrawal.cashback': {
+    fr: 'Le cashback se dépense dans SORIMO mais ne se retire pas.',
     en: 'Cashback can be spent in SORIMO but not withdrawn.',
   },
   'withdrawal.frozen': {
@@ -177,10 +177,7 @@ export const walletTexts = {
     fr: 'Montant supérieur à votre solde retirable (frais compris).',
     en: 'More than your withdrawable balance (fees included).',
   },
-  'withdrawal.overDaily': {
-    fr: "Plafond du jour atteint : encore {amount} possibles aujourd'hui.",
-    en: 'Daily limit reached.',
-  },
+  'withdrawal.overDaily': { fr: 'Plafond du jour atteint', en: 'Daily limit reached' },
   'withdrawal.withdraw': { fr: 'Retirer', en: 'Withdraw' },
   'withdrawal.noPin': {
     fr: 'Vous allez d’abord créer votre code secret (une seule fois).',
@@ -205,15 +202,11 @@ export const walletTexts = {
     fr: 'Débité de votre porte-monnaie : {amount}.',
     en: 'Debited: {amount}.',
   },
-  'withdrawal.onItsWayText': {
-    fr: 'Débité de votre porte-monnaie : {amount}. Le transfert est en cours de confirmation par votre opérateur ; suivez-le dans l’historique.',
-    en: 'Debited: {amount}.',
-  },
 
   'balanceWithdrawal.title': { fr: 'Retirer mon solde', en: 'Withdraw my balance' },
   'balanceWithdrawal.available': { fr: 'Solde disponible', en: 'Available balance' },
-  'balanceWithdrawal.availableText': {
-    fr: "Cet argent est gardé par SORIMO : retirez-le quand vous voulez. Reste retirable aujourd'hui : {amount}.",
+  'balanceWithdrawal.kept': {
+    fr: 'Cet argent est gardé par SORIMO : retirez-le quand vous voulez.',
     en: 'This money is held by SORIMO: withdraw it whenever you like.',
   },
   'balanceWithdrawal.debited': { fr: 'Débité du solde', en: 'Debited' },
@@ -224,10 +217,6 @@ export const walletTexts = {
   },
   'balanceWithdrawal.sentText': {
     fr: 'Débité de votre solde disponible : {amount}.',
-    en: 'Debited: {amount}.',
-  },
-  'balanceWithdrawal.onItsWayText': {
-    fr: 'Débité de votre solde disponible : {amount}. Le transfert est en cours de confirmation par votre opérateur ; il apparaît dans le journal de votre solde.',
     en: 'Debited: {amount}.',
   },
   'balanceWithdrawal.back': { fr: 'Retour à mon solde', en: 'Back to my balance' },
