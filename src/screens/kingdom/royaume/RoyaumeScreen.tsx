@@ -196,7 +196,7 @@ function Alerts({ members: { businesses = [] } }: { members: RoyaumeMembers }) {
       <SectionLabel>{t('royaume.alerts')}</SectionLabel>
       {slowing && (
         <GlassCard mt={6} style={[styles.alert, { backgroundColor: palette.amber.bg }]}>
-          <IconBadge d={icons.alert} tone="amber" size={42} />
+          <IconBadge d={icons.bell} tone="amber" size={42} />
           <View style={styles.fill}>
             <AText w={700} size="item" style={{ color: palette.amber.tx }}>
               {t('royaume.slowingTitle')}
