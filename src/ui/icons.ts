@@ -4,6 +4,7 @@ export const icons = {
   forward: 'M9 5l7 7-7 7',
   down: 'M5 9l7 7 7-7',
   up: 'M5 15l7-7 7 7',
+  backspace: 'M9 5h10a2 2 0 0 1 2 2v10a2 2 0 0 1-2 2H9l-6-7 6-7z|M12 9.5l5 5|M17 9.5l-5 5',
   close: 'M6 6l12 12|M18 6L6 18',
   check: 'M5 13l4 4L19 7',
   plus: 'M12 5v14M5 12h14',

@@ -8,7 +8,7 @@ import { Glyph } from '@/ui/glyph';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { type PinGroup, pinColor, pinFinder, pinSize } from './pins';
-import type { View as MapSight } from './useBusinessMap';
+import type { MapSight } from './useBusinessMap';
 
 interface PinsProps {
   businesses: readonly DiscoveredBusiness[];

@@ -28,7 +28,11 @@ export const isIn = (area: MapArea, { latitude, longitude }: GeoPoint): boolean 
   longitude >= area.minLongitude &&
   longitude <= area.maxLongitude;
 
-/** The same with a strip of so many degrees all around. */
+/** Whether a place is in the middle half of what the map shows, from its lower to its upper edge. */
+export const isInMiddle = ({ minLatitude, maxLatitude }: MapArea, { latitude }: GeoPoint): boolean =>
+  Math.abs(latitude - (minLatitude + maxLatitude) / 2) < (maxLatitude - minLatitude) / 4;
+
+/** An area with a strip of so many degrees all around. */
 export const widen = (area: MapArea, degrees: number): MapArea => ({
   minLatitude: rounded(area.minLatitude - degrees),
   maxLatitude: rounded(area.maxLatitude + degrees),
