@@ -1,16 +1,20 @@
+import type { WalletEntry, WalletFilter } from '@/api/wallet';
 import type { AnyParams } from './any';
 
+/** Why a secret code is typed: `reset` is for who has forgotten it. */
+export type PinMode = 'create' | 'change' | 'reset';
+
 export type WalletParams = {
-  Portefeuille: AnyParams;
-  AjouterArgent: AnyParams;
-  RetirerArgent: AnyParams;
-  HistoriquePm: AnyParams;
-  OperationPm: AnyParams;
-  CodeSecret: AnyParams;
-  ProtectionPm: AnyParams;
-  VirementCommerce: AnyParams;
+  Portefeuille: { userId: string; businessId?: string };
+  AjouterArgent: undefined;
+  RetirerArgent: undefined;
+  HistoriquePm: { initialFilter?: WalletFilter } | undefined;
+  OperationPm: { entry: WalletEntry };
+  CodeSecret: { mode: PinMode };
+  ProtectionPm: undefined;
+  VirementCommerce: { userId: string };
   BusinessBalance: AnyParams;
-  RetirerSolde: AnyParams;
+  RetirerSolde: { businessId: string };
   PayoutInfo: AnyParams;
   CoffreHistory: AnyParams;
 };
