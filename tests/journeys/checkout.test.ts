@@ -98,7 +98,10 @@ test('goods are paid once however often the reply is lost, then bought again on 
   expect(listRecords(db, 'SALE', shop.businessId)).toHaveLength(2);
   await syncNow(seller);
   await openRoute(seller, 'SalesHistory', { businessId: shop.businessId, userId: shop.ownerId });
-  await seller.page.getByText(/V-\d+-SORI-000002/).waitFor();
+  await seller.page
+    .getByRole('button', { name: /^Riz parfumé/ })
+    .nth(1)
+    .waitFor();
   await photograph(seller, 'checkout-sales');
   expect(balanceOf(db, accounts.business(shop.businessId))).toBe(2850);
 });
