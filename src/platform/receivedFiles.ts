@@ -1,4 +1,5 @@
 import { File } from 'expo-file-system';
+import { startActivityAsync } from 'expo-intent-launcher';
 import { sharePdf } from './share';
 
 const PDF_START = '%PDF';
@@ -12,5 +13,17 @@ export async function readReceivedPage(uri: string): Promise<string | null> {
   return String.fromCharCode(...start) === PDF_START ? null : file.text();
 }
 
-/** Hands a received PDF to another application. */
-export const openReceivedPdf = (uri: string): Promise<void> => sharePdf(uri);
+const GRANT_READ_URI_PERMISSION = 1;
+
+/** Shows a received PDF in the phone's viewer; without one, or on another system, the share sheet offers what there is. */
+export async function openReceivedPdf(uri: string): Promise<void> {
+  try {
+    await startActivityAsync('android.intent.action.VIEW', {
+      data: new File(uri).contentUri,
+      type: 'application/pdf',
+      flags: GRANT_READ_URI_PERMISSION,
+    });
+  } catch {
+    await sharePdf(uri);
+  }
+}

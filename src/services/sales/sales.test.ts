@@ -152,6 +152,7 @@ test('the receipt tells what was handed over, the records what is in the till', 
 test('questions about sales', async () => {
   expect(await isBusinessFirstSale(shop.businessId)).toBe(true);
   const { sale } = await sell({ sourceMessageId: 'order-message' });
+  await expect(sell({ sourceMessageId: 'order-message' })).rejects.toThrow('déjà encaissée');
   await sell();
   await cancelSale(sale.id, shop.userId);
   expect(await isBusinessFirstSale(shop.businessId)).toBe(false);

@@ -67,6 +67,7 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
 
   const db = await getDatabase();
   return db.transaction(async (tx) => {
+    if (input.sourceMessageId) await checkUnsold(tx, input.sourceMessageId);
     // Every row carries this one time: what is later than the sale is a repayment.
     const at = nowISO();
     const sale: CreateSaleResult['sale'] = {
@@ -113,6 +114,16 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
     const payments = input.encaissements.filter((payment) => payment.amount > 0);
     return { sale, receipt, lines, payments, debtAmount: debt, changeDueAmount: changeDue };
   });
+}
+
+export const ALREADY_SOLD = 'Cette commande est déjà encaissée.';
+
+/** Another phone of the shop may have cashed the order in while this one stood at the till. */
+async function checkUnsold(tx: Tx, messageId: string): Promise<void> {
+  const sale = await tx.first(`SELECT id FROM sales WHERE source_message_id = ? AND sale_status = 'ACTIVE'`, [
+    messageId,
+  ]);
+  if (sale) throw new Error(ALREADY_SOLD);
 }
 
 function toLine({ article, quantity, unitPrice = article.selling_price }: SaleItemInput): SaleLine {

@@ -11,6 +11,7 @@ import {
 } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { ALREADY_SOLD } from '@/services/sales/sales';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -57,7 +58,7 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
         const prefillCartLines = await readOrderedCart(message.order_data ?? [], order, businessId);
         // Sold a moment ago, it may still be offered.
         if ((await orders.checkSoldMessages()).includes(message.id)) {
-          throw new Error('Cette commande est déjà encaissée.');
+          throw new Error(ALREADY_SOLD);
         }
         // Stacked: a sale that is open below keeps its own cart.
         navigation.push('Vente', {

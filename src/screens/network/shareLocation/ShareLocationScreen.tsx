@@ -102,8 +102,10 @@ function useSending() {
 
   const post = async (locationData: SharedLocation) => {
     const message = { content: POSITION_TEXT, actingIdentityId: myIdentityId, locationData };
-    // Where the phone is changes a little with each look: after a lost reply it is still the same message.
-    const reply = await intentions.attempt(locationData.label ?? 'pin', (key) =>
+    // Where the phone is changes a little with each look: after a lost reply it is still the same message. The pin may
+    // have moved by itself, as the phone was found late.
+    const place = locationData.label ?? `${locationData.latitude},${locationData.longitude}`;
+    const reply = await intentions.attempt(place, (key) =>
       sendInteractionMessage(interactionId, message, key),
     );
     if (!reply.success) await tellFailure(reply.errorMessage);
