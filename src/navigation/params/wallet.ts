@@ -9,8 +9,8 @@ export type WalletParams = {
   CodeSecret: AnyParams;
   ProtectionPm: AnyParams;
   VirementCommerce: AnyParams;
-  BusinessBalance: AnyParams;
+  BusinessBalance: { businessId: string };
   RetirerSolde: AnyParams;
-  PayoutInfo: AnyParams;
-  CoffreHistory: AnyParams;
+  PayoutInfo: undefined;
+  CoffreHistory: undefined;
 };

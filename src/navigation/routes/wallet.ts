@@ -10,8 +10,9 @@ export const walletRoutes: Routes<WalletParams> = {
   CodeSecret: { fr: 'Code secret', en: 'Secret code' },
   ProtectionPm: { fr: 'Protection du portefeuille', en: 'Wallet protection' },
   VirementCommerce: { fr: 'Virement au commerce', en: 'Transfer to the business' },
-  BusinessBalance: { fr: 'Solde du commerce', en: 'Business balance' },
+  BusinessBalance: () =>
+    require('@/screens/wallet/businessBalance/BusinessBalanceScreen').BusinessBalanceScreen,
   RetirerSolde: { fr: 'Retirer le solde', en: 'Withdraw the balance' },
-  PayoutInfo: { fr: 'Numéro de versement', en: 'Payout number' },
-  CoffreHistory: { fr: 'Historique du coffre', en: 'Safe history' },
+  PayoutInfo: () => require('@/screens/wallet/payoutInfo/PayoutInfoScreen').PayoutInfoScreen,
+  CoffreHistory: () => require('@/screens/wallet/coffreHistory/CoffreHistoryScreen').CoffreHistoryScreen,
 };
