@@ -7,6 +7,7 @@ import { listEmployments } from '../local-service/profile/team';
 import { findRecord, listRecords } from '../local-service/records';
 import { describeShop } from '../local-service/shop/publicShop';
 import { listBudgets } from '../local-service/shop/startupBudgets';
+import { walletPage } from '../local-service/wallet/statements';
 import type { EntityType } from '../src/db/syncQueue';
 import type { RouteName } from '../src/navigation/params';
 import type {
@@ -170,6 +171,8 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       return { ...shop, serviceLines: cart.filter(({ article }) => article.reservation_price) };
     },
     StartupBudgetAchat: () => budgetPurchase(),
+    OperationPm: () => ({ entry: walletPage(db, userId, { filter: 'all', before: '' }).entries[2] }),
+    CodeSecret: () => ({ mode: 'create' }),
     Otp: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
     PasswordLogin: () => ({ phoneNumber: DEMO_OWNER.phoneNumber }),
   };

@@ -140,3 +140,25 @@ test('a sponsorship ends once; what was earned stays', async () => {
   ]);
   expect((await awa.ask('GET', `/identities/${kofi.userId}/pedigree-node`)).commissionGenerated).toBe(25);
 });
+
+test('an owner hears of a business that slows down and of a branch that sells nothing, once', async () => {
+  const own = addBusiness(service, awa, 'Chez Awa');
+  addShop('Ralentit', awa, [
+    [1, 100],
+    [40, 1000],
+  ]);
+  addShop('Arrêté', kofi, [[40, 1000]]);
+  const advice = async () => {
+    const { entities } = await awa.ask('GET', `/sync/pull?businessId=${own}`);
+    return entities.ECONOMIC_OBSERVATION.map((row: { rule_id: string; payload: string }) => [
+      row.rule_id,
+      JSON.parse(row.payload).message,
+    ]);
+  };
+  const expected = [
+    ['ROYAUME_BUSINESS_SLOWING', 'Les ventes de Ralentit ont nettement baissé ce mois-ci.'],
+    ['ROYAUME_BRANCH_INACTIVE', "La branche de Kofi n'a rien vendu depuis 30 jours."],
+  ];
+  expect(await advice()).toEqual(expected);
+  expect(await advice()).toEqual(expected);
+});

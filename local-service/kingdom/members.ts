@@ -47,11 +47,11 @@ interface Member {
 function listMembers(db: ServiceDatabase, sponsorId: string, depth: 'direct' | 'all' = 'all'): Member[] {
   return db
     .prepare<object, Member>(
-      `WITH RECURSIVE kingdom (id, sourceType, joinedAt, branchId, depth) AS (
-         SELECT identity_id, source_type, began_at, identity_id, 1 FROM sponsorships
+      `WITH RECURSIVE kingdom (id, sourceType, joinedAt, branchId) AS (
+         SELECT identity_id, source_type, began_at, identity_id FROM sponsorships
          WHERE sponsor_id = @sponsorId AND ended_at IS NULL
-         UNION ALL
-         SELECT identity_id, source_type, began_at, branchId, depth + 1 FROM kingdom
+         UNION
+         SELECT identity_id, source_type, began_at, branchId FROM kingdom
          JOIN sponsorships ON sponsor_id = id AND ended_at IS NULL
          WHERE @deep
        )

@@ -1,5 +1,5 @@
 import { API_BASE_URL } from './config';
-import { loadRead, markServed, renewRead, saveRead } from './offlineCache';
+import { loadRead, markServed, renewRead, saveReply } from './offlineCache';
 import { parseRepeated } from './repeatedReply';
 import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
 import { ForeignPage, readBody } from './replyBody';
@@ -97,7 +97,9 @@ async function readReply(
   }
   if (method !== 'GET') return { success: true, data: parseJson(text) };
   const { body, isSame } = parseRepeated(path, text, session);
-  if (!(isSame && (await renewRead(path, session)))) await saveRead(path, body, session);
+  // As it came: writing a long reply anew would hold up a cheap phone.
+  const json = body === null ? 'null' : text;
+  if (!(isSame && (await renewRead(path, session)))) await saveReply(path, json, session);
   markServed(null);
   return { success: true, data: body };
 }

@@ -21,16 +21,19 @@ const PLACES_KEPT = 10;
 
 const keyFor = (session: StoredSession, path: string) => `${session.phoneNumber}|${path}`;
 
+/** Keeps data under a path, as if a read had brought them. */
+export const saveRead = (path: string, data: unknown): Promise<void> => saveReply(path, JSON.stringify(data));
+
 /** Stores the reply to a read. A reply to a question asked by someone who is no longer signed in is dropped. */
-export async function saveRead(path: string, data: unknown, askedBy?: StoredSession): Promise<void> {
-  if (data === undefined || isNeverCached(path)) return;
+export async function saveReply(path: string, json: string, askedBy?: StoredSession): Promise<void> {
+  if (isNeverCached(path)) return;
   try {
     const session = await loadSession();
     if (!session || (askedBy && askedBy.token !== session.token)) return;
     const file = await readCacheFile();
     await file.run('INSERT OR REPLACE INTO read_cache (k, body, saved_at) VALUES (?, ?, ?)', [
       keyFor(session, path),
-      JSON.stringify(data),
+      json,
       nowISO(),
     ]);
     const question = ABOUT_PLACES.find((start) => path.startsWith(start));

@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { createPortal } from 'react-dom';
 import { Pressable, View } from 'react-native';
 import { emptyMapStyle, mapStyleAddress } from './mapStyle';
 import type { GeoPoint, MapMarkerProps, MapViewProps } from './mapTypes';
@@ -73,7 +74,9 @@ export function MapView({
   useEffect(() => {
     try {
       const opened = open();
-      opened.on('click', ({ lngLat }) => press(toPoint(lngLat)));
+      opened.on('click', ({ lngLat, originalEvent: { target } }) => {
+        if (target === opened.getCanvas()) press(toPoint(lngLat));
+      });
       opened.on('moveend', () => settle(opened));
       setMap(opened);
       return () => opened.remove();
@@ -85,7 +88,8 @@ export function MapView({
   return (
     <View style={{ flex: 1, backgroundColor: background }}>
       <div ref={frame} style={{ position: 'absolute', inset: 0 }} />
-      <ShownMap value={map}>{children}</ShownMap>
+      {/* Inside the map's own frame, which thus also moves for a finger that comes down on a marker. */}
+      {map && createPortal(<ShownMap value={map}>{children}</ShownMap>, map.getCanvasContainer())}
     </View>
   );
 }

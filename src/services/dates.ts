@@ -70,6 +70,22 @@ const FULL_DATE: Intl.DateTimeFormatOptions = { dateStyle: 'full' };
 /** "lundi 5 janvier 2026" */
 export const formatDateFull = (date: Moment, language: string): string => format(date, language, FULL_DATE);
 
+const DAY_AND_TIME: Intl.DateTimeFormatOptions = { ...SHORT_DATE, ...TIME };
+
+/** "5 janv., 14:05" and "5 Jan, 14:05" */
+export const formatDayAndTime = (date: Moment, language: string): string =>
+  format(date, language === 'en' ? 'en-GB' : language, DAY_AND_TIME);
+
+const FULL_MONTH_AND_TIME: Intl.DateTimeFormatOptions = { ...DAY_AND_MONTH, ...TIME };
+
+/** "5 janvier à 14:05", in French whatever the language. */
+export const formatMomentAhead = (date: Moment): string => format(date, 'fr', FULL_MONTH_AND_TIME);
+
+const FULL_MOMENT: Intl.DateTimeFormatOptions = { ...FULL_MONTH_AND_TIME, year: 'numeric' };
+
+/** "5 janvier 2026 à 14:05", in French whatever the language. */
+export const formatFullMoment = (date: Moment): string => format(date, 'fr', FULL_MOMENT);
+
 const NUMERIC_DATE: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', year: 'numeric' };
 
 /** "05/01/2026", whatever the language. */

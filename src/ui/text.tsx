@@ -13,11 +13,13 @@ export interface ATextProps extends TextProps {
 }
 
 /**
- * French signs and the currency stay on the line of the word they belong to; and the thousands of an amount
- * stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
+ * French signs and the currency stay on the line of the word they belong to, and so does each part of an amount. Its
+ * thousands stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
  */
 const spaced = (node: ReactNode): ReactNode =>
-  typeof node === 'string' ? node.replace(/ (?=[?!:;»]|F\b)|(?<=«) |\u202f/g, '\u00a0') : node;
+  typeof node === 'string'
+    ? node.replace(/ (?=[?!:;»]|F\b)|(?<=\d) (?=\d{3}(?!\d))|(?<=«) |\u202f/g, '\u00a0')
+    : node;
 
 /** All text of the kit. */
 export function AText({ w = 400, size, style, children, ...text }: ATextProps) {

@@ -51,7 +51,8 @@ test('a business is found by name and by hand, and again without a line after a 
   await press(phone, 'Atelier Couture Grâce');
   await read(phone, 'Services');
   await photograph(phone, 'map-sheet');
-  await page.getByRole('link', { name: 'Fermer' }).click();
+  await press(phone, 'Voir la Boutique');
+  await read(phone, "Cette Boutique n'existe pas ou n'est plus active.");
 
   await phone.setOnline(false);
   await phone.restart();

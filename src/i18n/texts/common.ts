@@ -21,6 +21,11 @@ export const commonTexts = {
     en: 'You don\'t have permission to access this screen. The business owner can grant it from "My team".',
   },
 
+  'offlineBanner.text': {
+    fr: 'Hors connexion : dernières données connues',
+    en: 'Offline: last known data',
+  },
+
   'traceability.title': { fr: 'Traçabilité', en: 'Traceability' },
   'traceability.showLink': { fr: "Voir l'historique", en: 'View history' },
   'traceability.hideLink': { fr: "Masquer l'historique", en: 'Hide history' },

@@ -42,7 +42,6 @@ export const kingdomTexts = {
   'pedigreeTree.salesLabel': { fr: 'Ventes', en: 'Sales' },
   'pedigreeTree.certifiedTag': { fr: 'Vérifié par SORIMO', en: 'Verified by SORIMO' },
   'pedigreeTree.viewBusinessButton': { fr: 'Voir la fiche', en: 'View page' },
-  'royaume.lastKnown': { fr: 'Hors connexion : dernières données connues', en: 'Offline: last known data' },
   'royaume.offlineTitle': { fr: 'Pas de connexion', en: 'No connection' },
   'royaume.offlinePage': {
     fr: "Cette page ne peut pas s'afficher sans Internet. Vérifiez votre connexion, puis revenez sur cet écran : il se recharge tout seul.",

@@ -1,16 +1,19 @@
-import type { AnyParams } from './any';
+import type { WalletEntry, WalletFilter } from '@/api/wallet';
+
+/** Why a secret code is typed: `reset` is for who has forgotten it. */
+export type PinMode = 'create' | 'change' | 'reset';
 
 export type WalletParams = {
-  Portefeuille: AnyParams;
-  AjouterArgent: AnyParams;
-  RetirerArgent: AnyParams;
-  HistoriquePm: AnyParams;
-  OperationPm: AnyParams;
-  CodeSecret: AnyParams;
-  ProtectionPm: AnyParams;
-  VirementCommerce: AnyParams;
+  Portefeuille: { userId: string; businessId?: string };
+  AjouterArgent: undefined;
+  RetirerArgent: undefined;
+  HistoriquePm: { initialFilter?: WalletFilter } | undefined;
+  OperationPm: { entry: WalletEntry };
+  CodeSecret: { mode: PinMode };
+  ProtectionPm: undefined;
+  VirementCommerce: { userId: string };
   BusinessBalance: { businessId: string };
-  RetirerSolde: AnyParams;
+  RetirerSolde: { businessId: string };
   PayoutInfo: undefined;
   CoffreHistory: undefined;
 };

@@ -2,17 +2,18 @@ import type { WalletParams } from '../params/wallet';
 import type { Routes } from './route';
 
 export const walletRoutes: Routes<WalletParams> = {
-  Portefeuille: { fr: 'Portefeuille', en: 'Wallet' },
-  AjouterArgent: { fr: "Ajouter de l'argent", en: 'Add money' },
-  RetirerArgent: { fr: "Retirer de l'argent", en: 'Withdraw money' },
-  HistoriquePm: { fr: 'Historique du portefeuille', en: 'Wallet history' },
-  OperationPm: { fr: 'Opération', en: 'Operation' },
-  CodeSecret: { fr: 'Code secret', en: 'Secret code' },
-  ProtectionPm: { fr: 'Protection du portefeuille', en: 'Wallet protection' },
-  VirementCommerce: { fr: 'Virement au commerce', en: 'Transfer to the business' },
+  Portefeuille: () => require('@/screens/wallet/portefeuille/PortefeuilleScreen').PortefeuilleScreen,
+  AjouterArgent: () => require('@/screens/wallet/ajouterArgent/AjouterArgentScreen').AjouterArgentScreen,
+  RetirerArgent: () => require('@/screens/wallet/retirerArgent/RetirerArgentScreen').RetirerArgentScreen,
+  HistoriquePm: () => require('@/screens/wallet/historiquePm/HistoriquePmScreen').HistoriquePmScreen,
+  OperationPm: () => require('@/screens/wallet/operationPm/OperationPmScreen').OperationPmScreen,
+  CodeSecret: () => require('@/screens/wallet/codeSecret/CodeSecretScreen').CodeSecretScreen,
+  ProtectionPm: () => require('@/screens/wallet/protectionPm/ProtectionPmScreen').ProtectionPmScreen,
+  VirementCommerce: () =>
+    require('@/screens/wallet/virementCommerce/VirementCommerceScreen').VirementCommerceScreen,
   BusinessBalance: () =>
     require('@/screens/wallet/businessBalance/BusinessBalanceScreen').BusinessBalanceScreen,
-  RetirerSolde: { fr: 'Retirer le solde', en: 'Withdraw the balance' },
+  RetirerSolde: () => require('@/screens/wallet/retirerSolde/RetirerSoldeScreen').RetirerSoldeScreen,
   PayoutInfo: () => require('@/screens/wallet/payoutInfo/PayoutInfoScreen').PayoutInfoScreen,
   CoffreHistory: () => require('@/screens/wallet/coffreHistory/CoffreHistoryScreen').CoffreHistoryScreen,
 };

@@ -5,6 +5,7 @@ import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { CertificationBadge } from '@/ui/CertificationBadge';
 import { type ConfirmRequest, useSorimoConfirm } from '@/ui/confirm';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { GlassCard } from '@/ui/screen';
 import { TimeRangeSlider } from '@/ui/TimeRangeSlider';
@@ -32,6 +33,8 @@ export function Widgets() {
           collapsible
         />
       </View>
+      <SectionLabel>Hors connexion</SectionLabel>
+      <OfflineBanner force />
       <SectionLabel>Commerce certifié</SectionLabel>
       <GlassCard style={{ flexDirection: 'row', alignItems: 'center', gap: 12 }}>
         <CertificationBadge size={10} />

@@ -7,12 +7,12 @@ import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { AubeScreen, useScrollEnd } from '@/ui/screen';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { NoConnection } from '../NoConnection';
-import { OfflineBanner } from '../OfflineBanner';
 
 /** What people of the user's kingdom bought, as far as it earned the user something. */
 export function AchatsReseauScreen() {

@@ -7,6 +7,7 @@ import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -15,7 +16,6 @@ import { useReplies } from '@/ui/useReplies';
 import { figureOf } from '../figures';
 import { GoldCard } from '../GoldCard';
 import { NoConnection } from '../NoConnection';
-import { OfflineBanner } from '../OfflineBanner';
 
 /** What the kingdom has paid into the user's wallet, by where it came from. */
 export function MesCommissionsScreen() {

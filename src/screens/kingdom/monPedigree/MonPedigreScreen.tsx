@@ -7,6 +7,7 @@ import { shareText } from '@/platform/share';
 import { OutlineButton } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -21,7 +22,7 @@ import { PedigreeTreeView } from './PedigreeTreeView';
 export function MonPedigreScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { own, loading, keepCreated } = useReferralCode();
+  const { own, isStale, loading, keepCreated } = useReferralCode();
   const create = own?.hasCode ? '' : 'Create';
   return (
     <AubeScreen>
@@ -33,20 +34,26 @@ export function MonPedigreScreen() {
           {t(`monPedigree.subtitle${create}`)}
         </AText>
       )}
-      {own && (own.hasCode ? <Pedigree code={own.code} /> : <CodeCreation onCreated={keepCreated} />)}
+      {own &&
+        (own.hasCode ? (
+          <Pedigree code={own.code} isCodeStale={isStale} />
+        ) : (
+          <CodeCreation onCreated={keepCreated} />
+        ))}
     </AubeScreen>
   );
 }
 
 const MARGIN = 20;
 
-function Pedigree({ code }: { code: string | null }) {
+function Pedigree({ code, isCodeStale }: { code: string | null; isCodeStale: boolean }) {
   const { userId } = useParams<'MonPedigree'>();
-  const { replies } = useReplies(`pedigree:${userId}`, { stats: () => getNetworkStats(userId) });
+  const { replies, isStale } = useReplies(`pedigree:${userId}`, { stats: () => getNetworkStats(userId) });
   const scrollEnd = useScrollEnd();
   const [isTreeTouched, setIsTreeTouched] = useState(false);
   return (
     <ScrollView scrollEnabled={!isTreeTouched} contentContainerStyle={{ paddingBottom: scrollEnd }}>
+      {(isCodeStale || isStale) && <OfflineBanner force />}
       <PedigreeHeader code={code} stats={replies.stats} />
       <GlassCard pad={[14, 0, 0]} style={styles.tree}>
         <PedigreeTreeView rootId={userId} myUserId={userId} margin={MARGIN} onTouch={setIsTreeTouched} />

@@ -7,11 +7,13 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { NodePicture } from './NodePicture';
 import { NodeSheet } from './NodeSheet';
-import { NODE_DIAMETER, type PedigreeNodeLayout, type Point, ROOT_DIAMETER, SLOT } from './treeLayout';
+import { describeNode, type PedigreeNodeLayout, type Point, SLOT } from './treeLayout';
 import { drawnPart } from './treeWindow';
 import { usePedigreeTree } from './usePedigreeTree';
 
 const HEIGHT = 340;
+const ROOT_DIAMETER = 68;
+const NODE_DIAMETER = 52;
 /** Phones lose the place of what stands too many points away: the canvas counts anew from here and there. */
 const FAR = 4096;
 
@@ -31,9 +33,10 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
   const width = useWindowDimensions().width - 2 * margin;
   const { tree, reading, drag, toggle } = usePedigreeTree(rootId, { width, height: HEIGHT });
   const [selectedId, setSelectedId] = useState<string | null>(null);
-  const { origin, layout } = tree;
+  const { origin, places } = tree;
+  const selected = selectedId && places.find(({ id }) => id === selectedId);
 
-  const part = drawnPart(layout, {
+  const part = drawnPart(places, {
     x: -origin.x - drag.passed.x,
     y: -origin.y - drag.passed.y,
     width,
@@ -69,12 +72,12 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
           >
             <Path d={part.lines} stroke={palette.border2} strokeWidth={2} />
           </Svg>
-          {part.nodes.map((node) => (
+          {part.places.map((place) => (
             <TreeNode
-              key={node.id}
-              node={node}
+              key={place.id}
+              node={describeNode(place, tree)}
               shift={shift}
-              isLoading={reading.has(node.id)}
+              isLoading={reading.has(place.id)}
               onPress={setSelectedId}
               onLongPress={toggle}
             />
@@ -82,7 +85,7 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
         </Animated.View>
       </View>
       <NodeSheet
-        node={layout.nodes.find(({ id }) => id === selectedId) ?? null}
+        node={selected ? describeNode(selected, tree) : null}
         myUserId={myUserId}
         onToggle={toggle}
         onClose={() => setSelectedId(null)}

@@ -1,15 +1,9 @@
 import type { PedigreeNode } from '@/api/kingdom';
-import {
-  type Branches,
-  layoutTree,
-  type PedigreeNodeLayout,
-  type Point,
-  type TreeLayout,
-} from './treeLayout';
+import { type Branches, layoutTree, type Place, type Point } from './treeLayout';
 
 /** The tree as far as it has been opened, and where its canvas begins in the window before anybody drags it. */
 export interface PedigreeTree extends Branches {
-  layout: TreeLayout;
+  places: Place[];
   origin: Point;
 }
 
@@ -23,7 +17,7 @@ export interface View {
 
 export function plantTree(rootId: string): PedigreeTree {
   const branches = { rootId, records: new Map(), open: new Set([rootId]) };
-  return { ...branches, layout: layoutTree(branches), origin: { x: 0, y: 0 } };
+  return { ...branches, places: layoutTree(branches), origin: { x: 0, y: 0 } };
 }
 
 export const addRecord = (tree: PedigreeTree, id: string, record: PedigreeNode, view: View): PedigreeTree =>
@@ -37,7 +31,7 @@ export function toggleBranch(tree: PedigreeTree, id: string, view: View): Pedigr
 
 function change(tree: PedigreeTree, id: string, news: Partial<Branches>, view: View): PedigreeTree {
   const branches = { ...tree, ...news };
-  const next = { ...branches, layout: layoutTree(branches) };
+  const next = { ...branches, places: layoutTree(branches) };
   const isOpening = id === tree.rootId && tree.records.size === 0;
   return { ...next, origin: keepInSight(tree, next, id, { ...view, isOpening }) };
 }
@@ -64,5 +58,5 @@ function keepInSight(
     : { x: origin.x + from.x - to.x, y: origin.y + from.y - to.y };
 }
 
-const find = ({ layout }: PedigreeTree, id: string): PedigreeNodeLayout | undefined =>
-  layout.nodes.find((node) => node.id === id);
+const find = ({ places }: PedigreeTree, id: string): Place | undefined =>
+  places.findLast((place) => place.id === id);

@@ -11,6 +11,7 @@ import { icons } from '@/ui/icons';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
@@ -19,7 +20,6 @@ import { FigureRow } from '../FigureRow';
 import { figureOf } from '../figures';
 import { GoldCard } from '../GoldCard';
 import { NoConnection } from '../NoConnection';
-import { OfflineBanner } from '../OfflineBanner';
 import { type Kingdom, useKingdom } from './useKingdom';
 
 /** Whom the user has brought in, how they do, and what it earns. */
@@ -196,7 +196,7 @@ function Alerts({ members: { businesses = [] } }: { members: RoyaumeMembers }) {
       <SectionLabel>{t('royaume.alerts')}</SectionLabel>
       {slowing && (
         <GlassCard mt={6} style={[styles.alert, { backgroundColor: palette.amber.bg }]}>
-          <IconBadge d={icons.alert} tone="amber" size={42} />
+          <IconBadge d={icons.bell} tone="amber" size={42} />
           <View style={styles.fill}>
             <AText w={700} size="item" style={{ color: palette.amber.tx }}>
               {t('royaume.slowingTitle')}

@@ -35,15 +35,15 @@ export function useKingdom(userId: string) {
     balance: getReferralBalance,
   });
   const { pedigree, ...figures } = replies;
-  const kingdom: Kingdom | null =
-    own || figures.overview
-      ? {
-          ...figures,
-          code: own?.code ?? null,
-          sponsorName: pedigree ? (pedigree.sponsorName ?? 'SORIMO') : '–',
-          isStale: ofCode.isStale || state.isStale,
-        }
-      : null;
+  const hasFigures = Object.values(figures).some(Boolean);
+  const kingdom: Kingdom | null = hasFigures
+    ? {
+        ...figures,
+        code: own?.code ?? null,
+        sponsorName: pedigree ? (pedigree.sponsorName ?? 'SORIMO') : '–',
+        isStale: ofCode.isStale || state.isStale,
+      }
+    : null;
   return {
     kingdom,
     hasNoCode: own?.hasCode === false,

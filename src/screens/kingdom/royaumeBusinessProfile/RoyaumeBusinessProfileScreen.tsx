@@ -10,6 +10,7 @@ import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { StatTile, StatTiles } from '@/ui/StatTile';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
@@ -36,7 +37,12 @@ export function RoyaumeBusinessProfileScreen() {
       )}
       {sheet.state === 'offline' && <NoConnection what="Sheet" />}
       {sheet.state === 'gone' && <EmptyList>{t('royaumeBusinessProfile.notFound')}</EmptyList>}
-      {sheet.state === 'shown' && <Business business={sheet.business} memberId={memberId} />}
+      {sheet.state === 'shown' && (
+        <>
+          {sheet.isStale && <OfflineBanner force />}
+          <Business business={sheet.business} memberId={memberId} />
+        </>
+      )}
     </AubeScreen>
   );
 }

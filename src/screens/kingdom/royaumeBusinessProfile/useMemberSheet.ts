@@ -11,7 +11,10 @@ const NOT_ANSWERED = [
   'Erreur serveur (5',
 ];
 
-type Sheet = { state: 'loading' | 'offline' | 'gone' } | { state: 'shown'; business: RoyaumeBusinessProfile };
+type Sheet =
+  | { state: 'loading' | 'offline' | 'gone' }
+  /** Stale when it is the last known copy. */
+  | { state: 'shown'; business: RoyaumeBusinessProfile; isStale: boolean };
 
 /** The sheet of one business, read again whenever the screen comes into view. */
 export function useMemberSheet(memberId: string): Sheet {
@@ -19,12 +22,12 @@ export function useMemberSheet(memberId: string): Sheet {
   useFocusEffect(
     useCallback(
       () =>
-        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, errorMessage = '' }) =>
+        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, offline = false, errorMessage = '' }) =>
           setSheet((shown) => {
-            if (data) return { state: 'shown', business: data };
+            if (data) return { state: 'shown', business: data, isStale: offline };
             const isAnswered = !NOT_ANSWERED.some((start) => errorMessage.startsWith(start));
             if (isAnswered) return { state: 'gone' };
-            return shown.state === 'shown' ? shown : { state: 'offline' };
+            return shown.state === 'shown' ? { ...shown, isStale: true } : { state: 'offline' };
           }),
         ),
       [memberId],

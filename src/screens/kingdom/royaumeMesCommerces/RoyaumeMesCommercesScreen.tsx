@@ -17,13 +17,13 @@ import { LetterTile } from '@/ui/LetterTile';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { FilterRow, Pill, Tag, type TagProps } from '@/ui/tags';
 import { AText, ItemName, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { NoConnection } from '../NoConnection';
-import { OfflineBanner } from '../OfflineBanner';
 import { FILTERS, filterMembers } from './memberFilters';
 
 /** The businesses of the user's kingdom, and through whom they came. */

@@ -107,6 +107,20 @@ test('a publication that could not be shown is made once, and the next press goe
   ]);
 });
 
+test.each([
+  [500, 'PUBLISHED', []],
+  [500, 'WITHDRAWN', ['publications/known/state', 'publications/known/publish']],
+  [200, 'DRAFT', ['publications/known/publish']],
+] as const)('after a list of publications with %d, one %s is not made again', async (code, status, sent) => {
+  failing[`GET ${CAPACITY}/publications`] = { status: code, body: code === 200 ? [] : {} };
+  await open();
+  failing = {};
+  publications = [{ id: 'known', status }];
+  await press('Publier cette capacité');
+  await screen.findByText('Publiée — visible sur le Réseau');
+  expect(changes().map(([, path]) => path)).toEqual(sent);
+});
+
 test('what everybody sees can be withdrawn, also with a draft before it, and published again', async () => {
   publications = [
     { id: 'old', status: 'WITHDRAWN' },

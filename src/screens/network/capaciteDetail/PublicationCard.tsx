@@ -2,9 +2,11 @@ import {
   changeEconomicPublicationState,
   createEconomicPublication,
   type EconomicPublication,
+  getCapabilityEconomicPublications,
   publishEconomicPublication,
   removeEconomicPublication,
 } from '@/api/capacities';
+import { CONNECTION_FAILED } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { useParams } from '@/navigation/useNavigation';
@@ -13,6 +15,7 @@ import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AText } from '@/ui/text';
 import { useSubmission } from '@/ui/useSubmission';
 import { PlainCard } from '../PlainPage';
+import { chooseHeldPublication } from './publication';
 
 interface PublicationCardProps {
   publication: EconomicPublication | null;
@@ -35,14 +38,19 @@ export function PublicationCard({ publication, onChange }: PublicationCardProps)
     return reply.data;
   };
 
-  const prepare = () => {
-    if (!publication) return take(createEconomicPublication(capacityId));
-    if (status === 'WITHDRAWN') return take(changeEconomicPublicationState(publication.id, 'DRAFT'));
-    return publication;
+  /** There may be one that the screen doesn't know of: its list did not come, or the reply to an earlier press. */
+  const findOrCreate = async () => {
+    const { data: known, offline, errorMessage } = await getCapabilityEconomicPublications(capacityId);
+    if (!known || offline) return void (await tellFailure(offline ? CONNECTION_FAILED : errorMessage));
+    const held = chooseHeldPublication(known);
+    if (!held) return take(createEconomicPublication(capacityId));
+    onChange(held);
+    return held;
   };
   const publish = async () => {
-    const prepared = await prepare();
-    if (prepared) await take(publishEconomicPublication(prepared.id));
+    let held = publication ?? (await findOrCreate());
+    if (held?.status === 'WITHDRAWN') held = await take(changeEconomicPublicationState(held.id, 'DRAFT'));
+    if (held && held.status !== 'PUBLISHED') await take(publishEconomicPublication(held.id));
   };
 
   return (

@@ -62,7 +62,7 @@ test('asks again only when the map rests far from where it asked last', async ()
   await settle({ ...first, maxLatitude: 6.8803 }, 9);
   await rest(500);
   expect(asked()).toHaveLength(1);
-  await waitFor(() => expect(asked()[1]).toBe('?minLat=5.9203&maxLat=6.8803&minLng=1.9412&maxLng=2.8412'));
+  await waitFor(() => expect(asked()[1]).toBe('?minLat=5.8703&maxLat=6.9303&minLng=1.8912&maxLng=2.8912'));
 });
 
 test('the answer about a place that was left is dropped', async () => {

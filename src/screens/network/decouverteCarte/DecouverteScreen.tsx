@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { DiscoveredBusiness } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
@@ -14,11 +14,11 @@ import { MapSearch } from '@/ui/MapSearch';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { areaSeen } from './areas';
+import { isInMiddle } from './areas';
 import { BusinessSheet } from './BusinessSheet';
 import { Pins } from './Pins';
-import { findPartingZoom, PIN_KINDS, pinColor } from './pins';
-import { FIRST_ZOOM, type View as MapSight, useBusinessMap } from './useBusinessMap';
+import { PIN_KINDS, pinColor } from './pins';
+import { FIRST_ZOOM, type MapSight, useBusinessMap } from './useBusinessMap';
 
 const CLOSE_ZOOM = 15;
 const MOST_FOUND = 8;
@@ -29,7 +29,7 @@ export function DecouverteScreen() {
   const { palette } = useAube();
   return (
     <AubeScreen>
-      {start ? (
+      {start && view ? (
         <BusinessMap start={start} businesses={businesses} view={view} onSettled={handleSettled} />
       ) : (
         <ActivityIndicator size="large" color={palette.brand} style={styles.fill} />
@@ -41,7 +41,7 @@ export function DecouverteScreen() {
 interface BusinessMapProps {
   start: GeoPoint;
   businesses: readonly DiscoveredBusiness[];
-  view: MapSight | null;
+  view: MapSight;
   onSettled: (area: MapArea, zoom: number) => void;
 }
 
@@ -49,18 +49,25 @@ function BusinessMap({ start, businesses, view, onSettled }: BusinessMapProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
-  const screen = useWindowDimensions();
   const map = useRef<MapViewHandle>(null);
   const [selected, setSelected] = useState<DiscoveredBusiness | null>(null);
   const [text, setText] = useState('');
-  // Until the map tells what it shows: no more than the whole screen.
-  const seen = view ?? { area: areaSeen(start, FIRST_ZOOM, screen), zoom: FIRST_ZOOM };
+  const lastView = useRef(view);
+  useEffect(() => {
+    lastView.current = view;
+  }, [view]);
 
   const found = text.trim() ? businesses.filter(({ business_name }) => matches(business_name, text)) : [];
   const handleSelectSearchResult = (business: DiscoveredBusiness) => {
     setText('');
     setSelected(business);
     map.current?.flyTo(business, CLOSE_ZOOM);
+  };
+  const selectPin = (business: DiscoveredBusiness) => {
+    setSelected(business);
+    // The sheet leaves the map less room: what stands near its edge would go out of sight.
+    const { area, zoom } = lastView.current;
+    if (!isInMiddle(area, business)) map.current?.flyTo(business, zoom);
   };
   const openShop = (business: DiscoveredBusiness) => {
     navigation.navigate('Boutique', { slug: business.boutique_slug ?? '' });
@@ -79,9 +86,9 @@ function BusinessMap({ start, businesses, view, onSettled }: BusinessMapProps) {
             <Pins
               businesses={businesses}
               selected={selected}
-              view={seen}
-              onSelect={setSelected}
-              onApproach={(group) => map.current?.flyTo(group, findPartingZoom(group, seen.zoom))}
+              view={view}
+              onSelect={selectPin}
+              onApproach={(group) => map.current?.flyTo(group, group.findPartingZoom())}
             />
           </MapCard>
           {!selected && <Legend />}

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DiscoveredBusiness } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -6,8 +7,8 @@ import { CertificationBadge } from '@/ui/CertificationBadge';
 import { Glyph } from '@/ui/glyph';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { findPins, type PinGroup, pinColor, pinSize } from './pins';
-import type { View as MapSight } from './useBusinessMap';
+import { type PinGroup, pinColor, pinFinder, pinSize } from './pins';
+import type { MapSight } from './useBusinessMap';
 
 interface PinsProps {
   businesses: readonly DiscoveredBusiness[];
@@ -19,12 +20,17 @@ interface PinsProps {
 
 /** The businesses in view. The selected one stands by itself, whatever is around it. */
 export function Pins({ businesses, selected, view, onSelect, onApproach }: PinsProps) {
-  const others = selected ? businesses.filter(({ id }) => id !== selected.id) : businesses;
-  const { alone, groups } = findPins(others, view.area, view.zoom);
+  // It keeps the groups of a town for the next view: without that each movement would take twice as long.
+  const findPins = useMemo(
+    () => pinFinder(selected ? businesses.filter(({ id }) => id !== selected.id) : businesses),
+    [businesses, selected],
+  );
+  const { alone, groups } = findPins(view.area, view.zoom);
   return (
     <>
-      {groups.map((group) => (
-        <GroupPin key={group.key} group={group} onPress={onApproach} />
+      {groups.map((group, index) => (
+        // One that is gone lends its marker to the next.
+        <GroupPin key={index} group={group} onPress={onApproach} />
       ))}
       {[...alone, ...(selected ? [selected] : [])].map((business) => (
         <BusinessPin key={business.id} business={business} onPress={onSelect} />
@@ -59,7 +65,7 @@ function BusinessPin({ business, onPress }: BusinessPinProps) {
 function GroupPin({ group, onPress }: { group: PinGroup; onPress: (group: PinGroup) => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const count = group.members.length;
+  const { count } = group;
   return (
     <MapMarker at={group} label={t('decouverteCarte.group', { count })} onPress={() => onPress(group)}>
       <View style={[styles.group, { backgroundColor: palette.inkButton.bg, borderColor: palette.white }]}>

@@ -22,12 +22,30 @@ export function areaSeen(center: GeoPoint, zoom: number, size: { width: number; 
   );
 }
 
+export const isIn = (area: MapArea, { latitude, longitude }: GeoPoint): boolean =>
+  latitude >= area.minLatitude &&
+  latitude <= area.maxLatitude &&
+  longitude >= area.minLongitude &&
+  longitude <= area.maxLongitude;
+
+/** Whether a place is in the middle half of what the map shows, from its lower to its upper edge. */
+export const isInMiddle = ({ minLatitude, maxLatitude }: MapArea, { latitude }: GeoPoint): boolean =>
+  Math.abs(latitude - (minLatitude + maxLatitude) / 2) < (maxLatitude - minLatitude) / 4;
+
+/** An area with a strip of so many degrees all around. */
+export const widen = (area: MapArea, degrees: number): MapArea => ({
+  minLatitude: rounded(area.minLatitude - degrees),
+  maxLatitude: rounded(area.maxLatitude + degrees),
+  minLongitude: rounded(area.minLongitude - degrees),
+  maxLongitude: rounded(area.maxLongitude + degrees),
+});
+
 const EDGES = ['minLatitude', 'maxLatitude', 'minLongitude', 'maxLongitude'] as const;
 
 export const isWhole = (area: MapArea): boolean => EDGES.every((edge) => Number.isFinite(area[edge]));
 
-/** Farther than this, in degrees, another part of the network may come into view. */
-const FAR = 0.05;
+/** How far, in degrees, the map may drift before it asks again. */
+export const FAR = 0.05;
 
 /** Whether an edge has moved far. */
 export const isElsewhere = (area: MapArea, before: MapArea): boolean =>

@@ -2,6 +2,7 @@ import Supercluster from 'supercluster';
 import type { DiscoveredBusiness } from '@/api/discovery';
 import type { TextKey } from '@/i18n/texts';
 import type { GeoPoint, MapArea } from '@/platform/mapTypes';
+import { isIn, widen } from './areas';
 
 interface PinKind {
   color: string;
@@ -32,8 +33,9 @@ const CLOSEST_ZOOM = 20;
 
 /** Businesses too many or too close to each other to be shown one by one. */
 export interface PinGroup extends GeoPoint {
-  key: string;
-  members: DiscoveredBusiness[];
+  count: number;
+  /** How close one has to come for it to part. */
+  findPartingZoom: () => number;
 }
 
 export interface ShownPins {
@@ -41,52 +43,32 @@ export interface ShownPins {
   groups: PinGroup[];
 }
 
-/** What a map that shows this area marks there. */
-export function findPins(businesses: readonly DiscoveredBusiness[], area: MapArea, zoom: number): ShownPins {
-  const around = widen(area);
-  const shown = businesses.filter((business) => isIn(around, business));
-  if (shown.length <= MOST_ALONE) return { alone: shown, groups: [] };
-
-  // All of them, so that a group stays the same while the map moves over it.
-  const { index, level } = groupAt(businesses, zoom);
-  const { minLongitude, minLatitude, maxLongitude, maxLatitude } = around;
-  const pins: ShownPins = { alone: [], groups: [] };
-  for (const { id, properties, geometry } of index.getClusters(
-    [minLongitude, minLatitude, maxLongitude, maxLatitude],
-    level,
-  )) {
-    if (!('cluster' in properties)) {
-      pins.alone.push(properties.business);
-      continue;
-    }
-    const [longitude, latitude] = geometry.coordinates as [number, number];
-    const leaves = index.getLeaves(properties.cluster_id, Number.POSITIVE_INFINITY);
-    const members = leaves.map((leaf) => leaf.properties.business);
-    pins.groups.push({ key: `${level} ${id}`, latitude, longitude, members });
-  }
-  return pins;
+/** Gives what a map of these businesses marks in the area that it shows. */
+export function pinFinder(
+  businesses: readonly DiscoveredBusiness[],
+): (area: MapArea, zoom: number) => ShownPins {
+  // Kept while only the area changes: on a cheap phone the groups of a large town take a while.
+  let grouped: Grouped | null = null;
+  return (area, zoom) => {
+    // The label of a pin stands away from its point.
+    const around = widen(area, (area.maxLatitude - area.minLatitude) / 10);
+    const shown = businesses.filter((business) => isIn(around, business));
+    if (shown.length <= MOST_ALONE) return { alone: shown, groups: [] };
+    const level = Math.max(0, Math.floor(zoom));
+    // All of them, so that a group stays the same while the map moves over it.
+    if (grouped?.level !== level) grouped = groupAt(businesses, level);
+    return readGroups(grouped, around);
+  };
 }
 
-/** How close one has to come for a group to part. */
-export function findPartingZoom({ members }: PinGroup, zoom: number): number {
-  let closer = Math.floor(zoom) + 1;
-  while (closer < CLOSEST_ZOOM && countGroups(members, closer) === 1) closer++;
-  return closer;
-}
-
-function countGroups(members: readonly DiscoveredBusiness[], zoom: number): number {
-  const { index, level } = groupAt(members, zoom);
-  return index.getClusters([-180, -90, 180, 90], level).length;
+interface Grouped {
+  level: number;
+  index: Supercluster<{ business: DiscoveredBusiness }>;
 }
 
 /** The groups of one zoom alone: those of all others would take several times as long. */
-function groupAt(businesses: readonly DiscoveredBusiness[], zoom: number) {
-  const level = Math.max(0, Math.floor(zoom));
-  const index = new Supercluster<{ business: DiscoveredBusiness }>({
-    radius: GROUP_RADIUS,
-    minZoom: level,
-    maxZoom: level,
-  });
+function groupAt(businesses: readonly DiscoveredBusiness[], level: number): Grouped {
+  const index: Grouped['index'] = new Supercluster({ radius: GROUP_RADIUS, minZoom: level, maxZoom: level });
   index.load(
     businesses.map((business) => ({
       type: 'Feature',
@@ -94,22 +76,30 @@ function groupAt(businesses: readonly DiscoveredBusiness[], zoom: number) {
       properties: { business },
     })),
   );
-  return { index, level };
+  return { level, index };
 }
 
-export const isIn = (area: MapArea, { latitude, longitude }: GeoPoint): boolean =>
-  latitude >= area.minLatitude &&
-  latitude <= area.maxLatitude &&
-  longitude >= area.minLongitude &&
-  longitude <= area.maxLongitude;
-
-/** A little more than what is seen: the label of a pin stands away from its point. */
-function widen({ minLatitude, maxLatitude, minLongitude, maxLongitude }: MapArea): MapArea {
-  const [high, wide] = [(maxLatitude - minLatitude) / 10, (maxLongitude - minLongitude) / 10];
-  return {
-    minLatitude: minLatitude - high,
-    maxLatitude: maxLatitude + high,
-    minLongitude: minLongitude - wide,
-    maxLongitude: maxLongitude + wide,
-  };
+function readGroups({ index, level }: Grouped, area: MapArea): ShownPins {
+  const pins: ShownPins = { alone: [], groups: [] };
+  const { minLongitude, minLatitude, maxLongitude, maxLatitude } = area;
+  const found = index.getClusters([minLongitude, minLatitude, maxLongitude, maxLatitude], level);
+  for (const { properties, geometry } of found) {
+    if (!('cluster' in properties)) {
+      pins.alone.push(properties.business);
+      continue;
+    }
+    const { cluster_id: id, point_count: count } = properties;
+    const [longitude, latitude] = geometry.coordinates as [number, number];
+    const findPartingZoom = () => {
+      const members = index.getLeaves(id, count).map((leaf) => leaf.properties.business);
+      let closer = level + 1;
+      while (closer < CLOSEST_ZOOM && countGroups(members, closer) === 1) closer++;
+      return closer;
+    };
+    pins.groups.push({ latitude, longitude, count, findPartingZoom });
+  }
+  return pins;
 }
+
+const countGroups = (businesses: readonly DiscoveredBusiness[], level: number): number =>
+  groupAt(businesses, level).index.getClusters([-180, -90, 180, 90], level).length;

@@ -1,4 +1,5 @@
 import { startTransition, useEffect, useRef, useState } from 'react';
+import { Dimensions } from 'react-native';
 import {
   type BusinessMap,
   type DiscoveredBusiness,
@@ -9,8 +10,7 @@ import {
 import type { GeoPoint, MapArea } from '@/platform/mapTypes';
 import { findPosition } from '@/platform/position';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
-import { areaAround, isCenteredAt, isElsewhere, isWhole } from './areas';
-import { isIn } from './pins';
+import { areaAround, areaSeen, FAR, isCenteredAt, isElsewhere, isIn, isWhole, widen } from './areas';
 
 const DEFAULT_START: GeoPoint = { latitude: 6.3703, longitude: 2.3912 };
 /** How far the first question reaches on each side, in degrees. */
@@ -20,7 +20,7 @@ export const FIRST_ZOOM = 12;
 const REST_MS = 700;
 
 /** What the map shows, and how close. */
-export interface View {
+export interface MapSight {
   area: MapArea;
   zoom: number;
 }
@@ -29,7 +29,7 @@ export interface View {
 export function useBusinessMap() {
   const [start, setStart] = useState<GeoPoint | null>(null);
   const [businesses, setBusinesses] = useState<readonly DiscoveredBusiness[]>([]);
-  const [view, setView] = useState<View | null>(null);
+  const [view, setView] = useState<MapSight | null>(null);
   const lastAsked = useRef<MapArea | null>(null);
   const hasMoved = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -40,6 +40,8 @@ export function useBusinessMap() {
       lastAsked.current = opening.area;
       setBusinesses(opening.businesses);
       setStart(opening.start);
+      // Until the map tells what it shows: no more than the whole screen.
+      setView({ area: areaSeen(opening.start, FIRST_ZOOM, Dimensions.get('window')), zoom: FIRST_ZOOM });
     });
     return () => {
       drop();
@@ -50,7 +52,8 @@ export function useBusinessMap() {
   const ask = (area: MapArea) => {
     if (lastAsked.current && !isElsewhere(area, lastAsked.current)) return;
     lastAsked.current = area;
-    latest(discoverBusinesses(area), ({ data }) => {
+    // What a short way brings into view must be there: close up it is many screens wide, and nothing is asked on it.
+    latest(discoverBusinesses(widen(area, FAR)), ({ data }) => {
       const found = readBusinesses(data);
       // New pins are drawn bit by bit: a finger may be moving the map.
       if (found) startTransition(() => setBusinesses(found));

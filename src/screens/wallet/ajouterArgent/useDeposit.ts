@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { Keyboard } from 'react-native';
+import { payOnce } from '@/api/idempotency';
+import { DEPOSIT_NETWORKS_BY_COUNTRY, type DepositCountry, startDeposit } from '@/api/wallet';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useNavigation } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
+import { useSubmission } from '@/ui/useSubmission';
+import { readFrancs } from '../labels';
+import { isWholeNumber, useMobileMoney } from '../MobileMoneyFields';
+import { readReply } from '../moneyReply';
+import { useWalletQuote } from '../useWalletQuote';
+import { numberToSend } from './deposit';
+import { useDepositStatus } from './useDepositStatus';
+
+export type PaymentMethod = 'MOBILE_MONEY' | 'CARD';
+
+/** After this long, the same deposit asked for once more is meant as a further one. */
+const HOUR_MS = 60 * 60_000;
+
+/** Money on its way into the wallet: the form, the payment, and what has become of it. */
+export function useDeposit() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { userId } = useSession();
+  const [typed, setTyped] = useState('');
+  const [method, setMethod] = useState<PaymentMethod>('MOBILE_MONEY');
+  const [country, setCountry] = useState<DepositCountry>('BJ');
+  const { account, change } = useMobileMoney();
+  const amount = readFrancs(typed);
+  const { quote, error: quoteError } = useWalletQuote('deposit', amount);
+  const { busy, error, submit } = useSubmission();
+  const [reference, setReference] = useState<string>();
+  const status = useDepositStatus(reference);
+
+  const pay = () => {
+    Keyboard.dismiss();
+    return submit(async () => {
+      const number = method === 'CARD' ? '' : numberToSend(account.phone, country);
+      const { network } = account;
+      // Another amount or number is another deposit, and who comes back to the first one means that one.
+      const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replace('+', '00')}`;
+      const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}`, lastsMs: HOUR_MS };
+      const reply = await payOnce(deposit, (key) =>
+        startDeposit(amount, number, network, key, { country, paymentMethod: method }),
+      );
+      const started = readReply(reply, t('deposit.impossible'));
+      setReference(started.reference);
+      if (started.paymentUrl && navigation.isFocused()) {
+        navigation.navigate('ExternalContentBrowser', {
+          url: started.paymentUrl,
+          provider: 'card',
+          payment: true,
+        });
+      }
+    });
+  };
+
+  return {
+    step: reference ? status : ('form' as const),
+    typed,
+    setTyped,
+    amount,
+    method,
+    setMethod,
+    country,
+    chooseCountry: (chosen: DepositCountry) => {
+      setCountry(chosen);
+      change({ network: DEPOSIT_NETWORKS_BY_COUNTRY[chosen][0]! });
+    },
+    account,
+    changeAccount: change,
+    quote,
+    quoteError,
+    canPay: quote !== null && (method === 'CARD' || isWholeNumber(account.phone)),
+    pay,
+    busy,
+    error,
+  };
+}
+
+export type Deposit = ReturnType<typeof useDeposit>;

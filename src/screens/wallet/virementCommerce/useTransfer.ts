@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { payOnce } from '@/api/idempotency';
+import { getWalletOverview, transferToBusiness } from '@/api/wallet';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { getBusinessesByOwner } from '@/services/accounts/businesses';
+import { showAnswer } from '@/ui/showAnswer';
+import { useSubmission } from '@/ui/useSubmission';
+import { readFrancs } from '../labels';
+import { readReply } from '../moneyReply';
+
+const LEAST = 100;
+
+/** Money from the wallet into the balance of a business that the person owns. */
+export function useTransfer() {
+  const { t } = useTranslation();
+  const { userId } = useParams<'VirementCommerce'>();
+  const [withdrawable, setWithdrawable] = useState<number>();
+  const [businesses, setBusinesses] = useState<{ id: string; name: string }[]>([]);
+  const [chosen, setChosen] = useState<string>();
+  const [typed, setTyped] = useState('');
+  const [transferred, setTransferred] = useState<number>();
+  const { busy, error, submit } = useSubmission();
+
+  useEffect(
+    () =>
+      showAnswer(getWalletOverview(), ({ data }) => {
+        if (data) setWithdrawable(data.withdrawable);
+      }),
+    [userId],
+  );
+  useEffect(
+    () =>
+      showAnswer(getBusinessesByOwner(userId), (rows) =>
+        setBusinesses(rows.map(({ id, business_name: name }) => ({ id, name }))),
+      ),
+    [userId],
+  );
+
+  const amount = readFrancs(typed);
+  const businessId = businesses.length === 1 ? businesses[0]!.id : chosen;
+  const isOverLimit = withdrawable !== undefined && amount > withdrawable;
+
+  const transfer = () => {
+    Keyboard.dismiss();
+    if (!businessId) return;
+    submit(async () => {
+      const payment = { purpose: 'wallet-transfer', subject: `${userId}-${businessId}-${amount}` };
+      const reply = await payOnce(payment, async (key) => {
+        const answer = await transferToBusiness(businessId, amount, key);
+        // Nothing in the reply is needed: to hear that it has been done is enough.
+        return answer.success ? { ...answer, data: {} } : answer;
+      });
+      readReply(reply, t('walletTransfer.impossible'));
+      setTransferred(amount);
+    });
+  };
+
+  return {
+    withdrawable,
+    businesses,
+    businessId,
+    choose: setChosen,
+    typed,
+    setTyped,
+    amount,
+    isOverLimit,
+    canTransfer: businessId !== undefined && amount >= LEAST && !isOverLimit,
+    transfer,
+    busy,
+    error,
+    transferred,
+  };
+}
+
+export type Transfer = ReturnType<typeof useTransfer>;

@@ -1,0 +1,80 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import type { ApiResult } from '@/api/client';
+import { payOnce } from '@/api/idempotency';
+import { getPinStatus, PIN_REFUSALS, type WalletWithdrawal } from '@/api/wallet';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useBackKey } from '@/navigation/useBackKey';
+import { useNavigation } from '@/navigation/useNavigation';
+import { friendlyError } from '@/ui/friendlyError';
+import { showAnswer } from '@/ui/showAnswer';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { readReply } from '../moneyReply';
+import { PIN_LENGTH } from '../PinPad';
+
+type Step =
+  | { name: 'form' }
+  /** The code lives here only, and is gone with the step. */
+  | { name: 'pin'; pin: string; busy: boolean; error: string | null }
+  | { name: 'done'; result: WalletWithdrawal };
+
+/**
+ * What both withdrawals share: the secret code, and one `Idempotency-Key` for each `purse` until the service has
+ * answered. Whatever is typed next carries the same one: whether it means the lost request or a new one is for the
+ * service to say.
+ */
+export function useWithdrawal(
+  purse: string,
+  send: (pin: string, key: string) => Promise<ApiResult<WalletWithdrawal>>,
+) {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  const guard = useSubmitGuard();
+  const [hasPin, setHasPin] = useState<boolean>();
+  const [step, setStep] = useState<Step>({ name: 'form' });
+
+  useFocusEffect(
+    useCallback(
+      () =>
+        showAnswer(getPinStatus(), ({ data }) => {
+          if (data) setHasPin(data.hasPin);
+        }),
+      [],
+    ),
+  );
+
+  const askForPin = (error: string | null = null) => setStep({ name: 'pin', pin: '', busy: false, error });
+
+  const submit = async (pin: string) => {
+    setStep({ name: 'pin', pin, busy: true, error: null });
+    try {
+      const payment = { purpose: 'withdrawal', subject: purse, goesOnAfter: PIN_REFUSALS };
+      const reply = await payOnce(payment, (key) => send(pin, key));
+      setStep({ name: 'done', result: readReply(reply, t('withdrawal.impossible')) });
+    } catch (failure) {
+      askForPin(friendlyError(failure));
+    }
+  };
+
+  const backToForm = () => {
+    // While money is on its way out, its outcome has to be seen.
+    if (step.name === 'pin' && !step.busy) setStep({ name: 'form' });
+  };
+  const goBack = step.name === 'pin' ? backToForm : null;
+  useBackKey(goBack);
+
+  return {
+    step,
+    hasPin,
+    goBack: goBack ?? (() => navigation.goBack()),
+    /** The way on from the form. */
+    start: () => (hasPin ? askForPin() : navigation.navigate('CodeSecret', { mode: 'create' })),
+    typePin: (pin: string) => {
+      if (pin.length === PIN_LENGTH) guard(() => submit(pin));
+      else if (step.name === 'pin') setStep({ ...step, pin });
+    },
+    forgetPin: () => navigation.navigate('CodeSecret', { mode: 'reset' }),
+  };
+}
+
+export type Withdrawal = ReturnType<typeof useWithdrawal>;
