@@ -71,6 +71,7 @@ function Overview({ business, shop }: SectionProps) {
       </AText>
       {slug && (
         <OutlineButton
+          icon={icons.eye}
           label={t('boutiqueManage.previewButton')}
           onPress={() => push('Boutique', { slug })}
           style={styles.button}
