@@ -9,9 +9,9 @@ import {
   setArticleServiceDuration,
 } from '@/services/catalogue/articles';
 import { startPush } from '@/sync/startPush';
-import { AmountField } from '@/ui/AmountField';
+import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { FieldError, FormLabel } from '@/ui/fields';
+import { FieldError, FieldInput, FormLabel } from '@/ui/fields';
 import { formatServiceDuration } from '@/ui/format';
 import { NumericSlider } from '@/ui/NumericSlider';
 import { Toggle } from '@/ui/Toggle';
@@ -104,11 +104,17 @@ function Editor({ article, onSaved }: EditorProps) {
   const { submit, busy, error, showError } = useSubmission();
   const startup = article.deposit_startup_enabled !== 0;
   const [typed, setTyped] = useState<TypedTerms>({});
-  const price = article.reservation_price === null ? '' : amountText(article.reservation_price, language);
   const change = (part: Partial<TypedTerms>) => {
     setTyped((earlier) => ({ ...earlier, ...part }));
     showError(null);
   };
+  const stored = article.reservation_price;
+  const price = typed.price ?? (stored === null ? '' : amountText(stored, language));
+  const priceInput = useAmountInput({
+    value: price,
+    // A field that is only left writes its text again: that is no change.
+    onChangeText: (text) => text !== price && change({ price: text }),
+  });
 
   const save = async () => {
     const { id, business_id: businessId } = article;
@@ -123,12 +129,11 @@ function Editor({ article, onSaved }: EditorProps) {
   const minutes = typed.minutes ?? (article.service_duration_minutes || undefined);
   return (
     <View>
-      <AmountField
+      <FieldInput
+        {...priceInput}
         autoFocus={article.reservation_price !== null}
-        label={t('article.reservationPriceLabel')}
+        aria-label={t('article.reservationPriceLabel')}
         placeholder={t('article.reservationPricePlaceholder')}
-        value={typed.price ?? price}
-        onChangeText={(text) => change({ price: text })}
       />
       {startup ? (
         <>
