@@ -6,6 +6,7 @@ import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { IconBadge } from '@/ui/badges';
 import { LinkText, OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldError } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
@@ -171,6 +172,7 @@ function Articles({ shop: { articles, select } }: { shop: BoutiqueManage }) {
     <>
       <SectionLabel>{t('boutiqueManage.articlesLabel')}</SectionLabel>
       <ListCard mt={4}>
+        {articles.length === 0 && <EmptyList>{t('boutique.noArticles')}</EmptyList>}
         {pages.entries.map((article) => (
           <ListRow
             key={article.id}

@@ -7,6 +7,7 @@ import {
   type ReceivedReviews as Reply,
   replyToReview,
 } from '@/api/reviews';
+import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useCachedLoad } from '@/ui/useCachedLoad';
@@ -25,6 +26,7 @@ export interface Reviews {
 
 export function useReceivedReviews() {
   const { businessId } = useParams<'ReviewsManagement'>();
+  const { t } = useTranslation();
   const { tellFailure } = useOutcomeDialogs();
   /** Accepted, whatever the lists say until they have been read again. */
   const [answers, setAnswers] = useState<Record<string, string>>({});
@@ -62,7 +64,7 @@ export function useReceivedReviews() {
       const { success, errorMessage } = await replyToReview(reviewId, text);
       if (success) setAnswers((known) => ({ ...known, [reviewId]: text }));
       // After a lost reply too: it may have arrived.
-      await Promise.all([reload(), !success && tellFailure(errorMessage)]);
+      await Promise.all([reload(), !success && tellFailure(errorMessage, t('reviewsManagement.errorTitle'))]);
     },
   };
 }
