@@ -7,24 +7,48 @@ interface Statement {
   params: readonly SqlValue[];
 }
 
+/** More than a measure has rounds: giving the rows new ids is no part of what is measured. */
+const REPLAYS = 40;
+
 /** Does the work once and returns the same SQL to be run bare, with new ids for the rows that it adds. */
 export async function recordBare(
   { db, bare }: Pick<FullShop, 'db' | 'bare'>,
   work: () => Promise<unknown>,
 ): Promise<() => void> {
   const statements = await recordStatements(db, work);
-  const written = statements
-    .filter(({ sql }) => /^INSERT[^(]*\(id\b/.test(sql))
-    .map(({ params }) => params[0]);
+  const written = statements.flatMap(idsWritten);
+  const replays = Array.from({ length: REPLAYS }, () => withNewIds(statements, written));
   return bare.transaction(() => {
-    const newIds = new Map(written.map((id) => [id, randomUUID()]));
-    for (const { sql, params } of statements) {
+    for (const { sql, params } of replays.pop() ?? withNewIds(statements, written)) {
       const statement = bare.prepare(sql);
-      const values = params.map((value) => newIds.get(value) ?? value);
-      if (statement.reader) statement.all(values);
-      else statement.run(values);
+      if (statement.reader) statement.all(params);
+      else statement.run(params);
     }
   });
+}
+
+/** The ids of the rows that a statement adds: of one or several, or of those that it takes from a list. */
+function idsWritten({ sql, params }: Statement): SqlValue[] {
+  const columns = /^\s*INSERT[^(]*\((id\b[^)]*)\)\s*(VALUES)?/.exec(sql);
+  if (!columns) return [];
+  if (!columns[2]) {
+    const list = String(params.at(-1));
+    return list.startsWith('[[') ? JSON.parse(list).map(([id]: [string]) => id) : [];
+  }
+  const width = columns[1]!.split(',').length;
+  return params.filter((_, index) => index % width === 0);
+}
+
+const ID = /[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}/g;
+
+function withNewIds(statements: readonly Statement[], written: readonly SqlValue[]): Statement[] {
+  const newIds = new Map(written.map((id) => [id, randomUUID()]));
+  return statements.map(({ sql, params }) => ({
+    sql,
+    params: params.map((value) =>
+      typeof value === 'string' ? value.replace(ID, (id) => newIds.get(id) ?? id) : value,
+    ),
+  }));
 }
 
 /** What the work runs in its transaction. */

@@ -33,20 +33,25 @@ async function main(): Promise<void> {
   for (const file of readdirSync(MEASURES).sort()) {
     if (wanted && !file.includes(wanted)) continue;
     const makeMeasure: MakeMeasure = require(join(MEASURES, file)).default;
-    await report(await makeMeasure(shop));
+    await report(await makeMeasure(shop), shop.bare);
   }
 }
 
-async function report(measure: Measure): Promise<void> {
+async function report(measure: Measure, log: FullShop['bare']): Promise<void> {
   const app: number[] = [];
   const bare: number[] = [];
   // In turns, so that a busy moment of the machine meets both.
   const { rounds = ROUNDS } = measure;
   const warmUp = Math.ceil(rounds / 10);
+  /** The database clears up its log after every so many writes: that would meet the one or the other. */
+  const prepare = async () => {
+    await measure.prepare?.();
+    log.pragma('wal_checkpoint(TRUNCATE)');
+  };
   for (let round = 0; round < warmUp + rounds; round++) {
-    await measure.prepare?.();
+    await prepare();
     app.push(await time(measure.app));
-    await measure.prepare?.();
+    await prepare();
     bare.push(await time(measure.bare));
   }
   const [ours, theirs] = [median(app.slice(warmUp)), median(bare.slice(warmUp))];

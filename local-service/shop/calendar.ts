@@ -26,6 +26,10 @@ export const blockedHours = (db: ServiceDatabase, businessId: string, day: strin
     .filter(({ is_blocking }) => is_blocking !== 0)
     .map(({ start_time: start, end_time: end }) => ({ start, end }));
 
+/** How many milliseconds a business's clock is ahead of universal time. */
+export const clockAhead = (db: ServiceDatabase, businessId: string): number =>
+  60_000 * (findRecord(db, 'BUSINESS', businessId)?.row.timezone_offset_minutes ?? 0);
+
 export interface CancellationRules {
   /** What comes back when a booking is cancelled after the delay. */
   refundPercentage: number;

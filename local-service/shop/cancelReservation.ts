@@ -1,6 +1,6 @@
 import type { ServiceDatabase } from '../database';
 import { refuse } from '../refusals';
-import { removeBookingSlot } from './calendar';
+import { clockAhead, removeBookingSlot } from './calendar';
 import { changeOrder, contractOf, type Order } from './orders';
 import { settleDeposit } from './settlement';
 import { listSpends } from './startupBudgets';
@@ -14,7 +14,7 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
     throw refuse(409, "Cette réservation ne peut plus s'annuler.");
   }
   const isPaid = order.payment_status !== 'NON_PAYEE';
-  const hoursLeft = hoursBefore(order);
+  const hoursLeft = hoursBefore(order, clockAhead(db, order.business_id));
   const refund = isPaid ? refundFor(db, order, actor, hoursLeft) : null;
   changeOrder(db, order, {
     request_status: 'ANNULEE',
@@ -32,11 +32,12 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
   });
 }
 
-/** Until the appointment; null for one without an hour. */
-function hoursBefore(order: Order): number | null {
+/** Until the appointment, which is at that time by the seller's clock; null for one without an hour. */
+function hoursBefore(order: Order, ahead: number): number | null {
   const appointment = contractOf(order)?.terms?.appointment;
   if (!appointment) return null;
-  return (Date.parse(`${appointment.date}T${appointment.time ?? '00:00'}:00Z`) - Date.now()) / HOUR_MS;
+  const start = Date.parse(`${appointment.date}T${appointment.time ?? '00:00'}:00Z`) - ahead;
+  return (start - Date.now()) / HOUR_MS;
 }
 
 function refundFor(

@@ -26,7 +26,9 @@ import { listSpends } from './startupBudgets';
 export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   const show = ({ userId }: PersonalCall, order: Order | undefined): Order => {
     if (!order) throw refuse(404, 'Commande introuvable.');
-    openConversation(db, userId, order.conversation_id);
+    // What a business takes from its own shelf stands in no conversation.
+    if (order.conversation_id) openConversation(db, userId, order.conversation_id);
+    else openBusiness(db, userId, order.buyer_id);
     return order;
   };
   const open = (call: PersonalCall): Order => show(call, findOrder(db, 'id', call.param('id')));

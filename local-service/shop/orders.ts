@@ -174,6 +174,12 @@ export const announceOrder = (
     db,
     { id: order.conversation_id },
     {
+      // By these the two sides know the message as an order, with all that can be done with it.
+      orderLines: articlesOf(order).map(({ articleId, quantity, unitPrice }) => ({
+        articleId,
+        quantity,
+        unitPrice,
+      })),
       ...posted,
       senderId: order.buyer_id,
       id: order.message_id,

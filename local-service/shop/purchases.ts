@@ -16,7 +16,7 @@ import type { Paths, ReplyTo } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
 import { endOf, isFree } from './availability';
-import { addBookingSlot, cancellationRules } from './calendar';
+import { addBookingSlot, cancellationRules, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
 import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
 import { holdDeposit, settleGoods } from './settlement';
@@ -139,8 +139,7 @@ function reserve(db: ServiceDatabase, buyerId: string, body: Record<string, unkn
     throw refuse(409, 'Un de ces services ne se réserve pas avec un acompte.');
   }
   // By the clock of the seller: a booking for an hour that has passed would only cost its deposit.
-  const offset = findRecord(db, 'BUSINESS', businessId)?.row.timezone_offset_minutes ?? 0;
-  const now = new Date(Date.now() + offset * 60_000).toISOString();
+  const now = new Date(Date.now() + clockAhead(db, businessId)).toISOString();
   if (`${requestedDate}T${requestedTime ?? '24:00'}` < now.slice(0, 16)) {
     throw refuse(409, 'Cette heure est passée.', { code: 'SLOT_PAST' });
   }

@@ -36,7 +36,26 @@ export async function addRecords(tx: Tx, businessId: string, records: readonly N
   await enqueueInOrder(tx, { businessId, operationType: 'CREATE' }, queued);
 }
 
-/** The same for a record whose id two phones compute alike: the one that is there already stays. */
+/** The same for records whose ids two phones compute alike: those that are there already stay. */
+export async function addRecordsOnce(
+  tx: Tx,
+  businessId: string,
+  records: readonly NewRecord[],
+): Promise<void> {
+  const known = new Set<string>();
+  for (const type of new Set(records.map(([type]) => type))) {
+    const ids = records.filter((record) => record[0] === type).map(([, row]) => row.id);
+    const stored = await tx.all<{ id: string }>(
+      `SELECT id FROM ${ENTITY_TABLE_MAP[type]} WHERE id IN (SELECT value FROM json_each(?))`,
+      [JSON.stringify(ids)],
+    );
+    for (const { id } of stored) known.add(id);
+  }
+  const added = records.filter(([, { id }]) => !known.has(id));
+  if (added.length > 0) await addRecords(tx, businessId, added);
+}
+
+/** `addRecordsOnce` for one record. */
 export async function addRecordOnce<Type extends EntityType>(
   tx: Tx,
   businessId: string,

@@ -1,7 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ArticleUnitCostHistoryRow, ArticleUnitCostRow } from '@/db/rows';
-import { insertRow } from '@/db/writeRow';
+import { insertRows } from '@/db/writeRow';
 
 // What one unit of an article really costs. It is worked out on each phone and never sent.
 
@@ -33,34 +33,40 @@ export interface NewUnitCost extends Pick<UnitCostChange, 'newValue' | 'reasonCo
 
 export async function recordUnitCostChange(change: NewUnitCost): Promise<void> {
   const db = await getDatabase();
-  await db.transaction((tx) => saveUnitCost(tx, change));
+  await db.transaction((tx) => saveUnitCosts(tx, [change]));
 }
 
-/** Also keeps what it was before, and why it changed. */
-export async function saveUnitCost(tx: Tx, change: NewUnitCost): Promise<void> {
-  const { articleId, newValue } = change;
+/** Also keeps what they were before, and why they changed. Each article comes once. */
+export async function saveUnitCosts(tx: Tx, changes: readonly NewUnitCost[]): Promise<void> {
   const now = nowISO();
-  const before = await tx.first<Pick<ArticleUnitCostRow, 'unit_cost_value'>>(
-    'SELECT unit_cost_value FROM article_unit_cost WHERE article_id = ?',
-    [articleId],
+  const stored = await tx.all<Pick<ArticleUnitCostRow, 'article_id' | 'unit_cost_value'>>(
+    `SELECT article_id, unit_cost_value FROM article_unit_cost
+     WHERE article_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(changes.map(({ articleId }) => articleId))],
   );
-  await insertRow(tx, 'article_unit_cost_history', {
-    id: generateId(),
-    article_id: articleId,
-    old_value: before?.unit_cost_value ?? null,
-    new_value: newValue,
-    reason_code: change.reasonCode,
-    reason_detail: change.reasonDetail ?? null,
-    recorded_at: now,
-  });
+  const before = new Map(stored.map((cost) => [cost.article_id, cost.unit_cost_value]));
+  await insertRows(
+    tx,
+    'article_unit_cost_history',
+    changes.map((change) => ({
+      id: generateId(),
+      article_id: change.articleId,
+      old_value: before.get(change.articleId) ?? null,
+      new_value: change.newValue,
+      reason_code: change.reasonCode,
+      reason_detail: change.reasonDetail ?? null,
+      recorded_at: now,
+    })),
+  );
   await tx.run(
     `INSERT INTO article_unit_cost
        (article_id, business_id, unit_cost_value, precision_level, updated_at, last_quantity_obtained)
-     VALUES (?, ?, ?, ?, ?, ?)
+     SELECT value ->> 'articleId', value ->> 'businessId', value ->> 'newValue', value ->> 'precisionLevel', ?,
+       value ->> 'lastQuantityObtained' FROM json_each(?) WHERE true
      ON CONFLICT (article_id) DO UPDATE SET unit_cost_value = excluded.unit_cost_value,
        precision_level = excluded.precision_level, updated_at = excluded.updated_at,
        last_quantity_obtained = coalesce(excluded.last_quantity_obtained, last_quantity_obtained)`,
-    [articleId, change.businessId, newValue, change.precisionLevel, now, change.lastQuantityObtained ?? null],
+    [now, JSON.stringify(changes)],
   );
 }
 

@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
+import { findConversationOf } from '../../local-service/network/conversations';
+import { neighbourId } from '../../local-service/network/neighbourhood';
 import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
@@ -33,12 +35,17 @@ async function openOnline(shop: ServerShop, columns: object): Promise<string> {
     boutique_active: 1,
     boutique_slug: slug,
   });
+  await sell(shop, columns);
+  return slug;
+}
+
+async function sell({ businessId, ownerId }: Omit<ServerShop, 'identifier'>, columns: object): Promise<void> {
+  const { db } = await openService();
   const times = { created_at: nowISO(), updated_at: nowISO() };
-  const own = { business_id: shop.businessId, created_by_user_id: shop.ownerId, ...times };
+  const own = { business_id: businessId, created_by_user_id: ownerId, ...times };
   const shown = { status: 'ACTIVE', boutique_visible: 1 };
   const row = { id: randomUUID(), ...own, ...shown, ...columns };
-  saveRecord(db, 'ARTICLE', { ownerId: shop.businessId, row });
-  return slug;
+  saveRecord(db, 'ARTICLE', { ownerId: businessId, row });
 }
 
 async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
@@ -165,4 +172,121 @@ test('a deposit buys what the service needs', async () => {
   await photograph(phone, 'checkout-budget');
   await press(phone, 'Retour');
   await phone.page.getByText('30 200 F').waitFor();
+});
+
+test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {
+  const { db } = await openService();
+  const supplierId = neighbourId('Grossiste Akossombo');
+  await sell(
+    { businessId: supplierId, ownerId: supplierId },
+    { article_type: 'SERVICE', name: 'Mise en rayon', selling_price: 3000 },
+  );
+  const phone = await openPhone();
+  const { page } = phone;
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await button(phone, /^Vendre/).waitFor();
+  const { userId, businessId, articleId } = db
+    .prepare(
+      `SELECT id AS articleId, owner_id AS businessId, body ->> 'created_by_user_id' AS userId FROM records
+       WHERE type = 'ARTICLE' AND body ->> 'name' = 'Sucre en morceaux 1 kg'`,
+    )
+    .get() as Record<string, string>;
+  const account = accounts.business(businessId!);
+  giveMoney(db, account, 100_000);
+  const before = balanceOf(db, account);
+
+  await openRoute(phone, 'ReapproEntry', { userId, businessId, articleId });
+  await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
+  await press(phone, /^Sucre en poudre/);
+  await press(phone, 'Relier cet article');
+  await press(phone, /^Grossiste Akossombo, /);
+  await press(phone, 'Ajouter au panier');
+  await button(phone, /^Mise en rayon, /).click({ delay: 800 });
+  await page.getByText('Panier · 2').waitFor();
+  await press(phone, 'Valider ma commande');
+  await press(phone, 'Demain');
+  await page.getByText(/^Solde de /).waitFor();
+  await loseNextReply(phone, '/payments/purchase/initiate');
+  await press(phone, /^Payer · /);
+  await page.getByText(/^Connexion impossible/).waitFor();
+  expect(balanceOf(db, account)).toBe(before);
+  await loseNextReply(phone, '/pay-wallet');
+  await press(phone, /^Payer · /);
+  await page.getByText(/^Connexion impossible/).waitFor();
+  await button(phone, /^Payer · /).dblclick();
+  await page.getByText(/est payée depuis le solde de/).waitFor();
+  await photograph(phone, 'checkout-restocked');
+  await syncNow(phone);
+  const paid = before - balanceOf(db, account);
+  const [tracked, ...others] = listRecords(db, 'REAPPRO_ORDER', businessId!).filter(
+    (row) => row.article_id === articleId,
+  );
+  expect(others).toEqual([]);
+  expect(tracked).toMatchObject({ stock_update_status: 'EN_ATTENTE', unit_price: paid });
+  const booked = listRecords(db, 'EXPENSE', businessId!).filter(
+    (row) => row.network_order_id === tracked!.network_order_id,
+  );
+  expect(booked).toMatchObject([{ id: tracked!.expense_id, amount: paid }]);
+
+  await press(phone, 'Confirmer');
+  await page.getByText('1 × Mise en rayon').waitFor();
+  await press(phone, 'Demain');
+  await press(phone, 'Maintenant');
+  await photograph(phone, 'checkout-service');
+  await loseNextReply(phone, '/messages');
+  await press(phone, 'Envoyer ma demande');
+  await page.getByText(/^Connexion impossible/).waitFor();
+  await press(phone, 'Envoyer ma demande');
+  await page.getByText('Commande envoyée !').waitFor();
+  const requests = db.prepare(
+    `SELECT count(*) FROM orders WHERE buyer_id = ? AND order_type = 'SERVICE' AND business_id = ?`,
+  );
+  expect(requests.pluck().get(businessId, supplierId)).toBe(1);
+});
+
+test('a booking cancelled in time costs nothing, a late one what its contract says', async () => {
+  const { db } = await openService();
+  const [salon, client] = [await addShop('Salon Grâce'), await addShop('Maquis Kofi')];
+  const slug = await openOnline(salon, {
+    ...{ article_type: 'SERVICE', name: 'Coiffure', selling_price: 5000, reservation_price: 2000 },
+    ...{ cancellation_refund_percentage: 50, cancellation_delay_hours: 1 },
+  });
+  const wallet = accounts.wallet(client.ownerId);
+  giveMoney(db, wallet, 5000);
+  const buyer = await openSignedIn(client);
+  const { page } = buyer;
+
+  const bookAndCancel = async () => {
+    await openRoute(buyer, 'Boutique', { slug });
+    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await press(buyer, 'Valider ma commande');
+    await press(buyer, 'Demain');
+    await press(buyer, '10:00');
+    await page.getByRole('checkbox').last().click();
+    await press(buyer, /^Réserver — /);
+    await page.getByText('Commande envoyée !').waitFor();
+    await press(buyer, 'Confirmer');
+    expect(balanceOf(db, wallet)).toBe(3000);
+    const interactionId = findConversationOf(db, client.ownerId, salon.businessId)!.id;
+    await openRoute(buyer, 'InteractionDetail', {
+      interactionId,
+      businessId: client.businessId,
+      userId: client.ownerId,
+    });
+    // The newest message stands first on the page.
+    await page.getByRole('button', { name: 'Appui long pour voir le statut et agir' }).first().click();
+    await press(buyer, 'Annuler ma réservation');
+    const cancelled = page.waitForResponse(/cancel-reservation$/);
+    await press(buyer, 'Oui, annuler');
+    await cancelled;
+  };
+  await bookAndCancel();
+  expect(balanceOf(db, wallet)).toBe(5000);
+  changeRecord(db, 'ARTICLE', listRecords(db, 'ARTICLE', salon.businessId)[0]!.id, {
+    cancellation_delay_hours: 100,
+  });
+  await bookAndCancel();
+  expect(balanceOf(db, wallet)).toBe(4000);
+  await photograph(buyer, 'checkout-cancelled');
+  expect(balanceOf(db, accounts.business(salon.businessId))).toBe(950);
 });

@@ -1,9 +1,9 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, idFor, nowISO } from '@/db/ids';
 import type { ExpenseRow } from '@/db/rows';
-import { addRecord, changeRecord } from '@/db/syncedRecords';
-import { logAction } from '@/services/accounts/auditLog';
-import { addMoneyMovement } from '@/services/sales/moneyLedger';
+import { addRecordsOnce, changeRecord, type NewRecord } from '@/db/syncedRecords';
+import { logAction, newLogEntry } from '@/services/accounts/auditLog';
+import { newMoneyMovement } from '@/services/sales/moneyLedger';
 import { matches } from '@/services/search';
 
 export interface ExpenseInput {
@@ -42,16 +42,29 @@ export interface ExpenseFilters {
 
 export async function createExpense(input: ExpenseInput): Promise<ExpenseRow> {
   const db = await getDatabase();
-  return db.transaction((tx) => addExpense(tx, input));
+  const [expense] = await db.transaction((tx) => addExpenses(tx, input.businessId, [input]));
+  return expense!;
 }
 
-/** Books an expense with the money that left for it. One that is there already is left as it is. */
-export async function addExpense(tx: Tx, input: ExpenseInput): Promise<ExpenseRow> {
-  const known = input.id && (await findExpense(tx, input.id));
-  if (known) return known;
+/** Books expenses with the money that left for them. Those that are there already are left as they are. */
+export async function addExpenses(
+  tx: Tx,
+  businessId: string,
+  inputs: readonly Omit<ExpenseInput, 'businessId'>[],
+): Promise<ExpenseRow[]> {
+  const known = await tx.all<ExpenseRow>(
+    'SELECT * FROM expenses WHERE id IN (SELECT value FROM json_each(?))',
+    [JSON.stringify(inputs.flatMap(({ id }) => id ?? []))],
+  );
+  const isKnown = new Set(known.map(({ id }) => id));
+  const added = inputs.filter(({ id }) => !id || !isKnown.has(id)).map((input) => toRow(businessId, input));
+  await addRecordsOnce(tx, businessId, added.flatMap(recordsOf));
+  return [...known, ...added];
+}
+
+function toRow(businessId: string, input: Omit<ExpenseInput, 'businessId'>): ExpenseRow {
   const now = nowISO();
-  const { businessId, createdByUserId: userId } = input;
-  const expense: ExpenseRow = {
+  return {
     id: input.id ?? generateId(),
     business_id: businessId,
     category_id: input.categoryId ?? null,
@@ -61,32 +74,37 @@ export async function addExpense(tx: Tx, input: ExpenseInput): Promise<ExpenseRo
     expense_status: 'ACTIVE',
     receipt_reference: null,
     notes: input.description ?? null,
-    created_by_user_id: userId,
+    created_by_user_id: input.createdByUserId,
     created_at: now,
     updated_at: now,
     network_interaction_id: input.networkInteractionId ?? null,
     network_order_id: input.networkOrderId ?? null,
   };
-  await addRecord(tx, businessId, 'EXPENSE', expense);
-  await addMoneyMovement(tx, {
-    id: idFor('money of expense', expense.id),
-    businessId,
-    type: 'EXPENSE',
-    direction: 'OUT',
-    amount: expense.amount,
-    source: { type: 'EXPENSE', id: expense.id },
-    userId,
-    at: now,
-  });
-  await logAction(tx, {
-    businessId,
-    userId,
-    entityType: 'EXPENSE',
-    entityId: expense.id,
-    actionType: 'CREATE',
-    newData: expense,
-  });
-  return expense;
+}
+
+function recordsOf(expense: ExpenseRow): NewRecord[] {
+  const { id, business_id: businessId, created_by_user_id: userId } = expense;
+  return [
+    ['EXPENSE', expense],
+    newMoneyMovement({
+      id: idFor('money of expense', id),
+      businessId,
+      type: 'EXPENSE',
+      direction: 'OUT',
+      amount: expense.amount,
+      source: { type: 'EXPENSE', id },
+      userId,
+      at: expense.created_at,
+    }),
+    newLogEntry({
+      businessId,
+      userId,
+      entityType: 'EXPENSE',
+      entityId: id,
+      actionType: 'CREATE',
+      newData: expense,
+    }),
+  ];
 }
 
 const findExpense = (tx: Tx, id: string): Promise<ExpenseRow | null> =>

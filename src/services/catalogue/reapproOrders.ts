@@ -1,11 +1,13 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, idFor, nowISO } from '@/db/ids';
 import type { ReapproOrderRow } from '@/db/rows';
-import { addRecordOnce, changeRecord } from '@/db/syncedRecords';
-import { saveUnitCost } from '@/engine/unitCost';
-import { logAction } from '@/services/accounts/auditLog';
+import { addRecords, addRecordsOnce, changeRecord } from '@/db/syncedRecords';
+import { enqueueSyncOfAll } from '@/db/syncQueue';
+import { SET_NEWER } from '@/db/writeRow';
+import { saveUnitCosts } from '@/engine/unitCost';
+import { logAction, newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory } from './expenseCategories';
-import { addExpense } from './expenses';
+import { addExpenses } from './expenses';
 import { addRestock } from './stock';
 
 // What was ordered from suppliers over the network, one row for each article: paid, it becomes an expense and a unit
@@ -14,41 +16,46 @@ import { addRestock } from './stock';
 export interface NewReapproOrder {
   /** Given for an order that another phone may note too. */
   id?: string;
-  businessId: string;
   articleId: string;
-  supplierLinkId?: string | null;
-  networkInteractionId?: string | null;
-  networkOrderId?: string | null;
+  supplierLinkId: string | null;
+  networkInteractionId: string | null;
+  networkOrderId: string | null;
   /** In the supplier's unit of sale, as the price. */
   expectedQuantity: number;
   unitLabel: string | null;
-  unitPrice?: number | null;
-  actingUserId: string;
+  unitPrice: number | null;
 }
 
-export async function createReapproOrderTracking(tx: Tx, input: NewReapproOrder): Promise<ReapproOrderRow> {
+export async function createReapproOrderTracking(
+  tx: Tx,
+  { businessId, userId }: Pick<OrderedGoods, 'businessId' | 'userId'>,
+  orders: readonly NewReapproOrder[],
+): Promise<void> {
   const now = nowISO();
-  const order: ReapproOrderRow = {
-    id: input.id ?? generateId(),
-    business_id: input.businessId,
-    article_id: input.articleId,
-    supplier_link_id: input.supplierLinkId ?? null,
-    network_interaction_id: input.networkInteractionId ?? null,
-    network_order_id: input.networkOrderId ?? null,
-    expected_quantity: input.expectedQuantity,
-    unit_label: input.unitLabel,
-    unit_price: input.unitPrice ?? null,
+  const toRow = (order: NewReapproOrder): ReapproOrderRow => ({
+    id: order.id ?? generateId(),
+    business_id: businessId,
+    article_id: order.articleId,
+    supplier_link_id: order.supplierLinkId,
+    network_interaction_id: order.networkInteractionId,
+    network_order_id: order.networkOrderId,
+    expected_quantity: order.expectedQuantity,
+    unit_label: order.unitLabel,
+    unit_price: order.unitPrice,
     stock_update_status: 'EN_ATTENTE',
     expense_id: null,
     status: 'ACTIVE',
-    created_by_user_id: input.actingUserId,
+    created_by_user_id: userId,
     created_at: now,
     updated_at: now,
     besoin_id: null,
     delivered_quantity: null,
-  };
-  await addRecordOnce(tx, input.businessId, 'REAPPRO_ORDER', order);
-  return order;
+  });
+  await addRecordsOnce(
+    tx,
+    businessId,
+    orders.map((order) => ['REAPPRO_ORDER', toRow(order)]),
+  );
 }
 
 export interface OrderedGoods {
@@ -72,37 +79,49 @@ export interface OrderedGoods {
  * lines that no link names.
  */
 export async function trackReapproOrder(goods: OrderedGoods): Promise<OrderedGoods['lines']> {
-  const { businessId, supplierBusinessId, orderId } = goods;
   const db = await getDatabase();
-  return db.transaction(async (tx) => {
-    const others: OrderedGoods['lines'] = [];
-    for (const line of goods.lines) {
-      // Linked more than once, it still comes once.
-      const link = await tx.first<{ id: string; article_id: string }>(
-        `SELECT id, article_id FROM article_supplier_links
-         WHERE business_id = ? AND supplier_business_id = ? AND supplier_article_id = ?
-           AND article_id IS NOT NULL AND status = 'ACTIVE' ORDER BY created_at DESC, rowid DESC`,
-        [businessId, supplierBusinessId, line.articleId],
-      );
-      if (!link) {
-        others.push(line);
-        continue;
-      }
-      await createReapproOrderTracking(tx, {
+  return db.transaction((tx) => addTrackedGoods(tx, goods));
+}
+
+/** `trackReapproOrder` as part of other work. */
+export async function addTrackedGoods(tx: Tx, goods: OrderedGoods): Promise<OrderedGoods['lines']> {
+  const { orderId, interactionId } = goods;
+  const links = await findLinks(tx, goods);
+  const tracked = goods.lines.flatMap((line): NewReapproOrder[] => {
+    const link = links.get(line.articleId);
+    if (!link) return [];
+    return [
+      {
         id: orderId ? idFor('restock order', orderId, line.articleId) : undefined,
-        businessId,
         articleId: link.article_id,
         supplierLinkId: link.id,
-        networkInteractionId: goods.interactionId,
+        networkInteractionId: interactionId,
         networkOrderId: orderId,
         expectedQuantity: line.quantity,
         unitLabel: line.unitLabel,
         unitPrice: line.unitPrice,
-        actingUserId: goods.userId,
-      });
-    }
-    return others;
+      },
+    ];
   });
+  await createReapproOrderTracking(tx, goods, tracked);
+  return goods.lines.filter(({ articleId }) => !links.has(articleId));
+}
+
+interface Link {
+  id: string;
+  article_id: string;
+  supplier_article_id: string;
+}
+
+/** By the supplier's article. Linked more than once, it still comes once: the newest link counts. */
+async function findLinks(tx: Tx, { businessId, supplierBusinessId, lines }: OrderedGoods) {
+  const links = await tx.all<Link>(
+    `SELECT id, article_id, supplier_article_id FROM article_supplier_links
+     WHERE business_id = ? AND supplier_business_id = ? AND article_id IS NOT NULL AND status = 'ACTIVE'
+       AND supplier_article_id IN (SELECT value FROM json_each(?)) ORDER BY created_at, rowid`,
+    [businessId, supplierBusinessId, JSON.stringify(lines.map(({ articleId }) => articleId))],
+  );
+  return new Map(links.map((link) => [link.supplier_article_id, link]));
 }
 
 export async function getPendingReapproOrders(businessId: string): Promise<ReapproOrderRow[]> {
@@ -173,80 +192,102 @@ export async function recognizePaidReapproExpenses(
   paidOrderIds?: readonly string[],
 ): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    const orders = await tx.all<PaidOrder>(
-      `SELECT o.id, o.article_id, o.network_interaction_id, o.network_order_id, o.unit_label, o.unit_price,
-         ${PAID_QUANTITY} AS quantity, a.name AS articleName, b.business_name AS supplierName
-       FROM reappro_orders o
-       JOIN articles a ON a.id = o.article_id
-       LEFT JOIN article_supplier_links l ON l.id = o.supplier_link_id
-       LEFT JOIN businesses b ON b.id = l.supplier_business_id
-       WHERE o.network_interaction_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NULL
-         AND ${PAID_QUANTITY} * o.unit_price > 0
-         ${paidOrderIds ? 'AND o.network_order_id IN (SELECT value FROM json_each(?))' : ''} ORDER BY o.rowid`,
-      [networkInteractionId, businessId, ...(paidOrderIds ? [JSON.stringify(paidOrderIds)] : [])],
-    );
-    if (orders.length === 0) return;
-    const category = await ensureNetworkExpenseCategory(tx, businessId, 'Réapprovisionnement');
-    for (const order of orders) await bookOrder(tx, order, { businessId, userId, categoryId: category.id });
-    for (const articleId of new Set(orders.map((order) => order.article_id))) {
-      await updateUnitCost(tx, articleId, businessId);
-    }
-  });
+  await db.transaction((tx) =>
+    addReapproExpenses(tx, { interactionId: networkInteractionId, businessId, userId, paidOrderIds }),
+  );
 }
 
-async function bookOrder(
+interface PaidGoods extends Pick<OrderedGoods, 'interactionId' | 'businessId' | 'userId'> {
+  paidOrderIds?: readonly string[];
+}
+
+/** `recognizePaidReapproExpenses` as part of other work. */
+export async function addReapproExpenses(
   tx: Tx,
-  order: PaidOrder,
-  { businessId, userId, categoryId }: { businessId: string; userId: string; categoryId: string },
+  { interactionId, businessId, userId, paidOrderIds }: PaidGoods,
 ): Promise<void> {
-  const goods = `${order.quantity} ${order.unit_label || 'unités'}`;
-  const expense = await addExpense(tx, {
-    id: idFor('expense of restock order', order.id),
-    businessId,
+  const orders = await tx.all<PaidOrder>(
+    `SELECT o.id, o.article_id, o.network_interaction_id, o.network_order_id, o.unit_label, o.unit_price,
+       ${PAID_QUANTITY} AS quantity, a.name AS articleName, b.business_name AS supplierName
+     FROM reappro_orders o
+     JOIN articles a ON a.id = o.article_id
+     LEFT JOIN article_supplier_links l ON l.id = o.supplier_link_id
+     LEFT JOIN businesses b ON b.id = l.supplier_business_id
+     WHERE o.network_interaction_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NULL
+       AND ${PAID_QUANTITY} * o.unit_price > 0
+       ${paidOrderIds ? 'AND o.network_order_id IN (SELECT value FROM json_each(?))' : ''} ORDER BY o.rowid`,
+    [interactionId, businessId, ...(paidOrderIds ? [JSON.stringify(paidOrderIds)] : [])],
+  );
+  if (orders.length === 0) return;
+  const category = await ensureNetworkExpenseCategory(tx, businessId, 'Réapprovisionnement');
+  const expenses = orders.map((order) => ({
+    ...expenseOf(order),
     createdByUserId: userId,
+    categoryId: category.id,
+  }));
+  await addExpenses(tx, businessId, expenses);
+
+  const booked = orders.map(({ id }, index) => [id, expenses[index]!.id] as const);
+  await tx.run(
+    `UPDATE reappro_orders SET ${SET_NEWER}, expense_id = booked.value ->> 1
+     FROM json_each(?) booked WHERE reappro_orders.id = booked.value ->> 0`,
+    [nowISO(), JSON.stringify(booked)],
+  );
+  await enqueueSyncOfAll(
+    tx,
+    { businessId, entityType: 'REAPPRO_ORDER', operationType: 'UPDATE' },
+    orders.map(({ id }) => id),
+  );
+  const log = booked.map(([entityId, expenseId]) =>
+    newLogEntry({
+      businessId,
+      userId,
+      entityType: 'REAPPRO_ORDER',
+      entityId,
+      actionType: 'UPDATE',
+      newData: { expenseId, reason: 'PAYMENT_CONFIRMED' },
+    }),
+  );
+  await addRecords(tx, businessId, log);
+  await updateUnitCosts(tx, orders, businessId);
+}
+
+function expenseOf(order: PaidOrder) {
+  const goods = `${order.quantity} ${order.unit_label || 'unités'}`;
+  return {
+    id: idFor('expense of restock order', order.id),
     amount: order.quantity * order.unit_price!,
     label: `Réapprovisionnement — ${order.articleName}`,
     expenseDate: nowISO(),
-    categoryId,
     description: order.supplierName ? `Fournisseur : ${order.supplierName} · ${goods}` : goods,
     networkInteractionId: order.network_interaction_id,
     networkOrderId: order.network_order_id,
-  });
-  await changeRecord(tx, businessId, 'REAPPRO_ORDER', order.id, {
-    expense_id: expense.id,
-    updated_at: nowISO(),
-  });
-  await logAction(tx, {
-    businessId,
-    userId,
-    entityType: 'REAPPRO_ORDER',
-    entityId: order.id,
-    actionType: 'UPDATE',
-    newData: { expenseId: expense.id, reason: 'PAYMENT_CONFIRMED' },
-  });
+  };
 }
 
-/** The mean price of all that was paid for the article, by quantity. */
-async function updateUnitCost(tx: Tx, articleId: string, businessId: string): Promise<void> {
-  const paid = (await tx.first<{ orders: number; quantity: number; amount: number }>(
-    `SELECT count(*) AS orders, coalesce(sum(${PAID_QUANTITY}), 0) AS quantity,
-       coalesce(sum(${PAID_QUANTITY} * o.unit_price), 0) AS amount
+/** The mean price of all that was paid for each article, by quantity. */
+async function updateUnitCosts(tx: Tx, orders: readonly PaidOrder[], businessId: string): Promise<void> {
+  const paid = await tx.all<{ articleId: string; orders: number; quantity: number; amount: number }>(
+    `SELECT o.article_id AS articleId, count(*) AS orders, sum(${PAID_QUANTITY}) AS quantity,
+       sum(${PAID_QUANTITY} * o.unit_price) AS amount
      FROM reappro_orders o
-     WHERE o.article_id = ? AND o.business_id = ? AND o.status = 'ACTIVE'
-       AND o.expense_id IS NOT NULL AND o.unit_price > 0`,
-    [articleId, businessId],
-  ))!;
-  if (paid.quantity <= 0) return;
-  await saveUnitCost(tx, {
-    articleId,
-    businessId,
-    newValue: paid.amount / paid.quantity,
-    precisionLevel: 'OBSERVED',
-    reasonCode: 'REAPPRO_DELIVERY',
-    reasonDetail: `Moyenne pondérée cumulative sur ${paid.orders} réapprovisionnement(s) payé(s) (§6-7 Annexe Prix Juste)`,
-    lastQuantityObtained: paid.quantity,
-  });
+     WHERE o.article_id IN (SELECT value FROM json_each(?)) AND o.business_id = ? AND o.status = 'ACTIVE'
+       AND o.expense_id IS NOT NULL AND o.unit_price > 0
+     GROUP BY o.article_id HAVING sum(${PAID_QUANTITY}) > 0`,
+    [JSON.stringify(orders.map((order) => order.article_id)), businessId],
+  );
+  await saveUnitCosts(
+    tx,
+    paid.map(({ articleId, quantity, amount, ...count }) => ({
+      articleId,
+      businessId,
+      newValue: amount / quantity,
+      precisionLevel: 'OBSERVED',
+      reasonCode: 'REAPPRO_DELIVERY',
+      reasonDetail: `Moyenne pondérée cumulative sur ${count.orders} réapprovisionnement(s) payé(s) (§6-7 Annexe Prix Juste)`,
+      lastQuantityObtained: quantity,
+    })),
+  );
 }
 
 export interface RecognizedExpense {

@@ -4,7 +4,7 @@ import { getOrderById, type NetworkOrder } from '@/api/orders';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
-import { deleteNote, listNotes, writeNote } from '@/db/notes';
+import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // Before the money for an order leaves, the phone notes which order it is for. When the reply is lost, nobody knows
@@ -72,6 +72,7 @@ const HOUR_MS = 60 * 60_000;
 
 const save = async (note: Note) => writeNote(await getDatabase(), placeOf(note), JSON.stringify(note));
 const forget = async (note: Note) => deleteNote(await getDatabase(), placeOf(note));
+const isNoted = async (note: Note) => (await readNote(await getDatabase(), placeOf(note))) !== null;
 
 async function readNotes(beginning: string): Promise<Note[]> {
   const notes = await listNotes(await getDatabase(), beginning);
@@ -113,9 +114,10 @@ export function newTill(userId: string) {
       sentFor = null;
       return { paid: { ...open, earlier: isFromHere ? null : describe(open) } };
     }
-    if (isSame(open.purchase, purchase)) return { unpaid: { ...open, amount: dueOf(order) ?? open.amount } };
-    await forget(open);
-    return {};
+    // Another purchase leaves the note: its payment may still be on the way.
+    return isSame(open.purchase, purchase)
+      ? { unpaid: { ...open, amount: dueOf(order) ?? open.amount } }
+      : {};
   }
 
   /** Pays an order once, however often the button is pressed. Null when the buyer or the screen has stopped it. */
@@ -183,8 +185,8 @@ export async function bookEarlierPurchases(): Promise<void> {
     const { data, offline } = await getOrderById(note.orderId);
     if (!data?.order || offline) continue;
     if (isPaid(data.order) && note.books) await bookPurchase(note.books);
-    // The buyer, who has seen no answer, may still come back to the same cart.
-    if (isRecent(note)) await save({ ...note, books: isPaid(data.order) ? null : note.books });
-    else await forget(note);
+    // The buyer, who has seen no answer, may still come back to the same cart, or has done so meanwhile.
+    if (!isRecent(note)) await forget(note);
+    else if (isPaid(data.order) && (await isNoted(note))) await save({ ...note, books: null });
   }
 }

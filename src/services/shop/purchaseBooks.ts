@@ -1,7 +1,8 @@
+import { getDatabase } from '@/db/connection';
 import { idFor } from '@/db/ids';
 import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { createExpense } from '@/services/catalogue/expenses';
-import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { addReapproExpenses, addTrackedGoods } from '@/services/catalogue/reapproOrders';
 
 /** What a paid order brings into the books of the business that has bought. */
 export interface PurchaseBooks {
@@ -34,28 +35,31 @@ const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
 
 /** Books a purchase that has been paid. Doing it again, after a failure on the way, adds nothing twice. */
 export async function bookPurchase(books: PurchaseBooks): Promise<void> {
-  const { businessId, userId, interactionId, orderId } = books;
   if (!books.isRestocking) {
     await bookExpense(books, books.amount, books.lines);
     return;
   }
+  const unlinked = await bookRestocking(books);
+  if (unlinked.length > 0) await bookExpense(books, totalOf(unlinked), unlinked);
+}
+
+/** Returns the lines that restock nothing. */
+async function bookRestocking(books: PurchaseBooks): Promise<BoughtLine[]> {
+  const { businessId, userId, interactionId, orderId } = books;
   // The service may have changed a price since: what counts is what was paid.
   const shown = totalOf(books.lines);
   const lines = books.lines.map((line) => ({
     ...line,
     unitPrice: shown > 0 ? (line.unitPrice * books.amount) / shown : line.unitPrice,
   }));
-  const others = await trackReapproOrder({
-    businessId,
-    userId,
-    supplierBusinessId: books.sellerId,
-    interactionId,
-    orderId,
-    lines,
+  const goods = { businessId, userId, supplierBusinessId: books.sellerId, interactionId, orderId, lines };
+  const db = await getDatabase();
+  const others = await db.transaction(async (tx) => {
+    const untracked = await addTrackedGoods(tx, goods);
+    await addReapproExpenses(tx, { interactionId, businessId, userId, paidOrderIds: [orderId] });
+    return untracked;
   });
-  await recognizePaidReapproExpenses(interactionId, businessId, userId, [orderId]);
-  const unlinked = lines.filter(({ articleId }) => others.some((other) => other.articleId === articleId));
-  if (unlinked.length > 0) await bookExpense(books, totalOf(unlinked), unlinked);
+  return lines.filter(({ articleId }) => others.some((other) => other.articleId === articleId));
 }
 
 const totalOf = (lines: readonly BoughtLine[]): number =>

@@ -57,25 +57,30 @@ export async function submitStructuredOrder(order: StructuredOrder): Promise<Sen
   await addDetails(interaction.id, order);
 
   const subject = idFor('order message', buyer.id, sellerBusinessId, order.messageContent);
-  const sent = await payOnce({ purpose: 'order', subject, lastsMs: HOUR_MS }, (key) =>
-    sendInteractionMessage(
-      interaction.id,
-      {
-        content: order.messageContent,
-        actingIdentityId: buyer.id,
-        orderData: order.orderItems,
-        attachmentBase64: order.attachmentBase64,
-        attachmentFileName: order.attachmentFileName,
-      },
-      key,
-    ),
-  );
-  return sent.success
-    ? { success: true, interaction, messageId: sent.data?.id }
-    : { success: false, errorMessage: sent.errorMessage, interaction };
+  const send = () =>
+    payOnce({ purpose: 'order', subject, lastsMs: HOUR_MS }, (key) =>
+      sendInteractionMessage(
+        interaction.id,
+        {
+          content: order.messageContent,
+          actingIdentityId: buyer.id,
+          orderData: order.orderItems,
+          attachmentBase64: order.attachmentBase64,
+          attachmentFileName: order.attachmentFileName,
+        },
+        key,
+      ),
+    );
+  const sent = await send();
+  if (!sent.success) return { success: false, errorMessage: sent.errorMessage, interaction };
+  // Half a reply: the order is there, and asked again with the same key the service tells its id. Left unfinished, the
+  // key would swallow the next order of the same goods.
+  const message = sent.data ?? (await send()).data;
+  return { success: true, interaction, messageId: message?.id };
 }
 
-const openConversation = (
+/** With the seller, in the buyer's name. */
+export const openConversation = (
   { type, id }: StructuredOrder['buyer'],
   sellerBusinessId: string,
 ): Promise<ApiResult<EconomicInteraction>> =>

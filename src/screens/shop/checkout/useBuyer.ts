@@ -7,10 +7,17 @@ import type { GeoPoint } from '@/platform/mapTypes';
 import { findPosition } from '@/platform/position';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getUserById } from '@/services/accounts/users';
+import type { StructuredOrder } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useRecords } from '@/ui/useRecords';
 import type { Buyer } from './WithBuyer';
+
+/** How the service is told who orders. */
+export const orderingAs = ({ id, isPersonal }: Buyer): StructuredOrder['buyer'] => ({
+  type: isPersonal ? 'USER' : 'BUSINESS',
+  id,
+});
 
 /** What the phone knows of the buyer; empty where it knows nothing. */
 export async function readBuyer({ id, isPersonal }: Buyer) {

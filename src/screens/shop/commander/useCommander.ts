@@ -13,7 +13,7 @@ import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
 import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
 import { type SentOrder, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
+import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
 import type { Buyer } from '../checkout/WithBuyer';
 import { type DeliveryDay, deliveryDate, deliveryLines, orderText } from './orderText';
@@ -87,7 +87,7 @@ export function useCommander(buyer: Buyer) {
     const { paid } = await settleEarlier(purchase);
     if (paid) return finish(paid);
     const sent = await submitStructuredOrder({
-      buyer: { type: buyer.isPersonal ? 'USER' : 'BUSINESS', id: buyer.id },
+      buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: orderText(businessName, lines, await readWish(), { t, language, money }),
       orderItems: lines.map(({ article, quantity }) => ({

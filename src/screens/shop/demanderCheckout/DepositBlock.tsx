@@ -69,9 +69,16 @@ export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
 function Acceptance({ checkout }: Pick<DepositBlockProps, 'checkout'>) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { accepted, accept, status } = checkout.terms;
+  const { accepted, accept, status, reload } = checkout.terms;
   const [isOpen, setIsOpen] = useState(false);
-  if (status === 'failed') return <Notice tone="amber">{t('demanderCheckout.contractRulesError')}</Notice>;
+  if (status === 'failed') {
+    return (
+      <>
+        <Notice tone="amber">{t('demanderCheckout.contractRulesError')}</Notice>
+        <OutlineButton label={t('common.retry')} onPress={reload} style={styles.add} />
+      </>
+    );
+  }
   const label = t('demanderCheckout.contractAcceptLabel');
   return (
     <>

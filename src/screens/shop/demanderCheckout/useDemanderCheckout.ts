@@ -1,10 +1,6 @@
 import { useState } from 'react';
 import { checkPurchasePaymentStatus, createReservationOrder, payOrderImmediately } from '@/api/checkout';
-import {
-  checkBusinessAvailability,
-  setCustomFieldAnswers,
-  startConversationWithBusiness,
-} from '@/api/conversations';
+import { checkBusinessAvailability, setCustomFieldAnswers } from '@/api/conversations';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
@@ -14,10 +10,10 @@ import { dayKey } from '@/services/dates';
 import { getCartTotal } from '@/services/shop/cart';
 import type { OrderToPay, Purchase } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
-import { submitStructuredOrder } from '@/services/shop/structuredOrder';
+import { openConversation, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
-import { readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
+import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
 import type { Buyer } from '../checkout/WithBuyer';
 import { NOW, requestText } from './requestText';
@@ -96,7 +92,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!(await isSlotFree())) return;
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
     const sent = await submitStructuredOrder({
-      buyer: { type: buyer.isPersonal ? 'USER' : 'BUSINESS', id: buyer.id },
+      buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: requestText(businessName, lines, wish, { t, language, money }),
       orderItems: lines.map(({ article, quantity }) => ({
@@ -113,6 +109,11 @@ export function useDemanderCheckout(buyer: Buyer) {
   };
 
   const canPay = async (): Promise<boolean> => {
+    if (day && isPast(day, slot)) {
+      // The hour has gone by while the screen was open.
+      setIsSlotTaken(true);
+      return false;
+    }
     if (!(await isSlotFree())) return false;
     if (balance !== undefined && balance < terms.terms.depositAmount) {
       throw new Error(t('demanderCheckout.balanceTooLow'));
@@ -121,7 +122,7 @@ export function useDemanderCheckout(buyer: Buyer) {
   };
 
   const makeOrder = async (): Promise<OrderToPay | null> => {
-    const started = await startConversationWithBusiness(businessId);
+    const started = await openConversation(orderingAs(buyer), businessId);
     if (!started.data) throw new Error(started.errorMessage ?? t('commander.genericError'));
     const interactionId = started.data.id;
     await sendPlace(interactionId, point);

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffectEvent, useState } from 'react';
 import { type AcceptedTerms, type CancellationRules, getArticleCancellationRules } from '@/api/checkout';
 import type { ApiResult } from '@/api/client';
-import { showAnswer } from '@/ui/showAnswer';
+import { useLatestAnswer } from '@/ui/showAnswer';
 
 const DEFAULT_RULES: CancellationRules = { refundPercentage: 100, delayHours: 24, durationMinutes: 30 };
 const NAMES = ['refundPercentage', 'delayHours', 'durationMinutes', 'depositAmount', 'totalAmount'] as const;
@@ -33,24 +33,30 @@ export function useTerms(articleId: string | undefined, shown: Amounts) {
   });
   const change = (changes: Partial<State>) => setState((known) => ({ ...known, ...changes }));
 
-  const show = useEffectEvent(({ data }: ApiResult<CancellationRules>) => {
+  const show = ({ data }: ApiResult<CancellationRules>) => {
     if (!data) return change({ status: 'failed' });
     const rules = withDefaults(data);
-    const isOther = state.rules !== null && JSON.stringify(rules) !== JSON.stringify(state.rules);
-    const isBroken = state.accepted && isOther;
-    change({ rules, status: 'read', ...(isBroken && { accepted: false, changed: true }) });
-  });
-  const load = useEffectEvent(() => {
+    setState((known) => {
+      const isBroken = known.accepted && JSON.stringify(rules) !== JSON.stringify(known.rules);
+      return { ...known, rules, status: 'read', ...(isBroken && { accepted: false, changed: true }) };
+    });
+  };
+  const showLatest = useLatestAnswer();
+  const load = () => {
     if (!articleId) return;
     change({ status: 'loading' });
-    return showAnswer(getArticleCancellationRules(articleId), show);
-  });
-  useFocusEffect(useCallback(() => load(), [articleId]));
+    return showLatest(getArticleCancellationRules(articleId), show);
+  };
+  const loadOnFocus = useEffectEvent(load);
+  useFocusEffect(useCallback(() => loadOnFocus(), [articleId]));
 
   const terms: AcceptedTerms = { ...(state.rules ?? DEFAULT_RULES), ...(state.amounts ?? shown) };
   return {
     ...state,
     terms,
+    reload: () => {
+      load();
+    },
     accept: () => change({ accepted: !state.accepted, changed: false }),
     /** The service has refused the accepted terms; it says which ones hold, if its answer is whole. */
     replace: (refusal: unknown) => {

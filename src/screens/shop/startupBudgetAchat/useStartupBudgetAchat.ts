@@ -1,7 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { createStartupBudgetSelfSupplyOrder, payStartupBudget } from '@/api/checkout';
 import { getSupplierArticleOffer } from '@/api/discovery';
-import { getOrderByMessage } from '@/api/orders';
+import { getOrderById, getOrderByMessage } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
@@ -64,10 +64,23 @@ export function useStartupBudgetAchat() {
       quantity,
     );
     if (!data?.orderId) throw fail(errorMessage);
-    return { orderId: data.orderId, interactionId: '', amount: total };
+    const order = (await getOrderById(data.orderId)).data?.order;
+    if (!order) throw fail();
+    return { orderId: order.id, interactionId: '', amount: order.total_amount ?? total };
   };
 
+  /** The message that ordered this quantity, until money is sent for it: the supplier is asked once. */
+  const ordered = useRef<{ quantity: number; interactionId: string; messageId: string } | null>(null);
+
   const orderFromSupplier = async (): Promise<OrderToPay> => {
+    if (ordered.current?.quantity !== quantity) ordered.current = await sendOrder();
+    const { interactionId, messageId } = ordered.current;
+    const order = (await getOrderByMessage(messageId)).data?.order;
+    if (!order) throw fail();
+    return { orderId: order.id, interactionId, amount: order.total_amount ?? total };
+  };
+
+  const sendOrder = async () => {
     const { place } = await readBuyer({ id: businessId, name: '', isPersonal: false });
     const sent = await submitStructuredOrder({
       buyer: { type: 'BUSINESS', id: businessId },
@@ -82,9 +95,8 @@ export function useStartupBudgetAchat() {
       deliveryLocation: place,
     });
     if (!sent.success) throw fail(sent.errorMessage);
-    const order = sent.messageId && (await getOrderByMessage(sent.messageId)).data?.order;
-    if (!order) throw fail();
-    return { orderId: order.id, interactionId: sent.interaction.id, amount: order.total_amount ?? total };
+    if (!sent.messageId) throw fail();
+    return { quantity, interactionId: sent.interaction.id, messageId: sent.messageId };
   };
 
   const buy = async () => {
@@ -98,7 +110,10 @@ export function useStartupBudgetAchat() {
       },
       shownAmount: total,
       order: isOwnShelf ? takeFromShelf : orderFromSupplier,
-      pay: (orderId, key) => payStartupBudget(orderId, { escrowId, quoteItemId }, key),
+      pay: (orderId, key) => {
+        ordered.current = null;
+        return payStartupBudget(orderId, { escrowId, quoteItemId }, key);
+      },
     });
     if (!paid) return;
     if (!isOwnShelf) sendReceipt(paid.orderId);
