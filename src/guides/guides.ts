@@ -1,6 +1,7 @@
 import type { Language } from '@/i18n/translate';
 import type { GlyphName } from '@/ui/glyph';
 import { accountsGuides } from './cards/accounts';
+import { balanceGuides } from './cards/balance';
 import { catalogueGuides } from './cards/catalogue';
 import { homeGuides } from './cards/home';
 import { kingdomGuides } from './cards/kingdom';
@@ -36,6 +37,7 @@ export const GUIDES: Guides = {
   ...shopGuides,
   ...offersGuides,
   ...walletGuides,
+  ...balanceGuides,
   ...kingdomGuides,
 };
 

@@ -1,4 +1,5 @@
 import { accountsTexts } from './accounts';
+import { balanceTexts } from './balance';
 import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
 import { checkoutTexts } from './checkout';
@@ -34,6 +35,7 @@ export const TRANSLATIONS = {
   ...salesTexts,
   ...shopTexts,
   ...checkoutTexts,
+  ...balanceTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,
