@@ -1,6 +1,12 @@
+import { randomUUID } from 'node:crypto';
+import { nowISO } from '@/db/ids';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
+import { findOrStartConversation } from '../../local-service/network/conversations';
+import { changeRecord, saveRecord } from '../../local-service/records';
+import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
+import { addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
 import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -58,3 +64,71 @@ test('a program is made once although its reply is lost, changed, offered to oth
   await button(/^Maquis La Terrasse/).waitFor();
   await photograph(phone, 'programs-mine');
 });
+
+test('one recommends, another buys, a third sells: each is shown the same amounts', async () => {
+  const { db } = await openService();
+  const [shop, kofi, sena] = [
+    await addShop('Chez Awa'),
+    await addShop('Chez Kofi'),
+    await addShop('Chez Sena'),
+  ];
+  changeRecord(db, 'BUSINESS', shop.businessId, {
+    ...{ status: 'ACTIVE', boutique_active: 1, boutique_slug: 'chez-awa', certification_status: 'CERTIFIED' },
+  });
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  const row = {
+    ...{ id: randomUUID(), business_id: shop.businessId, created_by_user_id: shop.ownerId, ...times },
+    ...{ name: 'Riz parfumé', article_type: 'PRODUCT', selling_price: 10_000 },
+    ...{ status: 'ACTIVE', boutique_visible: 1 },
+  };
+  saveRecord(db, 'ARTICLE', { ownerId: shop.businessId, row });
+  db.prepare(`INSERT INTO programs VALUES ('friends', ?, 'Amis', 0.05, NULL)`).run(shop.businessId);
+  db.prepare(`INSERT INTO program_members VALUES ('kofi', 'friends', ?, 'ACTIVE')`).run(kofi.ownerId);
+  giveMoney(db, accounts.wallet(sena.ownerId), 10_000);
+  const talk = findOrStartConversation(db, { from: kofi.ownerId, to: sena.ownerId });
+  const [seller, member, buyer] = await Promise.all([shop, kofi, sena].map(openSignedIn));
+
+  const tap = (on: Phone, name: string | RegExp) => on.page.getByRole('button', { name }).last().click();
+  await openRoute(member!, 'MesProgrammes', { userId: kofi.ownerId });
+  await tap(member!, /^Chez Awa/);
+  await member!.page
+    .getByRole('button', { name: /^Riz parfumé, / })
+    .last()
+    .click({ delay: 800 });
+  await tap(member!, 'Recommander');
+  await tap(member!, 'Envoyer');
+  await tap(member!, /^Awa/);
+  await member!.page.getByRole('button', { name: 'Envoyer' }).last().waitFor();
+
+  const where = { interactionId: talk.id, userId: sena.ownerId, businessId: sena.businessId };
+  await openRoute(buyer!, 'InteractionDetail', where);
+  await photograph(buyer!, 'programs-sent');
+  await buyer!.page
+    .getByRole('button', { name: /Riz parfumé|panier/i })
+    .last()
+    .click();
+  await tap(buyer!, 'Payer maintenant');
+  await tap(buyer!, 'Demain');
+  await tap(buyer!, /^Payer · /);
+  await buyer!.page.getByText('Paiement effectué').waitFor();
+
+  await openRoute(member!, 'MesCommissions', { userId: kofi.ownerId });
+  await member!.page
+    .getByText(/^500\sF$/)
+    .first()
+    .waitFor();
+  await photograph(member!, 'programs-earned');
+  await openRoute(seller!, 'BusinessBalance', { businessId: shop.businessId });
+  await tap(seller!, /^Vente en ligne/);
+  await seller!.page.getByText('−500,00').last().waitFor();
+  await photograph(seller!, 'programs-sold');
+  expect(balanceOf(db, accounts.cashback(sena.ownerId))).toBe(90);
+  expect(db.prepare('SELECT sum(hundredths) FROM entries').pluck().get()).toBe(0);
+});
+
+async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
+  const opened = await openPhone();
+  await signIn(opened, identifier);
+  await opened.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  return opened;
+}
