@@ -8,6 +8,7 @@ import { kingdomGuides } from './cards/kingdom';
 import { networkGuides } from './cards/network';
 import { offersGuides } from './cards/offers';
 import { profileGuides } from './cards/profile';
+import { programGuides } from './cards/programs';
 import { quotesGuides } from './cards/quotes';
 import { salesGuides } from './cards/sales';
 import { shopGuides } from './cards/shop';
@@ -39,6 +40,7 @@ export const GUIDES: Guides = {
   ...walletGuides,
   ...balanceGuides,
   ...kingdomGuides,
+  ...programGuides,
 };
 
 const missingGuide: GuideCard[] = [

@@ -14,6 +14,7 @@ import { networkTexts } from './network';
 import { networkOrderTexts } from './networkOrders';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
+import { programTexts } from './programs';
 import { quotesTexts } from './quotes';
 import { salesTexts } from './sales';
 import { settingsTexts } from './settings';
@@ -36,6 +37,7 @@ export const TRANSLATIONS = {
   ...shopTexts,
   ...checkoutTexts,
   ...balanceTexts,
+  ...programTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,
