@@ -50,7 +50,7 @@ export function ArticleSheet({ business, shop }: ArticleSheetProps) {
               key={selected.id}
               article={selected}
               certified={business.certification_status === 'CERTIFIED'}
-              onSaved={shop.reload}
+              onSaved={() => shop.showSaved(selected.id)}
             />
           )}
           <LinkText label={t('common.cancel')} onPress={close} />
