@@ -7,7 +7,6 @@ import { network } from './network/family';
 import { offers } from './offers/family';
 import { pictures } from './pictures';
 import { profile } from './profile/family';
-import { quotes } from './quotes/family';
 import { sales } from './sales/family';
 import { shop } from './shop/family';
 import { sync } from './sync/family';
@@ -19,7 +18,6 @@ export const FAMILIES: readonly Family[] = [
   home,
   catalogue,
   sales,
-  quotes,
   profile,
   network,
   shop,

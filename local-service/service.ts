@@ -48,9 +48,12 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   app.use('/boutique/*', compress());
   app.route('/development', developmentPaths(db, failures));
   app.use(failures.apply);
-  app.use(
-    bodyLimit({ maxSize: MAX_BODY, onError: (c) => replyToError(refuse(413, 'Envoi trop grand.'), c) }),
-  );
+  const limit = bodyLimit({
+    maxSize: MAX_BODY,
+    onError: (c) => replyToError(refuse(413, 'Envoi trop grand.'), c),
+  });
+  // The limit can't wrap the missing body of a deletion.
+  app.use((c, next) => (c.req.method === 'DELETE' ? next() : limit(c, next)));
   const paths = pathsOf(app, db);
   const settings = { sendCode: () => {}, ...options };
   for (const { addPaths } of FAMILIES) addPaths?.(paths, db, settings);

@@ -2,15 +2,21 @@ import type { Family } from '../family';
 import { addCodePaths, createCodeTables } from './codes';
 import { addKingdomDemo } from './demo';
 import { addMemberPaths } from './members';
+import { addProgramDemo, addProgramPaths, createProgramTables } from './programs';
 
 /** Who brought whom to the service, and what they earn by it. */
 export const kingdom: Family = {
   createTables(db) {
     createCodeTables(db);
+    createProgramTables(db);
   },
-  addDemo: addKingdomDemo,
+  addDemo(db, shop) {
+    addKingdomDemo(db, shop);
+    addProgramDemo(db, shop.businessId);
+  },
   addPaths(paths, db) {
     addCodePaths(paths, db);
     addMemberPaths(paths, db);
+    addProgramPaths(paths, db);
   },
 };

@@ -5,6 +5,7 @@ import { atMoment } from '../demo/otherTime';
 import { smallPdf } from '../demo/smallPdf';
 import type { DemoShop } from '../family';
 import { listRecords } from '../records';
+import { recordOnlineSale } from '../shop/onlineSale';
 import { takeDeliveryStep, takeServiceStep } from '../shop/orderSteps';
 import { changeOrder, findOrder, type Order, placeOrder } from '../shop/orders';
 import { addRecommendation } from '../shop/recommendations';
@@ -69,7 +70,10 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
     content: `Le paiement de la commande N° ${bought.number} n'a pas abouti.`,
     card: { kind: 'PAYMENT_FAILED', lines, orderNumber: bought.number },
   });
-  ago(2 * DAY - 6, () => changeOrder(db, bought, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME'));
+  const saleId = ago(2 * DAY - 6, () => {
+    changeOrder(db, bought, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');
+    return recordOnlineSale(db, bought);
+  });
   const receipt: MessageCardData = {
     kind: 'RECEIPT',
     lines,
@@ -89,7 +93,7 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
     review: {
       businessName: 'Chez Maman Riz',
       boutiqueSlug: 'maman-riz',
-      saleId: neighbourId('Chez Maman Riz', 'sale'),
+      saleId,
       employeeName: 'Afi',
       lines: listShownArticles(db, rice)
         .slice(0, 2)

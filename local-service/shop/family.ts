@@ -3,6 +3,7 @@ import type { Family } from '../family';
 import { refuse } from '../refusals';
 import { addAvailabilityPaths } from './availability';
 import { addCalendarPaths } from './calendar';
+import { addContentOpenPaths, createContentOpensTable } from './contentOpens';
 import { dressShops } from './demo';
 import { addDetailPaths, createDetailsTable } from './orderDetails';
 import { addOrderPaths } from './orderPaths';
@@ -25,6 +26,7 @@ export const shop: Family = {
     createBudgetTables(db);
     createRecommendationTable(db);
     createReviewTable(db);
+    createContentOpensTable(db);
     createDetailsTable(db);
     createOrderReceiptTable(db);
   },
@@ -32,6 +34,7 @@ export const shop: Family = {
     addOrderPaths(paths, db);
     addRecommendationPaths(paths, db);
     addReviewPaths(paths, db);
+    addContentOpenPaths(paths, db);
     addCalendarPaths(paths, db);
     addAvailabilityPaths(paths, db);
     addDetailPaths(paths, db);

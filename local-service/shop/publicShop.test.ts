@@ -1,3 +1,4 @@
+import { trackExternalContentOpen } from '@/api/shop';
 import { withService } from '../../tests/support/service';
 import { addNeighbourhood, neighbourId } from '../network/neighbourhood';
 import { addNeighbourOffers } from '../offers/demo';
@@ -57,4 +58,11 @@ test('a closed shop is not there', async () => {
   changeRecord(service.db, 'BUSINESS', neighbourId('Chez Maman Riz'), { boutique_active: 0 });
   const reply = await fetch(`${service.address}/boutique/maman-riz/data`);
   expect([reply.status, (await reply.json()).success]).toEqual([404, false]);
+});
+
+test('each opening of a video is counted, also of somebody who is not signed in', async () => {
+  const id = neighbourId(SELLER, 'video');
+  await trackExternalContentOpen(id);
+  await trackExternalContentOpen(id);
+  expect(service.db.prepare('SELECT count FROM content_opens WHERE content_id = ?').pluck().get(id)).toBe(2);
 });

@@ -3,6 +3,7 @@ import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
+import { readPrices } from './publicShop';
 
 export function createRecommendationTable(db: ServiceDatabase): void {
   db.exec(`
@@ -41,10 +42,11 @@ export function addRecommendationPaths({ anyone }: Paths, db: ServiceDatabase): 
     const business = found && findRecord(db, 'BUSINESS', found.business_id)?.row;
     if (!business?.boutique_active) throw refuse(404, "Ce lien n'est plus valable.");
     const wanted: Recommendation['items'] = JSON.parse(found!.items);
+    const priceOf = readPrices(db, business.id);
     const items = wanted.flatMap(({ articleId, quantity }) => {
       const article = findRecord(db, 'ARTICLE', articleId)?.row;
       if (article?.status !== 'ACTIVE') return [];
-      return [{ articleId, articleName: article.name, quantity, unitPrice: article.selling_price }];
+      return [{ articleId, articleName: article.name, quantity, unitPrice: priceOf(article) }];
     });
     return {
       businessName: business.business_name,

@@ -1,4 +1,5 @@
 import type { ServiceDatabase } from '../database';
+import { findCommission, payCashback, payCommission } from '../kingdom/earnings';
 import { findIdentity } from '../network/identities';
 import {
   type Account,
@@ -54,13 +55,27 @@ interface Earned {
 function creditSeller(db: ServiceDatabase, order: Order, { from, amount, journal }: Earned): void {
   const [commission, earned] = split(amount, [COMMISSION, 1 - COMMISSION]) as [number, number];
   const seller = accounts.business(order.business_id);
+  const program = findCommission(db, order, { sale: amount, most: earned });
+  const recommended = program?.amount ?? 0;
   post(db, {
-    entries: [...from.entries, [seller, earned], [accounts.service, commission]],
+    entries: [
+      ...from.entries,
+      [seller, earned - recommended],
+      [accounts.service, commission],
+      [accounts.onItsWay, recommended],
+    ],
     shown: {
       ...from.shown,
-      [seller]: { ...journal, filter: 'in', sorimoCommission: commission, sorimoRate: COMMISSION },
+      [seller]: {
+        ...journal,
+        filter: 'in',
+        sorimoCommission: commission,
+        sorimoRate: COMMISSION,
+        ...(program && { programCommission: recommended }),
+      },
     },
   });
+  if (program) payCommission(db, order, program, { from: accounts.onItsWay, sale: amount });
 }
 
 /** Goods are the seller's as soon as they are paid. */
@@ -71,6 +86,7 @@ export function settleGoods(db: ServiceDatabase, order: Order): void {
     amount,
     journal: { kind: 'ONLINE_SALE', gross: amount, subject: findIdentity(db, order.buyer_id)?.name },
   });
+  payCashback(db, order);
 }
 
 /** The same for what a business buys out of the deposit of one of its reservations. */

@@ -1,12 +1,14 @@
 import type { Language } from '@/i18n/translate';
 import type { GlyphName } from '@/ui/glyph';
 import { accountsGuides } from './cards/accounts';
+import { balanceGuides } from './cards/balance';
 import { catalogueGuides } from './cards/catalogue';
 import { homeGuides } from './cards/home';
 import { kingdomGuides } from './cards/kingdom';
 import { networkGuides } from './cards/network';
 import { offersGuides } from './cards/offers';
 import { profileGuides } from './cards/profile';
+import { programGuides } from './cards/programs';
 import { quotesGuides } from './cards/quotes';
 import { salesGuides } from './cards/sales';
 import { shopGuides } from './cards/shop';
@@ -36,7 +38,9 @@ export const GUIDES: Guides = {
   ...shopGuides,
   ...offersGuides,
   ...walletGuides,
+  ...balanceGuides,
   ...kingdomGuides,
+  ...programGuides,
 };
 
 const missingGuide: GuideCard[] = [

@@ -15,7 +15,8 @@ export const WebPage = ({ url, mayOpen, payment = false, onLoaded, onFailed }: W
     sharedCookiesEnabled={false}
     thirdPartyCookiesEnabled={payment}
     domStorageEnabled
-    onLoadEnd={({ nativeEvent }) => onLoaded(nativeEvent.url)}
+    // Not `onLoadEnd`, which comes after a failure too.
+    onLoad={({ nativeEvent }) => onLoaded(nativeEvent.url)}
     onError={onFailed}
     onHttpError={onFailed}
     style={{ flex: 1 }}

@@ -6,12 +6,13 @@ interface CategoryChipsProps {
   businessId: string;
   categoryId: string | null;
   onChoose: (categoryId: string) => unknown;
+  onRenamed?: () => void;
   /** Told what stands in the input of a new category, not confirmed yet. */
   onType?: (text: string) => void;
 }
 
 /** Files an article under one of the business's categories, or under a new one. */
-export function CategoryChips({ businessId, categoryId, onChoose, onType }: CategoryChipsProps) {
+export function CategoryChips({ businessId, categoryId, onChoose, onRenamed, onType }: CategoryChipsProps) {
   const { t } = useTranslation();
   const { categories, create, rename } = useCategories(businessId);
   // Two categories may bear one name: the chip stands for the first of them.
@@ -23,6 +24,7 @@ export function CategoryChips({ businessId, categoryId, onChoose, onType }: Cate
       selectedItems={chosen ? [chosen.name] : []}
       onToggle={(name) => onChoose(idOf(name))}
       onRename={(from, to) => rename(idOf(from), to)}
+      onRenamed={onRenamed}
       onAdd={async (name) => onChoose((await create(name)).id)}
       onType={onType}
       addPlaceholder={t('boutique.newCategoryPlaceholder')}

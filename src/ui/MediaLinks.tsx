@@ -22,13 +22,16 @@ interface MediaLinksProps {
   /** Both write at once. */
   onAdd: (url: string, type: ExternalContentType) => Promise<void>;
   onRemove: (linkId: string) => void;
+  /** The kind chosen for the link before, on another article. */
+  firstType?: ExternalContentType;
+  onType?: (type: ExternalContentType) => void;
 }
 
 /** An article's links to videos, photos and posts. */
-export function MediaLinks({ links, onAdd, onRemove }: MediaLinksProps) {
+export function MediaLinks({ links, onAdd, onRemove, firstType = 'VIDEO', onType }: MediaLinksProps) {
   const { t } = useTranslation();
   const [adding, setAdding] = useState(false);
-  const [type, setType] = useState<ExternalContentType>('VIDEO');
+  const [type, setType] = useState(firstType);
   return (
     <View style={{ gap: 10 }}>
       {links.map((link) => (
@@ -37,7 +40,10 @@ export function MediaLinks({ links, onAdd, onRemove }: MediaLinksProps) {
       {adding ? (
         <LinkForm
           type={type}
-          onType={setType}
+          onType={(chosen) => {
+            setType(chosen);
+            onType?.(chosen);
+          }}
           onAdd={(url) => onAdd(url, type)}
           onClose={() => setAdding(false)}
         />

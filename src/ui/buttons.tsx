@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Animated, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { DiagonalFill } from './gradient';
+import { Icon } from './icon';
 import { easeInOut, useLoop } from './motion';
 import { Press } from './press';
 import { shadowStyle } from './shadow';
@@ -119,9 +120,11 @@ export function OutlineButton({
   onPress,
   danger = false,
   disabled = false,
+  icon,
   style,
-}: ButtonProps & { danger?: boolean }) {
+}: ButtonProps & { danger?: boolean; icon?: string }) {
   const { palette } = useAube();
+  const color = danger ? palette.red.accent : palette.ink;
   return (
     <Press
       label={label}
@@ -134,7 +137,8 @@ export function OutlineButton({
         style,
       ]}
     >
-      <AText w={600} style={[styles.outlineLabel, { color: danger ? palette.red.accent : palette.ink }]}>
+      {icon && <Icon d={icon} color={color} size={20} />}
+      <AText w={600} style={[styles.outlineLabel, { color }]}>
         {label}
       </AText>
     </Press>
@@ -179,11 +183,13 @@ const styles = StyleSheet.create({
     minHeight: 54,
     borderRadius: 27,
     borderWidth: 2,
+    flexDirection: 'row',
+    gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 20,
     paddingVertical: 8,
   },
-  outlineLabel: { fontSize: textSize.item, textAlign: 'center' },
+  outlineLabel: { flexShrink: 1, fontSize: textSize.item, textAlign: 'center' },
   link: { fontSize: textSize.body, textAlign: 'center', textDecorationLine: 'underline' },
 });

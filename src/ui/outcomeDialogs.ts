@@ -15,11 +15,11 @@ export function useOutcomeDialogs() {
         confirmLabel: t('common.ok'),
       }),
     /** With the server's own words, where it gave any. */
-    tellFailure: (message?: string) =>
+    tellFailure: (message?: string, title = t('common.error')) =>
       confirm({
         icon: 'alert-circle-outline',
         tone: 'danger',
-        title: t('common.error'),
+        title,
         message,
         confirmLabel: t('common.ok'),
       }),

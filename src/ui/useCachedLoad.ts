@@ -1,12 +1,16 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { ApiResult } from '@/api/client';
+import { CONNECTION_FAILED } from '@/api/replies';
 import { useSessionOptional } from '@/services/accounts/session';
+import { friendlyError } from './friendlyError';
 
 const cache = new Map<string, unknown>();
 
 /**
  * Shows what the last load of this key gave, and loads again whenever the screen comes into view.
- * A failed load changes nothing, nor does one that a later load has overtaken. Keys name the data and its owner: `debts:${businessId}`.
+ * A failed load changes nothing but the `error`, nor does one that a later load has overtaken. Keys name the data and its
+ * owner: `debts:${businessId}`.
  */
 export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
   // The next person who signs in on this phone must not see what this one was shown.
@@ -14,6 +18,8 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
   const [shown, setShown] = useState(() => ({
     data: cache.get(cacheKey) as Value | undefined,
     loading: !cache.has(cacheKey),
+    /** Why the last load has failed. */
+    error: null as string | null,
   }));
 
   const wantedKey = useRef(cacheKey);
@@ -31,9 +37,12 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
       if (turn < loads.current.shown) return;
       loads.current.shown = turn;
       cache.set(cacheKey, data);
-      if (wantedKey.current === cacheKey) setShown({ data, loading: false });
-    } catch {
+      if (wantedKey.current === cacheKey) setShown({ data, loading: false, error: null });
+    } catch (failure) {
       // The screen keeps what it shows; it loads again when it next comes into view.
+      if (turn >= loads.current.shown && wantedKey.current === cacheKey) {
+        setShown((last) => ({ ...last, error: friendlyError(failure) }));
+      }
     }
   };
 
@@ -46,4 +55,10 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
   );
 
   return { ...shown, reload };
+}
+
+/** For a load of one reply: what the service has sent, or its refusal as the `error`. */
+export function dataOf<Data>({ data, errorMessage }: ApiResult<Data>): Data {
+  if (data == null) throw new Error(errorMessage ?? CONNECTION_FAILED);
+  return data;
 }

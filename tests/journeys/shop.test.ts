@@ -1,11 +1,21 @@
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
+import type { Service } from '../../local-service/service';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 let phone: Phone;
 const button = (name: string | RegExp) => phone.page.getByRole('button', { name }).first();
+
+/** The owner, her shop, and an article that it sells. */
+const whoRestocks = (db: Service['db']) =>
+  db
+    .prepare(
+      `SELECT id AS articleId, owner_id AS businessId, body ->> 'created_by_user_id' AS userId FROM records
+       WHERE type = 'ARTICLE' AND body ->> 'name' = 'Sucre en morceaux 1 kg'`,
+    )
+    .get() as Record<'articleId' | 'businessId' | 'userId', string>;
 
 beforeAll(async () => {
   const { db } = await openService();
@@ -73,13 +83,7 @@ test('a service has a quote to read, or one to ask for', async () => {
 test('a supplier found on the network is linked to an article, and listed at once', async () => {
   const { page } = phone;
   const { db } = await openService();
-  const { userId, businessId, articleId } = db
-    .prepare(
-      `SELECT id AS articleId, owner_id AS businessId, body ->> 'created_by_user_id' AS userId FROM records
-       WHERE type = 'ARTICLE' AND body ->> 'name' = 'Sucre en morceaux 1 kg'`,
-    )
-    .get() as Record<string, string>;
-  await openRoute(phone, 'ReapproEntry', { userId, businessId, articleId });
+  await openRoute(phone, 'ReapproEntry', whoRestocks(db));
   await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
   await button(/^Sucre en poudre/).click();
   await page.getByText(/^Choisissez un article à relier/).waitFor();
@@ -88,6 +92,31 @@ test('a supplier found on the network is linked to an article, and listed at onc
   await page.getByRole('link', { name: 'Retirer' }).waitFor();
   await page.getByText('Grossiste Akossombo').last().waitFor();
   await photograph(phone, 'shop-linked');
+});
+
+test('a purchase is rated from its message, once although the reply is lost, and the next buyer reads it', async () => {
+  const { page } = phone;
+  const { db } = await openService();
+  const invitation = db.prepare(
+    'SELECT conversation_id AS interactionId FROM messages WHERE review IS NOT NULL',
+  );
+  await openRoute(phone, 'InteractionDetail', { ...whoRestocks(db), ...(invitation.get() as object) });
+  await button('Laisser un avis').click();
+  await button('4').click();
+  await button('Accueil').click();
+  await page.getByRole('textbox').first().fill(' Merci Afi ');
+  await loseNextReply(phone, '/submit');
+  await button('Confirmer').click();
+  await page.getByText(/^Connexion impossible/).waitFor();
+  await button('Confirmer').click();
+  await page.getByText('Merci pour votre avis !').waitFor();
+  await button('Retour').click();
+  await page.getByText('Avis laissé').waitFor();
+
+  await openRoute(phone, 'Boutique', { slug: 'maman-riz' });
+  await page.getByRole('tab', { name: 'Avis · 1' }).click();
+  await page.getByText('Accueil — Merci Afi').waitFor();
+  await photograph(phone, 'shop-rated');
 });
 
 test('a recommended cart opens by its link', async () => {

@@ -14,6 +14,7 @@ import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import { dressShops } from '../../local-service/shop/demo';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
+import { setOperator } from '../../local-service/wallet/operators';
 import type { Actor } from './area';
 import { AREAS } from './areas';
 import { chooseDeed, doDeed } from './deeds';
@@ -294,6 +295,8 @@ function hireEverybody({ service, sellers, businessId }: Shop): void {
 
 function changeTheLine({ service, random, diary }: Shop): void {
   if (random.chance(0.2)) service.recover();
+  if (random.chance(0.1))
+    setOperator(service.db, random.pick(['SUCCESSFUL', 'FAILED', null] as const) ?? null, 5);
   if (random.chance(0.05)) {
     // Until it recovers: the server is down, or cannot be reached.
     const fault = random.pick([{ status: 500 }, { lose: 'request' }, { lose: 'reply' }] as const);

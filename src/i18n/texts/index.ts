@@ -1,4 +1,5 @@
 import { accountsTexts } from './accounts';
+import { balanceTexts } from './balance';
 import { businessMapTexts } from './businessMap';
 import { catalogueTexts } from './catalogue';
 import { checkoutTexts } from './checkout';
@@ -13,6 +14,7 @@ import { networkTexts } from './network';
 import { networkOrderTexts } from './networkOrders';
 import { offersTexts } from './offers';
 import { profileTexts } from './profile';
+import { programTexts } from './programs';
 import { quotesTexts } from './quotes';
 import { salesTexts } from './sales';
 import { settingsTexts } from './settings';
@@ -34,6 +36,8 @@ export const TRANSLATIONS = {
   ...salesTexts,
   ...shopTexts,
   ...checkoutTexts,
+  ...balanceTexts,
+  ...programTexts,
   ...profileTexts,
   ...settingsTexts,
   ...teamTexts,

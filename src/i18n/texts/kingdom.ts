@@ -1,7 +1,6 @@
 import type { Texts } from '.';
 
 export const kingdomTexts = {
-  'commissionProgram.title': { fr: 'Mon programme', en: 'My program' },
   'monPedigree.title': { fr: 'Mon arbre', en: 'My tree' },
   'monPedigree.titleCreate': { fr: 'Mon Royaume', en: 'My Kingdom' },
   'monPedigree.subtitle': {

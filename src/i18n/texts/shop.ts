@@ -112,8 +112,8 @@ export const shopTexts = {
   'article.serviceDurationLabel': { fr: 'Durée du service', en: 'Service duration' },
   'article.serviceDurationDaysLabel': { fr: 'Durée du service (en jours)', en: 'Service duration (in days)' },
   'article.depositStartupFixedRulesNote': {
-    fr: "Avec l'acompte de démarrage, les conditions d'annulation sont fixes : remboursement de 100 % jusqu'à 24 heures avant.",
-    en: 'With the startup deposit, the cancellation conditions are fixed: 100% back until 24 hours before.',
+    fr: "Avec l'acompte de démarrage, les conditions d'annulation sont fixes : vous n'avez rien à régler.",
+    en: 'With the startup deposit, the cancellation conditions are fixed: there is nothing to set.',
   },
   'article.depositStartupLabel': {
     fr: 'Acompte utilisable pour le démarrage',

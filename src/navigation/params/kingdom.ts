@@ -15,8 +15,10 @@ export type KingdomParams = {
   MonPedigree: OfPerson;
   AchatsReseau: OfPerson;
   MesCommissions: OfPerson;
-  CommissionProgramManage: AnyParams;
-  MesProgrammes: AnyParams;
+  /** Of the business that runs the programs. */
+  CommissionProgramManage: OfPerson & { businessId: string };
+  /** Of the business given, or of the user. */
+  MesProgrammes: { businessId?: string; userId?: string } | undefined;
   AdminLogin: AnyParams;
   SimulatorPin: AnyParams;
   ReferralSimulator: AnyParams;

@@ -1,5 +1,4 @@
 import type { WalletEntry, WalletFilter } from '@/api/wallet';
-import type { AnyParams } from './any';
 
 /** Why a secret code is typed: `reset` is for who has forgotten it. */
 export type PinMode = 'create' | 'change' | 'reset';
@@ -13,8 +12,8 @@ export type WalletParams = {
   CodeSecret: { mode: PinMode };
   ProtectionPm: undefined;
   VirementCommerce: { userId: string };
-  BusinessBalance: AnyParams;
+  BusinessBalance: { businessId: string };
   RetirerSolde: { businessId: string };
-  PayoutInfo: AnyParams;
-  CoffreHistory: AnyParams;
+  PayoutInfo: undefined;
+  CoffreHistory: undefined;
 };

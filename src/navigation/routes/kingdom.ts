@@ -11,8 +11,10 @@ export const kingdomRoutes: Routes<KingdomParams> = {
   MonPedigree: () => require('@/screens/kingdom/monPedigree/MonPedigreScreen').MonPedigreScreen,
   AchatsReseau: () => require('@/screens/kingdom/achatsReseau/AchatsReseauScreen').AchatsReseauScreen,
   MesCommissions: () => require('@/screens/kingdom/mesCommissions/MesCommissionsScreen').MesCommissionsScreen,
-  CommissionProgramManage: { fr: 'Programme de commission', en: 'Commission program' },
-  MesProgrammes: { fr: 'Mes programmes', en: 'My programs' },
+  CommissionProgramManage: () =>
+    require('@/screens/kingdom/commissionProgramManage/CommissionProgramManageScreen')
+      .CommissionProgramManageScreen,
+  MesProgrammes: () => require('@/screens/kingdom/mesProgrammes/MesProgrammesScreen').MesProgrammesScreen,
   AdminLogin: { fr: 'Administration', en: 'Administration' },
   SimulatorPin: { fr: 'Simulateur', en: 'Simulator' },
   ReferralSimulator: { fr: 'Simulateur de parrainage', en: 'Referral simulator' },

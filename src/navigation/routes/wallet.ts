@@ -11,8 +11,9 @@ export const walletRoutes: Routes<WalletParams> = {
   ProtectionPm: () => require('@/screens/wallet/protectionPm/ProtectionPmScreen').ProtectionPmScreen,
   VirementCommerce: () =>
     require('@/screens/wallet/virementCommerce/VirementCommerceScreen').VirementCommerceScreen,
-  BusinessBalance: { fr: 'Solde du commerce', en: 'Business balance' },
+  BusinessBalance: () =>
+    require('@/screens/wallet/businessBalance/BusinessBalanceScreen').BusinessBalanceScreen,
   RetirerSolde: () => require('@/screens/wallet/retirerSolde/RetirerSoldeScreen').RetirerSoldeScreen,
-  PayoutInfo: { fr: 'Numéro de versement', en: 'Payout number' },
-  CoffreHistory: { fr: 'Historique du coffre', en: 'Safe history' },
+  PayoutInfo: () => require('@/screens/wallet/payoutInfo/PayoutInfoScreen').PayoutInfoScreen,
+  CoffreHistory: () => require('@/screens/wallet/coffreHistory/CoffreHistoryScreen').CoffreHistoryScreen,
 };

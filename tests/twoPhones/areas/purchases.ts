@@ -111,5 +111,5 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
 
 export const purchases: Area = {
   findFaults,
-  deeds: { 'buy from a neighbour': [2, buy], 'book a plumber': [1, book] },
+  deeds: { 'buy from a neighbour': [4, buy], 'book a plumber': [2, book] },
 };

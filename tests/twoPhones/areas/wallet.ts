@@ -1,5 +1,84 @@
-import type { Area } from '../area';
+import type { ServiceDatabase } from '../../../local-service/database';
+import type { Area, Deed } from '../area';
+import type { Records } from '../serverRecords';
 
-export const loadWallet = () => ({});
+export const loadWallet = () => ({
+  ...(require('@/api/idempotency') as typeof import('@/api/idempotency')),
+  ...(require('@/api/wallet') as typeof import('@/api/wallet')),
+});
 
-export const wallet: Area = {};
+const PIN = '482915';
+const NUMBER = '0197000000';
+
+/** No two people ever mean the same amount: one that has moved twice was paid twice. */
+let lastAmount = 1000;
+const newAmount = () => ++lastAmount;
+
+/** Presses the button again when no answer comes, as somebody does who wants to know. */
+async function pressTwice(press: () => Promise<{ success: boolean; errorCode?: string }>): Promise<void> {
+  const first = await press();
+  if (!first.success && !first.errorCode) await press();
+}
+
+const addMoney: Deed = async ({ app }) => {
+  const amount = newAmount();
+  await pressTwice(() =>
+    app.payOnce({ purpose: 'deposit', subject: String(amount) }, (key) =>
+      app.startDeposit(amount, NUMBER, 'MTN', key),
+    ),
+  );
+};
+
+const withdraw: Deed = async ({ app, userId, businessId }, random) => {
+  await app.setPin(PIN);
+  const amount = newAmount();
+  const ofBusiness = random.chance(0.5);
+  const payment = {
+    purpose: 'withdrawal',
+    subject: ofBusiness ? businessId : userId,
+    goesOnAfter: app.PIN_REFUSALS,
+  };
+  await pressTwice(() =>
+    app.payOnce<object>(payment, (key) =>
+      ofBusiness
+        ? app.businessWithdraw(businessId, amount, NUMBER, 'MTN', PIN, key)
+        : app.startWithdrawal(amount, NUMBER, 'MTN', PIN, key),
+    ),
+  );
+};
+
+const fillTheShop: Deed = async ({ app, businessId }) => {
+  const amount = newAmount();
+  await pressTwice(() =>
+    app.payOnce({ purpose: 'transfer', subject: `${businessId}_${amount}` }, (key) =>
+      app.transferToBusiness(businessId, amount, key),
+    ),
+  );
+};
+
+function findFaults(_: Records, db: ServiceDatabase): string[] {
+  const twice = db
+    .prepare<[], string>(
+      `SELECT kind || ' of ' || amount || ' was made ' || count(*) || ' times' FROM wallet_payments
+       WHERE status <> 'FAILED' GROUP BY kind, amount HAVING count(*) > 1`,
+    )
+    .pluck()
+    .all();
+  const empty = db
+    .prepare<[], string>(
+      `SELECT account || ' is below zero' FROM entries WHERE account <> 'outside'
+       GROUP BY account HAVING sum(hundredths) < 0`,
+    )
+    .pluck()
+    .all();
+  return [...twice, ...empty];
+}
+
+export const wallet: Area = {
+  findFaults,
+  deeds: {
+    'add money to the wallet': [3, addMoney],
+    'withdraw money': [4, withdraw],
+    'send money to the shop': [2, fillTheShop],
+  },
+};

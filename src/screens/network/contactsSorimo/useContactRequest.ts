@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useSorimoConfirm } from '@/ui/confirm';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useFirstMessage } from '../useFirstMessage';
 
 export interface WriteTarget {
@@ -11,20 +11,11 @@ export interface WriteTarget {
 /** The first message to one of the phone's contacts. */
 export function useContactRequest(userId: string) {
   const { t } = useTranslation();
-  const confirm = useSorimoConfirm();
+  const { tellFailure } = useOutcomeDialogs();
   const { message, setMessage, busy, send } = useFirstMessage(userId);
   const [target, setTarget] = useState<WriteTarget | null>(null);
   /** The message stays for the next time. */
   const close = () => setTarget(null);
-
-  const tellFailure = (errorMessage?: string) =>
-    confirm({
-      icon: 'alert-circle-outline',
-      tone: 'danger',
-      title: t('reviewsManagement.errorTitle'),
-      message: errorMessage,
-      confirmLabel: t('common.ok'),
-    });
 
   return {
     target,
@@ -34,7 +25,8 @@ export function useContactRequest(userId: string) {
     setMessage,
     busy,
     send: () => {
-      if (target) send(target.userId, close, tellFailure);
+      if (!target) return;
+      send(target.userId, close, (message) => tellFailure(message, t('reviewsManagement.errorTitle')));
     },
   };
 }

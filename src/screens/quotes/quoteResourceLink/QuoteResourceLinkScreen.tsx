@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { CommissionProgram } from '@/api/commissions';
 import type { SupplierArticleOffer } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ResourceSupplier } from '@/navigation/params/quotes';
@@ -162,7 +163,7 @@ function Search({
 
 function CommissionPrompt({ link: { cart, programs, finalizeCommission } }: { link: ResourceLink }) {
   const { t } = useTranslation();
-  const rate = (program: { commission_rate: number }) =>
+  const rate = (program: Pick<CommissionProgram, 'commission_rate'>) =>
     formatCommissionRate(Number(program.commission_rate));
   return (
     <GlassCard>

@@ -100,8 +100,9 @@ test('a cart that one trader recommends opens for another', async () => {
   const { userId } = addPerson(service, 'Kofi');
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
   service.db
-    .prepare(`INSERT INTO commission_programs VALUES ('program', ?, ?, 0.05, 'ACTIVE')`)
-    .run(neighbourId(SELLER), userId);
+    .prepare(`INSERT INTO programs VALUES ('program', ?, 'Amis', 0.05, NULL)`)
+    .run(neighbourId(SELLER));
+  service.db.prepare(`INSERT INTO program_members VALUES ('member', 'program', ?, 'ACTIVE')`).run(userId);
   const { unmount } = openShop({ recommendationProgramId: 'program' }, { userId });
   await hold(WATER);
   await hold(WATER);

@@ -102,6 +102,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
   const [activeTab, setActiveTab] = useState<ShopTab>('articles');
   const [searchText, setSearchText] = useState('');
   const [categoryId, setCategoryId] = useState<string | null>(null);
+  const [recommendationLink, setRecommendationLink] = useState<string | null>(null);
   const unfolded = useUnfoldedReviews();
   const favorites = useFavorites();
   const conversation = useMessage(business.id);
@@ -179,7 +180,13 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
                   />
                 )}
                 {onShelves && hasCart && !recommendedCartMode && (
-                  <CartSection cart={cart} updateQuantity={shop.updateQuantity} action={cartAction} />
+                  <CartSection
+                    cart={cart}
+                    updateQuantity={shop.updateQuantity}
+                    action={cartAction}
+                    link={recommendationLink}
+                    onLink={setRecommendationLink}
+                  />
                 )}
                 {activeTab === 'avis' && <ReviewsTab business={business} unfolded={unfolded} />}
                 {activeTab === 'infos' && <InfosTab business={business} />}

@@ -19,10 +19,13 @@ interface CartSectionProps {
   updateQuantity: (articleId: string, quantity: number) => void;
   /** What its button says and does, but where the cart is recommended. */
   action: { label: string; onPress: () => void };
+  /** The link that recommends a cart, once it is made. */
+  link: string | null;
+  onLink: (link: string) => void;
 }
 
 /** The cart among the articles: what is in it, and how it goes on. */
-export function CartSection({ cart, updateQuantity, action }: CartSectionProps) {
+export function CartSection({ cart, updateQuantity, action, link, onLink }: CartSectionProps) {
   const { t } = useTranslation();
   const format = useAmountFormat();
   const look = useLook();
@@ -71,7 +74,7 @@ export function CartSection({ cart, updateQuantity, action }: CartSectionProps) 
         </LookText>
       </View>
       {recommendationProgramId ? (
-        <RecommendActions programId={recommendationProgramId} cart={cart} />
+        <RecommendActions programId={recommendationProgramId} cart={cart} link={link} onLink={onLink} />
       ) : (
         <LookButton main large {...action} />
       )}
@@ -120,13 +123,17 @@ function QuantityControl({ line, onChange }: QuantityControlProps) {
 }
 
 /** Makes a link that holds the cart as it is now, and sends it. */
-function RecommendActions({ programId, cart }: { programId: string; cart: readonly CartLine[] }) {
+function RecommendActions({
+  programId,
+  cart,
+  link,
+  onLink,
+}: Pick<CartSectionProps, 'cart' | 'link' | 'onLink'> & { programId: string }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { slug, recommendationIdentityId } = useParams<'Boutique'>();
   const { tellFailure } = useOutcomeDialogs();
   const [busy, setBusy] = useState(false);
-  const [link, setLink] = useState<string | null>(null);
 
   const recommend = async () => {
     setBusy(true);
@@ -137,7 +144,7 @@ function RecommendActions({ programId, cart }: { programId: string; cart: readon
       recommendationIdentityId,
     );
     setBusy(false);
-    if (data) setLink(`${BOUTIQUE_BASE_URL}/boutique/${slug}?rec=${data.linkToken}`);
+    if (data) onLink(`${BOUTIQUE_BASE_URL}/boutique/${slug}?rec=${data.linkToken}`);
     else tellFailure(errorMessage);
   };
 

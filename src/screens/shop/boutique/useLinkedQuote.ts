@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { sendInteractionMessage, startConversationWithBusiness } from '@/api/conversations';
 import { newIntentions } from '@/api/idempotency';
 import { getPublicQuote, type PublicBoutiqueArticle, type PublicBoutiqueBusiness } from '@/api/shop';
@@ -8,6 +7,9 @@ import { useSession } from '@/services/accounts/session';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { publicQuotePaper } from './publicQuotePaper';
+
+/** Outlives the article's sheet: whoever closes it after a lost reply and asks again still asks once. */
+const intentions = newIntentions();
 
 /** What a buyer can do with the quote of a service: read it, or ask the business for it. */
 export function useLinkedQuote(
@@ -20,7 +22,6 @@ export function useLinkedQuote(
   const navigation = useNavigation();
   const { businessId, userId } = useSession();
   const { busy, error, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
   const { linkedQuoteId: quoteId, linkedQuoteNumber: number } = article;
 
   const view = () =>

@@ -6,6 +6,7 @@ import { useParams } from '@/navigation/useNavigation';
 import {
   type ArticleExternalContent,
   addArticleExternalContent,
+  type ExternalContentType,
   getArticleExternalContents,
   removeArticleExternalContent,
 } from '@/services/catalogue/articleLinks';
@@ -33,6 +34,7 @@ interface ArticleSheetProps {
 export function ArticleSheet({ business, shop }: ArticleSheetProps) {
   const { t } = useTranslation();
   const { selected } = shop;
+  const [mediaType, setMediaType] = useState<ExternalContentType>('VIDEO');
   const close = () => shop.select(null);
   return (
     <BottomSheet visible={selected !== null} onClose={close}>
@@ -42,13 +44,13 @@ export function ArticleSheet({ business, shop }: ArticleSheetProps) {
             {selected.name}
           </AText>
           <Category key={`category ${selected.id}`} article={selected} shop={shop} onDone={close} />
-          <Media key={`media ${selected.id}`} article={selected} />
+          <Media key={`media ${selected.id}`} article={selected} type={mediaType} onType={setMediaType} />
           {selected.article_type === 'SERVICE' && (
             <BookingTerms
               key={selected.id}
               article={selected}
               certified={business.certification_status === 'CERTIFIED'}
-              onSaved={shop.reload}
+              onSaved={() => shop.showSaved(selected.id)}
             />
           )}
           <LinkText label={t('common.cancel')} onPress={close} />
@@ -79,14 +81,25 @@ function Category({ article, shop, onDone }: CategoryProps) {
   return (
     <View>
       <FormLabel>{t('boutiqueManage.categoryLabel')}</FormLabel>
-      <CategoryChips businessId={businessId} categoryId={article.category_id} onChoose={assignCategory} />
+      <CategoryChips
+        businessId={businessId}
+        categoryId={article.category_id}
+        onChoose={assignCategory}
+        onRenamed={shop.reload}
+      />
       {busy && <ActivityIndicator color={palette.brand} />}
       <FieldError>{error}</FieldError>
     </View>
   );
 }
 
-function Media({ article: { id: articleId } }: { article: Article }) {
+interface MediaProps {
+  article: Article;
+  type: ExternalContentType;
+  onType: (type: ExternalContentType) => void;
+}
+
+function Media({ article: { id: articleId }, type, onType }: MediaProps) {
   const { t } = useTranslation();
   const { businessId, userId } = useParams<'BoutiqueManage'>();
   const [links, setLinks] = useState<ArticleExternalContent[]>([]);
@@ -95,12 +108,13 @@ function Media({ article: { id: articleId } }: { article: Article }) {
 
   const remove = async (linkId: string) => {
     setError(null);
+    const before = links;
     setLinks((listed) => listed.filter(({ id }) => id !== linkId));
     try {
       await removeArticleExternalContent(businessId, linkId);
     } catch (failure) {
       setError(friendlyError(failure));
-      setLinks(await getArticleExternalContents(articleId));
+      setLinks(before);
     }
   };
 
@@ -109,8 +123,10 @@ function Media({ article: { id: articleId } }: { article: Article }) {
       <FormLabel>{t('article.externalContentLabel')}</FormLabel>
       <MediaLinks
         links={links}
-        onAdd={async (url, type) => {
-          const added = await addArticleExternalContent(businessId, articleId, url, type, userId);
+        firstType={type}
+        onType={onType}
+        onAdd={async (url, kind) => {
+          const added = await addArticleExternalContent(businessId, articleId, url, kind, userId);
           setLinks((listed) => [...listed, added]);
           startPush();
         }}

@@ -3,14 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import {
   type Article,
+  getArticleById,
   setArticleDepositStartupEnabled,
   setArticleReservationPrice,
   setArticleServiceDuration,
 } from '@/services/catalogue/articles';
 import { startPush } from '@/sync/startPush';
-import { AmountField } from '@/ui/AmountField';
+import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { FieldError, FormLabel } from '@/ui/fields';
+import { FieldError, FieldInput, FormLabel } from '@/ui/fields';
 import { formatServiceDuration } from '@/ui/format';
 import { NumericSlider } from '@/ui/NumericSlider';
 import { Toggle } from '@/ui/Toggle';
@@ -36,16 +37,23 @@ export function BookingTerms({ article, certified, onSaved }: BookingTermsProps)
   const startup = useSubmission();
   const hasPrice = article.reservation_price !== null;
   const [editing, setEditing] = useState(!hasPrice);
+  /** Where the startup switch was put, while that is being stored. */
+  const [wanted, setWanted] = useState<boolean | null>(null);
   const done = async () => {
-    setEditing(false);
     startPush();
     await onSaved();
+    setEditing(false);
   };
 
   const toggleStartup = (on: boolean) =>
     startup.submit(async () => {
-      await setArticleDepositStartupEnabled(article.id, article.business_id, on);
-      await done();
+      setWanted(on);
+      try {
+        await setArticleDepositStartupEnabled(article.id, article.business_id, on);
+        await done();
+      } finally {
+        setWanted(null);
+      }
     });
 
   return (
@@ -74,7 +82,7 @@ export function BookingTerms({ article, certified, onSaved }: BookingTermsProps)
           </View>
           <Toggle
             label={t('article.depositStartupLabel')}
-            value={article.deposit_startup_enabled !== 0}
+            value={wanted ?? article.deposit_startup_enabled !== 0}
             disabled={startup.busy}
             onValueChange={toggleStartup}
           />
@@ -95,18 +103,24 @@ function Editor({ article, onSaved }: EditorProps) {
   const { palette } = useAube();
   const { submit, busy, error, showError } = useSubmission();
   const startup = article.deposit_startup_enabled !== 0;
-  const [typed, setTyped] = useState<TypedTerms>({
-    price: article.reservation_price === null ? '' : amountText(article.reservation_price, language),
-  });
+  const [typed, setTyped] = useState<TypedTerms>({});
   const change = (part: Partial<TypedTerms>) => {
     setTyped((earlier) => ({ ...earlier, ...part }));
     showError(null);
   };
+  const stored = article.reservation_price;
+  const price = typed.price ?? (stored === null ? '' : amountText(stored, language));
+  const priceInput = useAmountInput({
+    value: price,
+    // A field that is only left writes its text again: that is no change.
+    onChangeText: (text) => text !== price && change({ price: text }),
+  });
 
   const save = async () => {
-    const terms = checkTerms(typed, article, startup);
-    if (typeof terms === 'string') throw new Error(t(terms));
     const { id, business_id: businessId } = article;
+    // As it is now: another phone may have changed what wasn't touched here.
+    const terms = checkTerms(typed, (await getArticleById(id)) ?? article);
+    if (typeof terms === 'string') throw new Error(t(terms));
     await setArticleReservationPrice(id, businessId, terms.price, terms.refund, terms.delay);
     if (terms.minutes !== undefined) await setArticleServiceDuration(id, businessId, terms.minutes);
     await onSaved();
@@ -115,12 +129,11 @@ function Editor({ article, onSaved }: EditorProps) {
   const minutes = typed.minutes ?? (article.service_duration_minutes || undefined);
   return (
     <View>
-      <AmountField
+      <FieldInput
+        {...priceInput}
         autoFocus={article.reservation_price !== null}
-        label={t('article.reservationPriceLabel')}
+        aria-label={t('article.reservationPriceLabel')}
         placeholder={t('article.reservationPricePlaceholder')}
-        value={typed.price}
-        onChangeText={(price) => change({ price })}
       />
       {startup ? (
         <>

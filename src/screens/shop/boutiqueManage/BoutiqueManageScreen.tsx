@@ -6,6 +6,7 @@ import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { IconBadge } from '@/ui/badges';
 import { LinkText, OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldError } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
@@ -71,6 +72,7 @@ function Overview({ business, shop }: SectionProps) {
       </AText>
       {slug && (
         <OutlineButton
+          icon={icons.eye}
           label={t('boutiqueManage.previewButton')}
           onPress={() => push('Boutique', { slug })}
           style={styles.button}
@@ -170,6 +172,7 @@ function Articles({ shop: { articles, select } }: { shop: BoutiqueManage }) {
     <>
       <SectionLabel>{t('boutiqueManage.articlesLabel')}</SectionLabel>
       <ListCard mt={4}>
+        {articles.length === 0 && <EmptyList>{t('boutique.noArticles')}</EmptyList>}
         {pages.entries.map((article) => (
           <ListRow
             key={article.id}

@@ -6,6 +6,8 @@ const service = (stored: Partial<Article>) =>
     cancellation_refund_percentage: null,
     cancellation_delay_hours: null,
     service_duration_minutes: null,
+    reservation_price: null,
+    deposit_startup_enabled: 0,
     ...stored,
   }) as Article;
 const known = service({
@@ -13,34 +15,32 @@ const known = service({
   cancellation_delay_hours: 12,
   service_duration_minutes: 45,
 });
-const untouched = { refund: undefined, delay: undefined, minutes: undefined };
+const untouched = { price: undefined, refund: undefined, delay: undefined, minutes: undefined };
 
 test.each([
-  ["blanks don't make it smaller", { price: '12 500' }, known, false, { price: 12_500, ...untouched }],
-  ['only what was touched', { price: '0', delay: 6 }, known, false, { price: 0, ...untouched, delay: 6 }],
+  ["blanks don't make it smaller", { price: '12 500' }, known, { ...untouched, price: 12_500 }],
+  [
+    'only what was touched',
+    { delay: 6 },
+    service({ ...known, reservation_price: 900 }),
+    { ...untouched, delay: 6 },
+  ],
   [
     'the usual duration the first time',
     { price: '500', refund: 80, delay: 24 },
     service({}),
-    false,
     { price: 500, refund: 80, delay: 24, minutes: 30 },
   ],
   [
     'whole days with a startup deposit',
     { price: '500' },
-    known,
-    true,
+    service({ ...known, deposit_startup_enabled: 1 }),
     { price: 500, refund: 100, delay: 24, minutes: 1440 },
   ],
-  ['no price', { price: ' ' }, known, false, 'article.reservationPriceRequired'],
-  ['no number', { price: 'cher' }, known, false, 'article.reservationPriceInvalid'],
-  [
-    'no conditions yet',
-    { price: '500', refund: 80 },
-    service({}),
-    false,
-    'article.cancellationRulesRequired',
-  ],
-])('%s', (_, typed, article, startup, expected) => {
-  expect(checkTerms(typed, article, startup)).toEqual(expected);
+  ['no price yet', { refund: 80, delay: 6 }, service({}), 'article.reservationPriceRequired'],
+  ['no price', { price: ' ' }, known, 'article.reservationPriceRequired'],
+  ['no number', { price: 'cher' }, known, 'article.reservationPriceInvalid'],
+  ['no conditions yet', { price: '500', refund: 80 }, service({}), 'article.cancellationRulesRequired'],
+])('%s', (_, typed, article, expected) => {
+  expect(checkTerms(typed, article)).toEqual(expected);
 });

@@ -3,16 +3,16 @@ import { readAmount } from '@/ui/typedAmounts';
 
 // On what terms a service is booked. Only what was touched is written: another phone may have set the rest meanwhile.
 
+/** What isn't there wasn't touched. */
 export interface TypedTerms {
-  price: string;
-  /** undefined: not touched. */
+  price?: string;
   refund?: number;
   delay?: number;
   minutes?: number;
 }
 
 export interface TermChanges {
-  price: number;
+  price: number | undefined;
   refund: number | undefined;
   delay: number | undefined;
   minutes: number | undefined;
@@ -30,21 +30,22 @@ export const minutesOfDays = (days: number): number => days * MINUTES_A_DAY;
 export function checkTerms(
   typed: TypedTerms,
   article: Article,
-  startup: boolean,
 ):
   | TermChanges
   | 'article.reservationPriceRequired'
   | 'article.reservationPriceInvalid'
   | 'article.cancellationRulesRequired' {
-  if (typed.price.trim() === '') return 'article.reservationPriceRequired';
-  const price = readAmount(typed.price);
-  if (price === null || price < 0) return 'article.reservationPriceInvalid';
-
-  const minutes = typed.minutes ?? article.service_duration_minutes ?? undefined;
-  if (startup) {
-    return { price, refund: 100, delay: 24, minutes: minutesOfDays(daysOf(minutes ?? MINUTES_A_DAY)) };
+  const isSet = (value: unknown, stored: number | null) => value !== undefined || stored !== null;
+  if (typed.price?.trim() === '' || !isSet(typed.price, article.reservation_price)) {
+    return 'article.reservationPriceRequired';
   }
-  const isSet = (value: number | undefined, stored: number | null) => value !== undefined || stored !== null;
+  const price = typed.price === undefined ? undefined : readAmount(typed.price);
+  if (price === null || (price ?? 0) < 0) return 'article.reservationPriceInvalid';
+
+  if (article.deposit_startup_enabled !== 0) {
+    const minutes = typed.minutes ?? (article.service_duration_minutes || MINUTES_A_DAY);
+    return { price, refund: 100, delay: 24, minutes: minutesOfDays(daysOf(minutes)) };
+  }
   if (
     !isSet(typed.refund, article.cancellation_refund_percentage) ||
     !isSet(typed.delay, article.cancellation_delay_hours)

@@ -10,7 +10,7 @@ import {
   updateMobilePosition,
 } from '@/services/accounts/businesses';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
-import { getArticlesByBusiness } from '@/services/catalogue/articles';
+import { type Article, getArticleById, getArticlesByBusiness } from '@/services/catalogue/articles';
 import { startPush } from '@/sync/startPush';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
@@ -20,6 +20,8 @@ export function useBoutiqueManage() {
   const { businessId, userId } = useParams<'BoutiqueManage'>();
   const { t } = useTranslation();
   const [selectedId, setSelectedId] = useState<string | null>(null);
+  /** As it was just saved: a list of thousands takes seconds to be read again. */
+  const [saved, setSaved] = useState<Article | null>(null);
   const mobile = useSubmission();
   const { data, reload } = useRecords(`boutiqueManage:${businessId}`, async () => {
     const [business, articles, categories] = await Promise.all([
@@ -31,6 +33,7 @@ export function useBoutiqueManage() {
   });
 
   const business = data?.business;
+  const listed = data?.articles.find(({ id }) => id === selectedId) ?? null;
 
   /** Only where the phone really is, never a point that maps begin with. */
   const storePosition = async (mayBeRefused: boolean): Promise<void> => {
@@ -57,8 +60,13 @@ export function useBoutiqueManage() {
     articles: data?.articles ?? [],
     categoryCount: data?.categories.length ?? 0,
     reload,
-    selected: data?.articles.find(({ id }) => id === selectedId) ?? null,
+    selected: listed && saved?.id === listed.id ? { ...listed, ...saved } : listed,
     select: setSelectedId,
+    showSaved: async (articleId: string) => {
+      const article = await getArticleById(articleId);
+      setSaved(article);
+      reload().then(() => setSaved((latest) => (latest === article ? null : latest)));
+    },
     mobileBusy: mobile.busy,
     mobileError: mobile.error,
     toggleMobileMode: () =>

@@ -13,7 +13,7 @@ import {
 } from '@/services/home/calendarEvents';
 import { timeFromMinutes } from '@/services/profile/weeklyHours';
 import { httpTransport } from '@/sync/httpTransport';
-import { pullForUser } from '@/sync/pull';
+import { pullAnew } from '@/sync/pull';
 import { runSyncCycle } from '@/sync/pushPass';
 import { startPush } from '@/sync/startPush';
 import { friendlyError } from '@/ui/friendlyError';
@@ -64,6 +64,7 @@ export function useCalendar() {
   useFocusEffect(
     useCallback(() => {
       let shown = true;
+      startPush();
       const timer = setInterval(() => refresh(() => shown), REFRESH_MS);
       return () => {
         shown = false;
@@ -87,8 +88,11 @@ export function useCalendar() {
     markedDays: new Set(events.map(({ eventDate }) => eventDate)),
     events: events
       .filter(({ eventDate }) => eventDate === dayKey(day))
-      .sort((one, other) => (one.startTime < other.startTime ? -1 : 1)),
-    selectDay: setDay,
+      .sort((one, other) => one.startTime.localeCompare(other.startTime)),
+    selectDay: (date: Date) => {
+      setDay(date);
+      setError(null);
+    },
     moveWeek: (weeks: number) => setMonday(addDays(monday, 7 * weeks)),
     add: async (slot: Slot) => {
       const [start, end] = [slot.startMinutes, slot.endMinutes].map(timeFromMinutes) as [string, string];
@@ -102,7 +106,7 @@ export function useCalendar() {
       try {
         // Another phone may have added it a moment ago: there is no record here yet that could be archived.
         if (!onPhone.has(id)) {
-          const { errorMessage } = await pullForUser(businessId, userId);
+          const { errorMessage } = await pullAnew(businessId, userId);
           if (errorMessage) throw new Error(errorMessage);
         }
         await removeCalendarEvent(businessId, id);

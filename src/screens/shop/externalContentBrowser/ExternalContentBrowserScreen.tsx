@@ -27,7 +27,7 @@ export function ExternalContentBrowserScreen() {
 
   const show = (reached: string) => {
     if (state !== 'loading') return;
-    setState('shown');
+    setState((now) => (now === 'failed' ? now : 'shown'));
     const reachedHost = secureHost(reached);
     if (reachedHost) setHosts((known) => [...known, reachedHost]);
     if (externalContentId && !payment) trackExternalContentOpen(externalContentId);

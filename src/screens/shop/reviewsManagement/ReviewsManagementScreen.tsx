@@ -17,23 +17,27 @@ import { useSubmission } from '@/ui/useSubmission';
 import { CollapsibleReviewsList } from '../CollapsibleReviewsList';
 import { GOLD, Stars } from '../Reviewer';
 import { isUnanswered, summarise } from './reviewSummary';
-import { type ReviewSection, type Reviews, useReceivedReviews } from './useReceivedReviews';
+import {
+  type ReceivedReviews,
+  type ReviewSection,
+  type Reviews,
+  useReceivedReviews,
+} from './useReceivedReviews';
 
 /** What buyers say, for the owner to read and answer. */
 export function ReviewsManagementScreen() {
   const { t } = useTranslation();
-  const { reviews, answer } = useReceivedReviews();
+  const received = useReceivedReviews();
+  const { reviews } = received;
   return (
     <AubeScreen>
       <AubeHeader title={t('reviewsManagement.title')} screen="ReviewsManagement" />
-      {reviews ? <Received reviews={reviews} onAnswer={answer} /> : <LoadingBars />}
+      {reviews ? <Received reviews={reviews} received={received} /> : <LoadingBars />}
     </AubeScreen>
   );
 }
 
-type Answer = (reviewId: string, text: string) => Promise<void>;
-
-function Received({ reviews, onAnswer }: { reviews: Reviews; onAnswer: Answer }) {
+function Received({ reviews, received }: { reviews: Reviews; received: ReceivedReviews }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const [onlyOpen, setOnlyOpen] = useState(false);
@@ -61,7 +65,7 @@ function Received({ reviews, onAnswer }: { reviews: Reviews; onAnswer: Answer })
             title={t(`reviewsManagement.${key}`)}
             items={shownOf(reviews[key], onlyOpen)}
             keyExtractor={({ id }) => id}
-            renderItem={(review) => <ReviewCard review={review} onAnswer={onAnswer} />}
+            renderItem={(review) => <ReviewCard review={review} received={received} />}
             emptyText={reviews[key].reviews ? emptyText : undefined}
             titleColor={palette.ink}
             chevronColor={palette.muted}
@@ -105,7 +109,7 @@ function Summary({ reviews }: { reviews: ReceivedReview[] }) {
   );
 }
 
-function ReviewCard({ review, onAnswer }: { review: ReceivedReview; onAnswer: Answer }) {
+function ReviewCard({ review, received }: { review: ReceivedReview; received: ReceivedReviews }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const name = review.reviewer_name?.trim();
@@ -135,17 +139,26 @@ function ReviewCard({ review, onAnswer }: { review: ReceivedReview; onAnswer: An
           <AText>{review.owner_reply}</AText>
         </View>
       ) : (
-        <Composer onSend={(text) => onAnswer(review.id, text)} />
+        <Composer
+          text={received.drafts[review.id] ?? ''}
+          onType={(text) => received.write(review.id, text)}
+          onSend={() => received.answer(review.id)}
+        />
       )}
     </GlassCard>
   );
 }
 
-function Composer({ onSend }: { onSend: (text: string) => Promise<void> }) {
+interface ComposerProps {
+  text: string;
+  onType: (text: string) => void;
+  onSend: () => Promise<void>;
+}
+
+function Composer({ text, onType, onSend }: ComposerProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { submit, busy } = useSubmission();
-  const [text, setText] = useState('');
   const disabled = text.trim() === '' || busy;
   return (
     <View style={styles.composer}>
@@ -155,14 +168,14 @@ function Composer({ onSend }: { onSend: (text: string) => Promise<void> }) {
           aria-label={t('reviewsManagement.replyPlaceholder')}
           placeholder={t('reviewsManagement.replyPlaceholder')}
           value={text}
-          onChangeText={setText}
+          onChangeText={onType}
         />
       </View>
       <Press
         label={t('reviewsManagement.send')}
         aria-busy={busy}
         disabled={disabled}
-        onPress={() => submit(() => onSend(text.trim()))}
+        onPress={() => submit(onSend)}
         style={[styles.send, { backgroundColor: disabled ? palette.heroOff.bg : palette.brand }]}
       >
         <AText w={600} size="detail" style={{ color: disabled ? palette.heroOff.fg : palette.bg }}>

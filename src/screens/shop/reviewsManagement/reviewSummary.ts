@@ -11,7 +11,6 @@ export function summarise(reviews: readonly ReceivedReview[]) {
     // Whole numbers: 4.25 has to end as 4,3, and binary fractions would sometimes round it down.
     average:
       total === 0 ? '–' : (Math.floor((20 * sum + total) / (2 * total)) / 10).toFixed(1).replace('.', ','),
-    toAnswer: reviews.filter(isUnanswered).length,
     shares: [5, 4, 3, 2, 1].map((stars) => ({
       stars,
       share: total === 0 ? 0 : reviews.filter(({ rating }) => rating === stars).length / total,

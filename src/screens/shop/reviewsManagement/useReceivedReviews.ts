@@ -4,9 +4,10 @@ import {
   getBusinessEmployeeReviews,
   getBusinessReviews,
   type ReceivedReview,
-  type ReceivedReviews,
+  type ReceivedReviews as Reply,
   replyToReview,
 } from '@/api/reviews';
+import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useCachedLoad } from '@/ui/useCachedLoad';
@@ -25,9 +26,12 @@ export interface Reviews {
 
 export function useReceivedReviews() {
   const { businessId } = useParams<'ReviewsManagement'>();
+  const { t } = useTranslation();
   const { tellFailure } = useOutcomeDialogs();
   /** Accepted, whatever the lists say until they have been read again. */
   const [answers, setAnswers] = useState<Record<string, string>>({});
+  /** Typed under a review and not sent yet: closing its section must not lose it. */
+  const [drafts, setDrafts] = useState<Record<string, string>>({});
   const { data, reload } = useCachedLoad(`reviews:${businessId}`, async (): Promise<Reviews> => {
     const [ofArticles, ofEmployees, ofBusiness] = await Promise.all(
       [getBusinessReviews, getBusinessEmployeeReviews, getBusinessBoutiqueReviews].map((read) =>
@@ -52,17 +56,22 @@ export function useReceivedReviews() {
       ofArticles: withAnswers(data.ofArticles),
       ofEmployees: withAnswers(data.ofEmployees),
     },
-    answer: async (reviewId: string, text: string) => {
+    drafts,
+    write: (reviewId: string, text: string) => setDrafts((others) => ({ ...others, [reviewId]: text })),
+    answer: async (reviewId: string) => {
+      const text = drafts[reviewId]?.trim();
+      if (!text) return;
       const { success, errorMessage } = await replyToReview(reviewId, text);
       if (success) setAnswers((known) => ({ ...known, [reviewId]: text }));
       // After a lost reply too: it may have arrived.
-      await reload();
-      if (!success) await tellFailure(errorMessage);
+      await Promise.all([reload(), !success && tellFailure(errorMessage, t('reviewsManagement.errorTitle'))]);
     },
   };
 }
 
-async function sectionOf(reply: ReceivedReviews): Promise<ReviewSection> {
+export type ReceivedReviews = ReturnType<typeof useReceivedReviews>;
+
+async function sectionOf(reply: Reply): Promise<ReviewSection> {
   const { success, data, errorMessage } = await reply;
   return success && data ? { reviews: data.reviews } : { reviews: null, errorMessage };
 }

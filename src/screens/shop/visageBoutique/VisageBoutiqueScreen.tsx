@@ -28,16 +28,13 @@ export function VisageBoutiqueScreen() {
   const { submit, busy, error } = useSubmission();
   /** null until the business has been read. */
   const [saved, setSaved] = useState<Key | null>(null);
-  const [chosen, setChosen] = useState<Key>('cristal');
+  /** null until one is tapped, which may be before the business has been read. */
+  const [tapped, setTapped] = useState<Key | null>(null);
+  const chosen = tapped ?? saved ?? 'cristal';
   const [done, setDone] = useState(false);
 
   useEffect(
-    () =>
-      showAnswer(getBusinessById(businessId), (business) => {
-        const { key } = visageFor(business?.visage);
-        setSaved(key);
-        setChosen(key);
-      }),
+    () => showAnswer(getBusinessById(businessId), (business) => setSaved(visageFor(business?.visage).key)),
     [businessId],
   );
 
@@ -72,7 +69,7 @@ export function VisageBoutiqueScreen() {
             label={label}
             selected={key === chosen}
             onPress={() => {
-              setChosen(key);
+              setTapped(key);
               setDone(false);
             }}
           >

@@ -1,0 +1,34 @@
+import { useTranslation } from '@/i18n/I18nProvider';
+import { Field, FieldError } from '@/ui/fields';
+import { GlassCard } from '@/ui/screen';
+import { AText } from '@/ui/text';
+import { useAube } from '@/ui/theme';
+import type { ProgramForm } from './usePrograms';
+
+/** The name and the rate of a program, with what is wrong with them. */
+export function ProgramFields({ form, hint }: { form: ProgramForm; hint?: string }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  return (
+    <GlassCard style={{ gap: 10 }}>
+      <Field
+        label={t('commissionProgram.nameLabel')}
+        placeholder={t('commissionProgram.namePlaceholder')}
+        value={form.name}
+        onChangeText={(name) => form.change({ name })}
+      />
+      <Field
+        label={t('commissionProgram.rateLabel')}
+        keyboardType="decimal-pad"
+        value={form.rate}
+        onChangeText={(rate) => form.change({ rate })}
+      />
+      <FieldError>{form.error}</FieldError>
+      {hint && (
+        <AText size="detail" style={{ color: palette.muted }}>
+          {hint}
+        </AText>
+      )}
+    </GlassCard>
+  );
+}

@@ -1,0 +1,189 @@
+import { useState } from 'react';
+import type { ApiResult } from '@/api/client';
+import {
+  addCommissionProgramMember,
+  archiveCommissionProgram,
+  type BusinessNameMatch,
+  createCommissionProgram,
+  getBusinessCommissionInvitationsReceived,
+  getBusinessCommissionPrograms,
+  getCommissionProgramMembers,
+  type OwnProgram,
+  type ProgramInvitation,
+  type ProgramMember,
+  respondToProgramInvitation,
+  searchBusinessesByName,
+  updateCommissionProgram,
+} from '@/api/commissions';
+import { newIntentions } from '@/api/idempotency';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { useSorimoConfirm } from '@/ui/confirm';
+import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
+import { useLatestAnswer } from '@/ui/showAnswer';
+import { useReplies } from '@/ui/useReplies';
+import { useSubmission } from '@/ui/useSubmission';
+import { useSubmitGuard } from '@/ui/useSubmitGuard';
+import { readRate } from './rate';
+
+/** What a business pays for recommendations, and the programs of others to which it is invited. */
+export function usePrograms() {
+  const { businessId } = useParams<'CommissionProgramManage'>();
+  const { replies, loading, reload } = useReplies<{
+    own: { programs?: OwnProgram[] };
+    received: { invitations?: ProgramInvitation[] };
+  }>(`programs:${businessId}`, {
+    own: () => getBusinessCommissionPrograms(businessId),
+    received: () => getBusinessCommissionInvitationsReceived(businessId),
+  });
+  const { tellFailure } = useOutcomeDialogs();
+  const guard = useSubmitGuard();
+  const [answering, setAnswering] = useState<string | null>(null);
+
+  const respond = ({ id, program_id }: ProgramInvitation, accept: boolean) =>
+    guard(async () => {
+      setAnswering(id);
+      const { success, errorMessage } = await respondToProgramInvitation(program_id, accept, businessId);
+      setAnswering(null);
+      if (success) await reload();
+      else await tellFailure(errorMessage);
+    });
+
+  return {
+    loading,
+    /** Undefined while nobody knows. */
+    programs: replies.own && (replies.own.programs ?? []),
+    invitations: replies.received?.invitations ?? [],
+    answering,
+    respond,
+    reload,
+  };
+}
+
+/** The name and the rate of a program, new or changed. */
+export function useProgramForm(program: { name: string; rate: string }) {
+  const { businessId } = useParams<'CommissionProgramManage'>();
+  const { t } = useTranslation();
+  const { busy, error, submit } = useSubmission();
+  const [fields, setFields] = useState(program);
+  const [intentions] = useState(newIntentions);
+
+  const save = (send: (name: string, rate: number) => Promise<ApiResult>, then: () => void) =>
+    submit(async () => {
+      const name = fields.name.trim();
+      const rate = readRate(fields.rate);
+      if (!name) throw new Error(t('commissionProgram.missingName'));
+      if (rate === null) throw new Error(t('commissionProgram.invalidRate'));
+      const { success, errorMessage } = await send(name, rate);
+      if (!success) throw new Error(errorMessage ?? t('commissionProgram.genericError'));
+      then();
+    });
+
+  return {
+    ...fields,
+    busy,
+    error,
+    change: (part: Partial<typeof fields>) => {
+      intentions.startAnew();
+      setFields((typed) => ({ ...typed, ...part }));
+    },
+    reset: () => setFields(program),
+    create: (then: () => void) =>
+      save(
+        (name, rate) =>
+          intentions.attempt('program', (key) => createCommissionProgram(businessId, name, rate, key)),
+        then,
+      ),
+    update: (programId: string, then: () => void) =>
+      save((name, rate) => updateCommissionProgram(programId, name, rate), then),
+  };
+}
+
+export type ProgramForm = ReturnType<typeof useProgramForm>;
+
+export type InviteTab = 'PERSON' | 'BUSINESS';
+
+/** One program with its members. It is drawn anew for each program, so that no answer stands under another one. */
+export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
+  const { businessId } = useParams<'CommissionProgramManage'>();
+  const { t } = useTranslation();
+  const { tellFailure } = useOutcomeDialogs();
+  const confirm = useSorimoConfirm();
+  const { busy, error, submit } = useSubmission();
+  const latest = useLatestAnswer();
+  const guard = useSubmitGuard();
+  const [intentions] = useState(newIntentions);
+  const [tab, setTab] = useState<InviteTab>('PERSON');
+  const [phone, setPhone] = useState('');
+  const [query, setQuery] = useState('');
+  const [found, setFound] = useState<BusinessNameMatch[]>([]);
+  const [searching, setSearching] = useState(false);
+  const [isSent, setIsSent] = useState(false);
+  const { replies, loading, reload } = useReplies<{ all: { members?: ProgramMember[] } }>(
+    `members:${program.id}`,
+    { all: () => getCommissionProgramMembers(program.id) },
+  );
+
+  const search = (text: string) => {
+    setQuery(text);
+    const isWorthIt = text.trim().length >= 2;
+    setSearching(isWorthIt);
+    if (!isWorthIt) setFound([]);
+    latest(isWorthIt ? searchBusinessesByName(text.trim(), businessId) : Promise.resolve(null), (reply) => {
+      setSearching(false);
+      if (reply?.data) setFound(reply.data.businesses ?? []);
+    });
+  };
+
+  const invite = (member: Parameters<typeof addCommissionProgramMember>[1], clear: () => void) =>
+    submit(async () => {
+      const { success, errorMessage } = await intentions.attempt(JSON.stringify(member), (key) =>
+        addCommissionProgramMember(program.id, member, key),
+      );
+      if (!success) throw new Error(errorMessage ?? t('commissionProgram.genericError'));
+      clear();
+      setIsSent(true);
+      await reload();
+    });
+
+  const archive = () =>
+    guard(async () => {
+      const isSure = await confirm({
+        icon: 'archive-outline',
+        tone: 'danger',
+        title: t('commissionProgram.archiveConfirmTitle'),
+        message: t('commissionProgram.archiveConfirmBody', { name: program.name }),
+        confirmLabel: t('commissionProgram.archiveButton'),
+        cancelLabel: t('commissionProgram.cancelButton'),
+      });
+      if (!isSure) return;
+      const { success, errorMessage } = await archiveCommissionProgram(program.id);
+      if (success) onArchived();
+      else await tellFailure(errorMessage);
+    });
+
+  return {
+    members: replies.all?.members ?? [],
+    loading,
+    tab,
+    setTab,
+    phone,
+    setPhone,
+    query,
+    search,
+    searching,
+    found,
+    busy,
+    error,
+    invitePerson: () => {
+      const phoneNumber = phone.trim();
+      if (phoneNumber.length >= 6) invite({ phoneNumber }, () => setPhone(''));
+    },
+    inviteBusiness: (id: string) => invite({ businessId: id }, () => search('')),
+    isSent,
+    closeSent: () => setIsSent(false),
+    archive,
+  };
+}
+
+export type OpenProgram = ReturnType<typeof useOpenProgram>;
