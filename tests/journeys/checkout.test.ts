@@ -16,6 +16,7 @@ import {
   openService,
   type Phone,
   photograph,
+  pullNow,
   syncNow,
 } from './support/world';
 
@@ -103,11 +104,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
   expect(balanceOf(db, wallet)).toBe(1000);
 
   expect(listRecords(db, 'SALE', shop.businessId)).toHaveLength(2);
-  // Nothing waits to be sent, so only the pull tells that the phone has heard of it.
-  const pulled = seller.page.waitForResponse((reply) => reply.url().includes('/sync/pull'));
-  await syncNow(seller);
-  await (await pulled).finished();
-  await seller.page.waitForTimeout(500);
+  await pullNow(seller);
   await openRoute(seller, 'SalesHistory', { businessId: shop.businessId, userId: shop.ownerId });
   await seller.page
     .getByRole('button', { name: /^Riz parfumé/ })
