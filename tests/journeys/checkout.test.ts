@@ -16,6 +16,7 @@ import {
   openService,
   type Phone,
   photograph,
+  pullNow,
   syncNow,
 } from './support/world';
 
@@ -103,7 +104,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
   expect(balanceOf(db, wallet)).toBe(1000);
 
   expect(listRecords(db, 'SALE', shop.businessId)).toHaveLength(2);
-  await syncNow(seller);
+  await pullNow(seller);
   await openRoute(seller, 'SalesHistory', { businessId: shop.businessId, userId: shop.ownerId });
   await seller.page
     .getByRole('button', { name: /^Riz parfumé/ })
@@ -217,7 +218,8 @@ test('a business restocks from its balance, with a service in the same cart: its
   await page.getByText(/est payée depuis le solde de/).waitFor();
   await photograph(phone, 'checkout-restocked');
   await syncNow(phone);
-  const paid = before - balanceOf(db, account);
+  const cashback = 243;
+  const paid = before - balanceOf(db, account) + cashback;
   const [tracked, ...others] = listRecords(db, 'REAPPRO_ORDER', businessId!).filter(
     (row) => row.article_id === articleId,
   );

@@ -5,7 +5,7 @@ import { offerFeed } from '../../local-service/offers/feed';
 import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, photograph, syncNow } from './support/world';
+import { openPhone, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 test('a shop asks to be verified, is refused, asks again, and its offer is found nearby', async () => {
   const { db } = await openService();
@@ -54,6 +54,7 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
   await ask();
   decide('CERTIFIED', null);
   await openUntil('Commerce vérifié');
+  await pullNow(phone);
 
   await phone.setOnline(false);
   await press('Référencer une offre');

@@ -117,6 +117,14 @@ export async function syncNow({ page }: Phone): Promise<void> {
   }
 }
 
+/** Also fetches what others have changed, when nothing waits to be sent, and gives the phone time to store it. */
+export async function pullNow(phone: Phone): Promise<void> {
+  const pulled = phone.page.waitForResponse((reply) => reply.url().includes('/sync/pull'));
+  await syncNow(phone);
+  await (await pulled).finished();
+  await phone.page.waitForTimeout(500);
+}
+
 /** What the app lets its journeys reach. */
 interface AppHandle {
   isReady(): boolean;
