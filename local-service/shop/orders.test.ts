@@ -124,10 +124,11 @@ test('an order is paid once the till of the seller has its whole price, and not 
 });
 
 test.each([
-  ['the customer in time', 72, 'CLIENT', 1000],
-  ['the customer too late', 5, 'CLIENT', 250],
-  ['the shop', 5, 'PROFESSIONAL', 1000],
-] as const)('a reservation that %s cancels gives the deposit back once', async (_, hours, actor, refund) => {
+  ['the customer in time', 72, 'CLIENT', [700, 300]],
+  ['the customer too late', 5, 'CLIENT', [250, 0]],
+  ['the shop', 5, 'PROFESSIONAL', [700, 300]],
+] as const)('a reservation that %s cancels gives the deposit back once', async (_, hours, actor, parts) => {
+  const refund = parts[0] + parts[1];
   const when = new Date(Date.now() + hours * 3_600_000).toISOString();
   const contract = {
     terms: { appointment: { date: when.slice(0, 10), time: when.slice(11, 16) } },
@@ -146,7 +147,9 @@ test.each([
     details,
   });
   const { id } = await orderOf(messageId);
-  giveMoney(service.db, accounts.wallet(buyer.userId), 1000);
+  const purse = [accounts.wallet(buyer.userId), accounts.cashback(buyer.userId)] as const;
+  giveMoney(service.db, purse[0], 700);
+  giveMoney(service.db, purse[1], 300);
   holdDeposit(service.db, findOrder(service.db, 'id', id)!);
   const cancel = (person: ServicePerson) =>
     person.ask('POST', `/orders/${id}/cancel-reservation`, { actor }, randomUUID());
@@ -159,7 +162,9 @@ test.each([
     cancelled_by: actor,
     refund: { amount: refund, grossAmount: 1000 },
   });
-  expect(balanceOf(service.db, accounts.wallet(buyer.userId))).toBe(refund);
+  // What was cashback stays cashback: it can't be withdrawn by way of a cancelled booking.
+  expect(purse.map((account) => balanceOf(service.db, account))).toEqual(parts);
+  expect((await buyer.ask('GET', '/me/coffre-history')).entries).toMatchObject([{ amount: refund }]);
 });
 
 test('a complaint is filed once, by a side of the order', async () => {

@@ -7,6 +7,7 @@ import {
   balanceOf,
   type JournalShown,
   type Movement,
+  paidBackTo,
   paidBy,
   post,
   split,
@@ -129,10 +130,13 @@ export function settleDeposit(
   const back = Math.min(refund, held);
   if (back > 0)
     post(db, {
-      entries: [
-        [escrow, -back],
-        [buyer, back],
-      ],
+      entries:
+        buyer === accounts.wallet(order.buyer_id)
+          ? paidBackTo(db, order.buyer_id, { deposit: escrow, amount: back })
+          : [
+              [escrow, -back],
+              [buyer, back],
+            ],
       shown: refundShown(db, order, buyer, trigger),
     });
 

@@ -13,19 +13,19 @@ const shop = accounts.business('shop');
 
 test('money moves whole or not at all, and nobody gives what they do not have', () => {
   giveMoney(db, awa, 1000);
-  const pay = db.transaction((amount: number) =>
+  const pay = (amount: number) =>
     post(db, {
       entries: [
         [awa, -amount],
         [shop, amount * 0.95],
         [accounts.service, amount * 0.05],
       ],
-    }),
-  );
+    });
   const id = pay(600);
   expect(() => pay(401)).toThrow('Solde insuffisant.');
   expect([awa, shop, accounts.service].map((account) => balanceOf(db, account))).toEqual([400, 570, 30]);
   reverse(db, id);
+  expect(() => reverse(db, id)).toThrow();
   expect([awa, shop, accounts.service].map((account) => balanceOf(db, account))).toEqual([1000, 0, 0]);
   const { total } = db.prepare<[], { total: number }>('SELECT sum(hundredths) AS total FROM entries').get()!;
   expect(total).toBe(0);

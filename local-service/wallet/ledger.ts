@@ -78,16 +78,19 @@ const hundredthsOf = (francs: number): number => Math.round(francs * 100);
 
 /**
  * Moves money, within the caller's transaction: an order is paid and its money moved, or neither. Gives the movement's
- * id. Refuses with the code `BALANCE_TOO_LOW` what an account doesn't have.
+ * id. Refuses with the code `BALANCE_TOO_LOW` what an account doesn't have; nothing is written then, whatever the caller
+ * does next.
  */
-export function post(db: ServiceDatabase, { entries, shown = {} }: Movement): string {
+export const post = (db: ServiceDatabase, movement: Movement, id: string = randomUUID()): string =>
+  db.transaction(() => write(db, movement, id))();
+
+function write(db: ServiceDatabase, { entries, shown = {} }: Movement, id: string): string {
   const rows = entries
     .map(([account, francs]) => ({ account, hundredths: hundredthsOf(francs) }))
     .filter(({ hundredths }) => hundredths !== 0);
   const sum = rows.reduce((total, { hundredths }) => total + hundredths, 0);
   if (sum !== 0) throw new Error(`The entries of a movement don't add up: ${JSON.stringify(rows)}`);
 
-  const id = randomUUID();
   const { lastInsertRowid: movement } = db
     .prepare('INSERT INTO movements (id, moved_at, shown) VALUES (?, ?, ?)')
     .run(id, new Date().toISOString(), JSON.stringify(shown));
@@ -122,6 +125,29 @@ export function paidBy(db: ServiceDatabase, userId: string, amount: number): Mov
   ];
 }
 
+/** The entries by which a person gets a part of a deposit back: what came out of the cashback never gets into the wallet. */
+export function paidBackTo(
+  db: ServiceDatabase,
+  userId: string,
+  { deposit, amount }: { deposit: Account; amount: number },
+): Movement['entries'] {
+  const ofCashback =
+    db
+      .prepare<[string, string], number>(
+        `SELECT coalesce(-sum(hundredths), 0) FROM entries
+         WHERE account = ? AND movement IN (SELECT movement FROM entries WHERE account = ?)`,
+      )
+      .pluck()
+      .get(accounts.cashback(userId), deposit)! / 100;
+  const ofWallet = balanceOf(db, deposit) - ofCashback;
+  const cashback = Math.min(ofCashback, Math.max(0, amount - ofWallet));
+  return [
+    [deposit, -amount],
+    [accounts.cashback(userId), cashback],
+    [accounts.wallet(userId), amount - cashback],
+  ];
+}
+
 /** An amount in parts of whole hundredths; what rounding leaves goes to the last. */
 export function split(amount: number, shares: readonly number[]): number[] {
   let left = hundredthsOf(amount);
@@ -132,17 +158,17 @@ export function split(amount: number, shares: readonly number[]): number[] {
   });
 }
 
-/** Undoes a movement that has turned out wrong, such as a withdrawal that the operator refuses. */
+/** Undoes a movement that has turned out wrong, such as a withdrawal that the operator refuses: once, then it fails. */
 export function reverse(db: ServiceDatabase, movementId: string, shown?: Movement['shown']): string {
   const entries = db
     .prepare<[string], { account: Account; hundredths: number }>(
       'SELECT account, hundredths FROM entries WHERE movement = (SELECT number FROM movements WHERE id = ?)',
     )
     .all(movementId);
-  return post(db, {
-    entries: entries.map(({ account, hundredths }) => [account, -hundredths / 100]),
-    shown,
-  });
+  if (entries.length === 0) throw new Error(`No money has moved by ${movementId}`);
+  const back = entries.map(({ account, hundredths }) => [account, -hundredths / 100] as const);
+  // Ids are unique, so the same money never comes back twice.
+  return post(db, { entries: back, shown }, `${movementId}-back`);
 }
 
 /** Money that comes from outside, as if somebody had just brought it: for tests and the demo. */

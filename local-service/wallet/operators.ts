@@ -75,7 +75,10 @@ export const feeOf = (amount: number): number => Math.ceil(amount * FEE_RATE - 1
 
 type Begun = Pick<Payment, 'user_id' | 'account' | 'kind' | 'amount' | 'fee' | 'destination' | 'key'>;
 
-/** Notes what an operator is asked for, with the money that is on its way from now on. */
+/**
+ * Notes what an operator is asked for, with the money that is on its way from now on. A refusal is heard later only: a
+ * reply that says "on its way" is then forgotten, so that the same request may be made again.
+ */
 function begin(db: ServiceDatabase, begun: Begun, movement: Movement): Payment {
   const operator = db
     .prepare<[], { answer: Outcome | null; delay_ms: number }>('SELECT * FROM operator')
@@ -94,7 +97,7 @@ function begin(db: ServiceDatabase, begun: Begun, movement: Movement): Payment {
   db.prepare(
     `INSERT INTO wallet_payments (${columns.join(', ')}) VALUES (${columns.map((name) => `@${name}`).join(', ')})`,
   ).run(payment);
-  hearOperators(db);
+  if (payment.answer !== 'FAILED') hearOperators(db);
   return findPayment(db, payment.reference)!;
 }
 

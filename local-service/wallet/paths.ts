@@ -73,14 +73,22 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     return {};
   });
 
-  signedIn.post<typeof startDeposit>('/wallet/deposit', ({ userId, key, body }) => {
-    const isCard = body.paymentMethod === 'CARD';
-    const { amount, phoneNumber, network } = body;
-    const account = accounts.wallet(userId);
-    const asked = { userId, key, account, amount, phoneNumber, network, isCard };
-    const { reference } = operators.startDeposit(db, asked);
-    return { reference, paymentUrl: isCard ? `https://card.invalid/${reference}` : null };
-  });
+  signedIn.post<typeof startDeposit>(
+    '/wallet/deposit',
+    ({ userId, key, body }) => {
+      const isCard = body.paymentMethod === 'CARD';
+      const { amount, phoneNumber, network } = body;
+      const account = accounts.wallet(userId);
+      const asked = { userId, key, account, amount, phoneNumber, network, isCard };
+      const { reference } = operators.startDeposit(db, asked);
+      return { reference, paymentUrl: isCard ? `https://card.invalid/${reference}` : null };
+    },
+    () => {
+      // What an operator has refused meanwhile is asked for anew.
+      operators.hearOperators(db);
+      return null;
+    },
+  );
 
   signedIn.get<typeof getDepositStatus>('/wallet/status/:reference', ({ userId, param }) => {
     operators.hearOperators(db);
@@ -91,6 +99,7 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
 
   /** A repeated request, too, has to know the code, and to mean the same. */
   const checkWithdrawal = ({ userId, key, body }: PersonalCall): Refusal | null => {
+    operators.hearOperators(db);
     const destination = operators.destinationText({
       network: body.network,
       phoneNumber: body.phoneNumber,

@@ -100,8 +100,8 @@ export function listJournal(db: ServiceDatabase, businessId: string): BalanceJou
 
 /** The refunds and tips among a person's movements. */
 export function listVault(db: ServiceDatabase, userId: string): ReplyTo<CoffreEntry>[] {
-  const account = accounts.wallet(userId);
-  return listLines(db, account, [account]).flatMap((line) => {
+  const own = [accounts.wallet(userId), accounts.cashback(userId)];
+  return listLines(db, own[0]!, own).flatMap((line) => {
     const { vault } = JSON.parse(line.shown) as WalletShown;
     if (!vault) return [];
     const { qualifiedSide, articleName = null, businessName = null, cancelledBy = null } = vault;

@@ -57,19 +57,26 @@ test('money leaves once for one key, also when it is asked for twice at the same
   expect(balanceOf(service.db, wallet)).toBe(2970);
 });
 
-test('what the operator refuses comes back, and the same request may be made again', async () => {
-  giveMoney(service.db, wallet, 5000);
-  setOperator(service.db, 'FAILED', 50);
-  const key = randomUUID();
-  expect(await withdraw({}, key)).toMatchObject({ status: 'PENDING' });
-  expect(balanceOf(service.db, wallet)).toBe(3985);
-  await new Promise((resolve) => setTimeout(resolve, 60));
-  expect(await awa.ask('GET', '/wallet/overview')).toMatchObject({ balance: 5000 });
-  setOperator(service.db, 'SUCCESSFUL');
-  await withdraw({}, key);
-  expect(balanceOf(service.db, wallet)).toBe(3985);
-  expect(everything()).toBe(0);
-});
+test.each([0, 50])(
+  'what the operator refuses after %d ms comes back, and the same request may be made again',
+  async (delayMs) => {
+    giveMoney(service.db, wallet, 1015);
+    setOperator(service.db, 'FAILED', delayMs);
+    const key = randomUUID();
+    expect(await withdraw({}, key)).toMatchObject({ status: 'PENDING' });
+    expect(balanceOf(service.db, wallet)).toBe(0);
+    await new Promise((resolve) => setTimeout(resolve, delayMs + 10));
+    setOperator(service.db, 'SUCCESSFUL');
+    // Nobody has looked at the wallet in between.
+    expect(await withdraw({}, key)).toMatchObject({ status: 'SUCCESSFUL' });
+    expect(balanceOf(service.db, wallet)).toBe(0);
+    expect((await awa.ask('GET', '/wallet/history?filter=all')).entries).toMatchObject([
+      { status: 'CONFIRMED' },
+      { status: 'REFUSED' },
+    ]);
+    expect(everything()).toBe(0);
+  },
+);
 
 test('two withdrawals of everything at the same moment: one is refused', async () => {
   giveMoney(service.db, wallet, 1015);

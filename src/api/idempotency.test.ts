@@ -51,6 +51,35 @@ test('two presses at once are one payment', async () => {
   expect(keys[0]).toBe(keys[1]);
 });
 
+test('a late answer to an attempt made before leaves the key of the next payment alone', async () => {
+  const sent: string[] = [];
+  const app = startApp();
+  const again = { ...payment, subject: 'd' };
+  const send = (reply: ApiResult<object> | Promise<ApiResult<object>>): Send => {
+    return async (key) => {
+      sent.push(key);
+      return reply;
+    };
+  };
+  let answer = (_: ApiResult<object>): void => {};
+  const slow = app.payOnce(
+    again,
+    send(
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+    ),
+  );
+  await app.payOnce(again, send({ success: true, data: {} }));
+  await app.payOnce(again, send({ success: false }));
+  answer({ success: true, data: {} });
+  await slow;
+  await startApp().payOnce(again, send({ success: true, data: {} }));
+  expect(sent[1]).toBe(sent[0]);
+  expect(sent[2]).not.toBe(sent[0]);
+  expect(sent[3]).toBe(sent[2]);
+});
+
 test.each<[string, ApiResult, 'the same' | 'a new']>([
   ['a lost reply', { success: false, errorMessage: 'Connexion impossible.' }, 'the same'],
   ['a server error', { success: false, errorMessage: 'Erreur serveur (500).', errorData: null }, 'the same'],

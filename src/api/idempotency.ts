@@ -43,8 +43,9 @@ export async function payOnce<Data>(
   send: (key: string) => Promise<ApiResult<Data>>,
 ): Promise<ApiResult<Data>> {
   const place = placeOf(payment);
-  const result = await send(await keyAt(place, payment.lastsMs));
-  if (hasData(result) || isRefused(result, payment.goesOnAfter)) await forgetKey(place);
+  const key = await keyAt(place, payment.lastsMs);
+  const result = await send(key);
+  if (hasData(result) || isRefused(result, payment.goesOnAfter)) await forgetKey(place, key);
   return result;
 }
 
@@ -105,8 +106,12 @@ async function makeKey(place: string): Promise<KeptKey> {
   return made;
 }
 
-/** When the storage fails, the next press sends the same key and gets the same reply. */
-async function forgetKey(place: string): Promise<void> {
+/**
+ * When the storage fails, the next press sends the same key and gets the same reply. A late answer, to an attempt whose
+ * screen was left, leaves the key of the payment alone that was begun since.
+ */
+async function forgetKey(place: string, key: string): Promise<void> {
+  if ((await keys.get(place))?.key !== key) return;
   await deleteItem(place);
   keys.delete(place);
 }
