@@ -8,13 +8,17 @@ const SALES = 13;
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
-/** Comes back to the app, which begins a pass, and waits until the service has refused it. */
-async function failOnePass(phone: Phone): Promise<void> {
-  const refused = phone.page.waitForResponse((reply) => reply.url().endsWith('/sync/push'));
-  await phone.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  expect((await refused).status()).toBe(503);
+/** Comes back to the app again and again, each time a pass begins, until so many have been refused. */
+async function failPasses({ page }: Phone, passes: number): Promise<void> {
   // A pass ends at the third refusal.
-  await phone.page.waitForTimeout(700);
+  let refusalsLeft = passes * 3;
+  page.on('response', (reply) => {
+    if (reply.url().endsWith('/sync/push') && reply.status() === 503) refusalsLeft--;
+  });
+  while (refusalsLeft > 0) {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await page.waitForTimeout(100);
+  }
 }
 
 test('thirteen sales of a long outage reach the service, and the banner goes away', async () => {
@@ -36,7 +40,7 @@ test('thirteen sales of a long outage reach the service, and the banner goes awa
     await page.getByText('Paiement complet').waitFor();
     await press(phone, 'Nouvelle vente');
   }
-  for (let pass = 0; pass < PASSES; pass++) await failOnePass(phone);
+  await failPasses(phone, PASSES);
   await openRoute(phone, 'Accueil');
   const banner = page.getByText(/opérations?…|enregistrée?s? sur ce téléphone|bloquée/i);
   await banner.first().waitFor();
