@@ -5,6 +5,11 @@ import { getDatabase } from './connection';
  * seldom meet; an index that is no longer wanted gets a `DROP INDEX IF EXISTS` in its place.
  */
 const FURTHER_INDEXES = [
+  // These two hold what a sale and the stock list show, in their order: the articles themselves lie all over the file.
+  `CREATE INDEX IF NOT EXISTS idx_articles_for_sale
+   ON articles(business_id, status, created_at, id, name, article_type, selling_price)`,
+  `CREATE INDEX IF NOT EXISTS idx_articles_by_name
+   ON articles(business_id, status, article_type, name, id, unit_of_measure, low_stock_threshold)`,
   'CREATE INDEX IF NOT EXISTS idx_audit_log_date ON audit_log(business_id, action_date)',
   'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
   'CREATE INDEX IF NOT EXISTS idx_reappro_orders_expense ON reappro_orders(expense_id)',

@@ -266,6 +266,19 @@ test('a search finds nothing only once the catalogue has been read', async () =>
   await screen.findByText('Aucun résultat pour « mil »');
 });
 
+test('a search also finds what lies far down a long catalogue', async () => {
+  await db.run(
+    `WITH RECURSIVE place (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM place WHERE n < 60)
+     INSERT INTO articles (id, business_id, article_type, name, selling_price, created_by_user_id, created_at, updated_at)
+     SELECT 'new-' || n, ?, 'PRODUCT', 'Pagne ' || n, 500, ?, '2999-01-01', '2999-01-01' FROM place`,
+    [shop.businessId, shop.userId],
+  );
+  openScreen('Vente', VenteScreen, { session: shop, params: shop });
+  await screen.findByRole('button', { name: /^Pagne 1,/ });
+  fireEvent.changeText(screen.getByLabelText('Rechercher un article'), 'riz');
+  await screen.findByRole('button', { name: /^Riz/ });
+});
+
 test('a typed quantity stays as typed until its field is left, and counts in whole pieces', async () => {
   openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
   const quantity = () => screen.getByLabelText('Quantité de Riz');

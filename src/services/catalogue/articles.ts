@@ -112,15 +112,16 @@ export async function getArticlesByBusiness(
   );
 }
 
-/** The same with no more than a sale needs of them: it opens at once, however many there are. */
+/** The same with no more than a sale needs of them, also only the first: it opens at once, however many there are. */
 export async function getArticlesForSale(
   businessId: string,
+  most = -1,
 ): Promise<Pick<Article, 'id' | 'name' | 'article_type' | 'selling_price'>[]> {
   const db = await getDatabase();
   return db.all(
     `SELECT id, name, article_type, selling_price FROM articles
-     WHERE business_id = ? AND status = 'ACTIVE' ORDER BY created_at DESC`,
-    [businessId],
+     WHERE business_id = ? AND status = 'ACTIVE' ORDER BY created_at DESC, rowid LIMIT ?`,
+    [businessId, most],
   );
 }
 

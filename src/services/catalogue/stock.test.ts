@@ -6,6 +6,7 @@ import {
   getNotYetIntegratedProducts,
   getStockCardDetail,
   getStockList,
+  getStockListStart,
   integrateIntoStock,
   receiveRestock,
 } from './stock';
@@ -188,6 +189,15 @@ test('the list answers a search in any letter case and a state', async () => {
   expect(await names({ search: ' RIZ ' })).toEqual(['Farine de riz', 'Riz']);
   expect(await names({ state: 'LOW' })).toEqual(['Sucre']);
   expect(await names({ state: 'OUT' })).toEqual(['Farine de riz']);
+});
+
+test('the list begins as the whole one does, without what is not in stock', async () => {
+  for (const name of ['Savon', 'Bougie', 'Riz', 'Clou']) await integrate(await newProduct(name), 9.5, 10);
+  await newProduct('Allumette');
+  await sell((await getStockList(shop.businessId))[0]!.article.id, 2);
+  const whole = await getStockList(shop.businessId);
+  expect(whole[0]).toMatchObject({ article: { name: 'Bougie' }, currentStock: 7.5 });
+  expect(await getStockListStart(shop.businessId, 3)).toEqual(whole.slice(0, 3));
 });
 
 test('the card shows the balance after each movement, newest first', async () => {

@@ -12,6 +12,7 @@ import {
   initialStockId,
   isStockTracked,
   roundQuantity,
+  SIGNED_QUANTITY,
   signedQuantity,
 } from './stockLedger';
 
@@ -46,6 +47,26 @@ export function computeState(stock: number, threshold: number | null): StockStat
   return threshold !== null && stock <= threshold ? 'LOW' : 'NORMAL';
 }
 
+/** How the list of `getStockList` begins, without adding up the stock of the rest. */
+export async function getStockListStart(businessId: string, limit: number): Promise<StockListEntry[]> {
+  const db = await getDatabase();
+  const products = await db.all<StockListEntry['article'] & { balance: number }>(
+    `SELECT id, name, unit_of_measure, low_stock_threshold,
+       (SELECT SUM(${SIGNED_QUANTITY}) FROM stock_movements
+        WHERE article_id = a.id AND movement_status = 'ACTIVE') AS balance
+     FROM articles a
+     WHERE business_id = ? AND status = 'ACTIVE' AND article_type = 'PRODUCT' AND ${IS_TRACKED}
+     ORDER BY name LIMIT ?`,
+    [businessId, limit],
+  );
+  return products.map(({ balance, ...article }) => toEntry(article, balance));
+}
+
+function toEntry(article: StockListEntry['article'], balance: number): StockListEntry {
+  const currentStock = roundQuantity(balance);
+  return { article, currentStock, state: computeState(currentStock, article.low_stock_threshold) };
+}
+
 /** The products under stock control with their stock, by name. */
 export async function getStockList(
   businessId: string,
@@ -60,9 +81,7 @@ export async function getStockList(
   );
   const entries = products.flatMap((article): StockListEntry[] => {
     const total = totals.get(article.id);
-    if (!total?.tracked) return [];
-    const currentStock = roundQuantity(total.balance);
-    return [{ article, currentStock, state: computeState(currentStock, article.low_stock_threshold) }];
+    return total?.tracked ? [toEntry(article, total.balance)] : [];
   });
   return filterStockList(entries, filters);
 }

@@ -3,9 +3,10 @@ import {
   filterStockList,
   getNotYetIntegratedProducts,
   getStockList,
+  getStockListStart,
   type StockListFilters,
 } from '@/services/catalogue/stock';
-import { useFilteredPages } from '@/ui/useFilteredPages';
+import { PAGE, useFilteredPages } from '@/ui/useFilteredPages';
 import { useRecords } from '@/ui/useRecords';
 
 const everything: Required<StockListFilters> = { search: '', state: 'ALL' };
@@ -13,10 +14,15 @@ const everything: Required<StockListFilters> = { search: '', state: 'ALL' };
 /** The stock is read once each time the screen comes into view; search and filter work on what was read. */
 export function useStock() {
   const { businessId } = useSession();
+  // Adding up years of movements takes a while: until then the list begins with its first page.
+  const start = useRecords(`stockStart:${businessId}`, async () =>
+    data ? [] : getStockListStart(businessId, PAGE),
+  );
   const { data, loading } = useRecords(`stock:${businessId}`, async () => ({
     products: await getStockList(businessId),
     notIntegrated: await getNotYetIntegratedProducts(businessId),
   }));
-  const pages = useFilteredPages(everything, (filters) => filterStockList(data?.products ?? [], filters));
+  const products = data?.products ?? start.data ?? [];
+  const pages = useFilteredPages(everything, (filters) => filterStockList(products, filters));
   return { ...pages, loading, notIntegrated: data?.notIntegrated ?? [] };
 }

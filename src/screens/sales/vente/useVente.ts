@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
@@ -13,20 +13,47 @@ import {
   withoutEmptyLines,
 } from './cart';
 
+/** More than a screen shows. */
+const FIRST_READ = 30;
+
+interface Catalogue {
+  articles: readonly CartArticle[];
+  /** Not before all is read: what isn't found yet, the trader would create a second time. */
+  isWhole: boolean;
+}
+
+/** The articles on sale, newest first: in a full shop the first ones stand while the others are still read. */
+function useCatalogue(businessId: string) {
+  const [catalogue, setCatalogue] = useState<Catalogue>({ articles: [], isWhole: false });
+  useEffect(() => {
+    const showAll = (articles: CartArticle[]) => setCatalogue({ articles, isWhole: true });
+    let drop = showAnswer(
+      getArticlesForSale(businessId, FIRST_READ),
+      (first) => {
+        if (first.length < FIRST_READ) return showAll(first);
+        setCatalogue({ articles: first, isWhole: false });
+        drop = showAnswer(getArticlesForSale(businessId), showAll);
+      },
+      () => showAll([]),
+    );
+    return () => drop();
+  }, [businessId]);
+  const addArticle = (article: CartArticle) =>
+    setCatalogue(({ articles, isWhole }) => ({ articles: [...articles, article], isWhole }));
+  return { ...catalogue, addArticle };
+}
+
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
 export function useVente() {
   const navigation = useNavigation();
   const params = useParams<'Vente'>();
   const { userId, businessId, sourceMessageId } = params;
   const [cart, setCart] = useState(() => startCart(params));
-  const [catalogue, setCatalogue] = useState<CartArticle[] | null>(null);
+  const { articles, isWhole, addArticle } = useCatalogue(businessId);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
-
-  useEffect(
-    () => showAnswer(getArticlesForSale(businessId), setCatalogue, () => setCatalogue([])),
-    [businessId],
-  );
+  // The letter stands first, what it finds is drawn after it.
+  const searched = useDeferredValue(query);
 
   const leaveMode = () => {
     setMode('cart');
@@ -40,7 +67,7 @@ export function useVente() {
   };
 
   const sold = withoutEmptyLines(cart);
-  const found = searchArticles(catalogue ?? [], query);
+  const found = searchArticles(articles, searched);
   return {
     mode,
     openSearch: () => setMode('search'),
@@ -48,15 +75,14 @@ export function useVente() {
     goBack: mode === 'cart' ? navigation.goBack : leaveMode,
     query,
     setQuery,
-    catalogueIsEmpty: catalogue?.length === 0,
+    catalogueIsEmpty: isWhole && articles.length === 0,
     found,
-    /** Not said before the catalogue is read: the trader would create the article a second time. */
-    foundNothing: catalogue !== null && query.trim() !== '' && found.length === 0,
+    foundNothing: isWhole && searched.trim() !== '' && found.length === 0,
     cart,
     total: cartTotal(cart),
     add,
     addCreated: (article: CartArticle, quantity: number) => {
-      setCatalogue((articles) => [...(articles ?? []), article]);
+      addArticle(article);
       add(article, quantity);
     },
     changeQuantity: (position: number, quantity: number) =>
