@@ -34,8 +34,8 @@ export function payCashback(db: ServiceDatabase, order: Order): void {
   const { business_id: sellerId, buyer_id: buyerId, total_amount: purchase } = order;
   const rate = CASHBACK[findRecord(db, 'BUSINESS', sellerId)?.row.certification_status ?? ''] ?? 0;
   const whole = toCents(purchase * rate);
-  // As the checkout promises it.
-  const toBuyer = Math.floor(toCents(whole * BUYER_SHARE));
+  // As the checkout promises it, which rounds but once.
+  const toBuyer = Math.floor(toCents(purchase * rate * BUYER_SHARE));
   const seller = nameOf(db, sellerId);
   if (toBuyer > 0) {
     const account = isBusiness(db, buyerId) ? accounts.business(buyerId) : accounts.cashback(buyerId);
@@ -68,14 +68,16 @@ export interface Commission {
 }
 
 /**
- * What a program pays for an order, at most what is left to the seller. Orders name no link: one counts for the latest
- * link to this shop that the buyer was sent in a conversation and that holds one of its articles.
+ * What a program pays for an order, at most what is left to the seller; a cancelled one is no sale. Orders name no link:
+ * one counts for the latest link to this shop that the buyer had been sent in a conversation and that holds one of its
+ * articles.
  */
 export function findCommission(
   db: ServiceDatabase,
   order: Order,
   { sale, most }: { sale: number; most: number },
 ): Commission | null {
+  if (order.cancelled_at) return null;
   const link = db
     .prepare<unknown[], Program & { member: string }>(
       `SELECT p.*, l.member FROM messages m
@@ -85,6 +87,7 @@ export function findCommission(
        JOIN program_members pm ON pm.program_id = p.id AND pm.member = l.member AND pm.status = 'ACTIVE'
        JOIN recommendations r ON r.token = l.token
        WHERE p.business_id = @seller AND @buyer IN (c.first_id, c.second_id) AND m.sender_id <> @buyer
+         AND m.sent_at <= @orderedAt
          AND EXISTS (SELECT 1 FROM json_each(r.items)
                      WHERE value ->> 'articleId' IN (SELECT value FROM json_each(@articles)))
        ORDER BY m.number DESC LIMIT 1`,
@@ -92,6 +95,7 @@ export function findCommission(
     .get({
       seller: order.business_id,
       buyer: order.buyer_id,
+      orderedAt: order.created_at,
       articles: JSON.stringify(articlesOf(order).map(({ articleId }) => articleId)),
     });
   if (!link) return null;
