@@ -232,6 +232,8 @@ test('a business restocks from its balance, with a service in the same cart: its
 
   await press(phone, 'Confirmer');
   await page.getByText('1 × Mise en rayon').waitFor();
+  // The way back doesn't lead to the goods that were just ordered.
+  expect(await page.getByText('Panier · 2').count()).toBe(0);
   await press(phone, 'Demain');
   await press(phone, 'Maintenant');
   await photograph(phone, 'checkout-service');
@@ -258,7 +260,7 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
   const buyer = await openSignedIn(client);
   const { page } = buyer;
 
-  const bookAndCancel = async () => {
+  const bookAndCancel = async (bookings: number) => {
     await openRoute(buyer, 'Boutique', { slug });
     await button(buyer, /^Coiffure, /).click({ delay: 800 });
     await press(buyer, 'Valider ma commande');
@@ -275,19 +277,21 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
       businessId: client.businessId,
       userId: client.ownerId,
     });
-    // The newest message stands first on the page.
-    await page.getByRole('button', { name: 'Appui long pour voir le statut et agir' }).first().click();
+    // The newest message stands first on the page, once it has come.
+    const cards = page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
+    await cards.nth(bookings - 1).waitFor();
+    await cards.first().click();
     await press(buyer, 'Annuler ma réservation');
     const cancelled = page.waitForResponse(/cancel-reservation$/);
     await press(buyer, 'Oui, annuler');
     await cancelled;
   };
-  await bookAndCancel();
+  await bookAndCancel(1);
   expect(balanceOf(db, wallet)).toBe(5000);
   changeRecord(db, 'ARTICLE', listRecords(db, 'ARTICLE', salon.businessId)[0]!.id, {
     cancellation_delay_hours: 100,
   });
-  await bookAndCancel();
+  await bookAndCancel(2);
   expect(balanceOf(db, wallet)).toBe(4000);
   await photograph(buyer, 'checkout-cancelled');
   expect(balanceOf(db, accounts.business(salon.businessId))).toBe(950);
