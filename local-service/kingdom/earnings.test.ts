@@ -52,6 +52,9 @@ test('a purchase brings cashback to the buyer and the rest of it to their sponso
   expect(await kofi.ask('GET', '/me/network-purchases')).toMatchObject({
     purchases: [{ transactionAmount: 10_000, commissionAmount: 10 }],
   });
+  expect((await kofi.ask('GET', '/wallet/history')).entries).toMatchObject([
+    { amount: 10, trace: { headline: 'Chez Awa', lines: [{ value: 'Sena' }, { value: 'N° 0002' }, {}] } },
+  ]);
   expect(everything()).toBe(0);
 });
 

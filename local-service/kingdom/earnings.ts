@@ -1,3 +1,4 @@
+import { fmtF } from '@/ui/format';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
 import { findRecord } from '../records';
@@ -29,6 +30,16 @@ const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 const isBusiness = (db: ServiceDatabase, id: string) => findIdentity(db, id)?.sourceType === 'BUSINESS';
 const nameOf = (db: ServiceDatabase, id: string): string => findIdentity(db, id)?.name ?? '';
 
+/** Leads from what came into a wallet to the purchase that earned it. */
+const traceOf = (db: ServiceDatabase, order: Order, purchase: number): WalletShown['trace'] => ({
+  headline: nameOf(db, order.business_id),
+  lines: [
+    { label: 'Acheteur', value: nameOf(db, order.buyer_id) },
+    { label: 'Commande', value: `N° ${order.number}` },
+    { label: 'Achat', value: fmtF(purchase) },
+  ],
+});
+
 /** Once the service has its part of the purchase. */
 export function payCashback(db: ServiceDatabase, order: Order): void {
   const { business_id: sellerId, buyer_id: buyerId, total_amount: purchase } = order;
@@ -37,11 +48,12 @@ export function payCashback(db: ServiceDatabase, order: Order): void {
   // As the checkout promises it, which rounds but once.
   const toBuyer = Math.floor(toCents(purchase * rate * BUYER_SHARE));
   const seller = nameOf(db, sellerId);
+  const trace = traceOf(db, order, purchase);
   if (toBuyer > 0) {
     const account = isBusiness(db, buyerId) ? accounts.business(buyerId) : accounts.cashback(buyerId);
     const shown: Movement['shown'] = isBusiness(db, buyerId)
       ? { [account]: { kind: 'CASHBACK_IN', filter: 'in', subject: seller } }
-      : { [accounts.wallet(buyerId)]: { title: 'Cashback', counterpartyName: seller } };
+      : { [accounts.wallet(buyerId)]: { title: 'Cashback', counterpartyName: seller, trace } };
     move(db, accounts.service, [[account, toBuyer]], shown);
   }
   const sponsorId = sponsorOf(db, buyerId);
@@ -49,7 +61,9 @@ export function payCashback(db: ServiceDatabase, order: Order): void {
   if (!sponsorId || toSponsor <= 0) return;
   const earned: EarnedBy = { source: 'PURCHASE', buyerId, sellerId, purchase };
   const wallet = accounts.wallet(sponsorId);
-  move(db, accounts.service, [[wallet, toSponsor]], { [wallet]: { title: 'Achat du réseau', earned } });
+  move(db, accounts.service, [[wallet, toSponsor]], {
+    [wallet]: { title: 'Achat du réseau', counterpartyName: seller, trace, earned },
+  });
 }
 
 const move = (
@@ -118,6 +132,7 @@ export function payCommission(
   const ofPerson: WalletShown = {
     title: 'Commission programme',
     counterpartyName: nameOf(db, sellerId),
+    trace: traceOf(db, order, sale),
     earned,
   };
   const ofBusiness: JournalShown = {

@@ -102,7 +102,7 @@ export const refundedTo = (db: ServiceDatabase, userId: string): number =>
   sum(
     listVault(db, userId)
       .filter(({ qualifiedSide }) => qualifiedSide === 'refund')
-      .map(({ amount }) => amount),
+      .map(({ amount }) => Number(amount)),
   );
 
 export const sum = (amounts: readonly number[]): number =>
