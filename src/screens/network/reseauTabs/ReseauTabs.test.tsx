@@ -146,7 +146,8 @@ test('the guide leaves with its screen', async () => {
   openScreen('ReseauTabs', ReseauTabs, { session: { ...shop, userId: 'yawa' } });
   await screen.findByText('Bienvenue sur le Réseau SORIMO');
   await press('Retour');
-  await waitFor(() => expect(screen.queryByText('Bienvenue sur le Réseau SORIMO')).toBeNull());
+  const evenHidden = { includeHiddenElements: true };
+  await waitFor(() => expect(screen.queryByText('Bienvenue sur le Réseau SORIMO', evenHidden)).toBeNull());
 });
 
 test('offers stay when the next load fails, and for a phone that starts without a line elsewhere', async () => {
