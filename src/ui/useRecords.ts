@@ -13,12 +13,12 @@ interface Reading<Value> {
  * when the user only comes back to it: something must have been written since.
  */
 export function useRecords<Value>(key: string, read: () => Promise<Value>) {
-  const { data, loading, reload } = useCachedLoad<Reading<Value>>(key, async (): Promise<Reading<Value>> => {
+  const { data, ...load } = useCachedLoad<Reading<Value>>(key, async (): Promise<Reading<Value>> => {
     const writes = await countWrites();
     if (data?.key === key && data.writes === writes) return data;
     return { key, writes, value: await read() };
   });
-  return { data: data?.value, loading, reload };
+  return { data: data?.value, ...load };
 }
 
 async function countWrites(): Promise<number> {

@@ -10,7 +10,7 @@ export const homeTexts = {
   'accueil.sellSubtitle': { fr: 'Encaisser en quelques secondes', en: 'Get paid in a few seconds' },
   'accueil.searchPlaceholder': {
     fr: 'Chercher un produit ou un service',
-    en: 'Search for a product or a service',
+    en: 'Search for a product or service',
   },
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },

@@ -39,8 +39,8 @@ export const offersTexts = {
     en: 'Local products, reusable packaging, clean energy',
   },
   'charter.byFamily': { fr: 'Lire par famille', en: 'Read by family' },
-  'charter.oneRefused': { fr: '{count}\u00a0refusé', en: '{count} refused' },
-  'charter.severalRefused': { fr: '{count}\u00a0refusés', en: '{count} refused' },
+  'charter.oneRefused': { fr: '{count}\u00a0refusé', en: '{count}\u00a0refused' },
+  'charter.severalRefused': { fr: '{count}\u00a0refusés', en: '{count}\u00a0refused' },
   'charter.familyIntro': {
     fr: "Ce qui est refusé, surveillé ou encouragé, avec l'alternative proposée.",
     en: 'What is refused, watched or encouraged, with the alternative suggested.',

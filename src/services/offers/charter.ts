@@ -172,8 +172,8 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       },
       {
         level: 'refused',
-        name: { fr: "Mercure pour l'orpaillage", en: 'Mercury for gold washing' },
-        alt: { fr: 'Batée et rampe de lavage à tapis', en: 'Gold pan and carpeted sluice' },
+        name: { fr: "Mercure pour l'orpaillage", en: 'Mercury for small-scale gold mining' },
+        alt: { fr: 'Batée et rampe de lavage à tapis', en: 'Gold pans and sluice mats' },
       },
       {
         level: 'watch',
@@ -189,8 +189,8 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       {
         level: 'watch',
         name: {
-          fr: 'Teintures et défrisants sans liste de composants',
-          en: 'Hair dyes and relaxers without a list of contents',
+          fr: "Teintures et défrisants sans liste d'ingrédients",
+          en: 'Hair dyes and relaxers without a list of ingredients',
         },
         alt: { fr: 'Henné pur, produits à étiquette complète', en: 'Pure henna, products with a full label' },
       },
@@ -211,12 +211,12 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
         },
         alt: {
           fr: 'Les génériques de la pharmacie ou du centre de santé',
-          en: 'Generics from a pharmacy or health centre',
+          en: 'Generics from a pharmacy or a licensed chemical shop',
         },
       },
       {
         level: 'refused',
-        name: { fr: 'Médicaments faux ou périmés', en: 'Fake or expired medicines' },
+        name: { fr: 'Faux médicaments et médicaments périmés', en: 'Fake or expired medicines' },
         alt: {
           fr: 'Achat chez un grossiste agréé, dates vérifiées',
           en: 'Buying from a licensed wholesaler, dates checked',
@@ -225,10 +225,10 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       {
         level: 'refused',
         name: {
-          fr: 'Drogues, tramadol et autres calmants sans ordonnance',
-          en: 'Drugs, and tramadol and the like without a prescription',
+          fr: 'Drogues ; tramadol et autres calmants vendus sans ordonnance',
+          en: 'Illegal drugs; tramadol and other strong painkillers sold without a prescription',
         },
-        alt: { fr: 'Envoyer la personne au centre de santé', en: 'Sending the person to a health centre' },
+        alt: { fr: 'Envoyer la personne au centre de santé', en: 'Sending the person to a clinic' },
       },
       {
         level: 'watch',
@@ -243,7 +243,7 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       },
       {
         level: 'watch',
-        name: { fr: 'Remèdes annoncés comme guérissant tout', en: 'Remedies said to cure everything' },
+        name: { fr: 'Remèdes annoncés comme guérissant tout', en: 'Herbal mixtures said to cure everything' },
         alt: {
           fr: "Dire l'usage connu de la plante, sans promettre",
           en: 'Saying what the plant is used for, without promises',
@@ -286,12 +286,12 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
         name: { fr: 'Bière, vin et liqueurs', en: 'Beer, wine and spirits' },
         alt: {
           fr: 'Bissap, gingembre et jus frais mis en avant',
-          en: 'Hibiscus, ginger and fresh juices in front',
+          en: 'Sobolo, ginger drink and fresh juice at the front',
         },
       },
       {
         level: 'watch',
-        name: { fr: "Cigarettes vendues à l'unité", en: 'Cigarettes sold singly' },
+        name: { fr: "Cigarettes vendues à l'unité", en: 'Cigarettes sold by the stick' },
         alt: {
           fr: 'Le paquet entier, hors de la vue des enfants',
           en: "Whole packets, out of children's sight",
@@ -300,12 +300,12 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       {
         level: 'watch',
         name: {
-          fr: 'Viande, poisson ou lait gardés sans froid',
-          en: 'Meat, fish or milk kept without cooling',
+          fr: 'Viande, poisson ou lait gardés sans glace ni frigo',
+          en: 'Meat, fish or milk kept without ice or a fridge',
         },
         alt: {
           fr: 'Glacière et glace ; poisson fumé ou séché',
-          en: 'Cool box and ice; smoked or dried fish',
+          en: 'An ice chest; smoked or dried fish',
         },
       },
       {
@@ -348,41 +348,41 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
         },
         alt: {
           fr: 'Échange de la bouteille vide chez un revendeur agréé',
-          en: 'Swapping the empty cylinder at a licensed dealer',
+          en: 'Having the cylinder filled or swapped at a licensed dealer',
         },
       },
       {
         level: 'watch',
         name: {
           fr: 'Essence vendue en bidons ou en bouteilles',
-          en: 'Fuel sold by the roadside in cans or bottles',
+          en: 'Fuel sold by the roadside in gallons or bottles',
         },
         alt: {
           fr: "Bidons fermés, à l'ombre, loin du feu, et du sable à côté",
-          en: 'Closed cans in the shade, far from fire, with sand at hand',
+          en: 'Closed gallons in the shade, far from fire, with sand at hand',
         },
       },
       {
         level: 'watch',
-        name: { fr: 'Bois de feu', en: 'Firewood' },
+        name: { fr: 'Bois de chauffe', en: 'Firewood' },
         alt: {
-          fr: 'Coques de palmiste, rafles de maïs, briquettes',
-          en: 'Palm kernel shells, maize cobs, briquettes',
+          fr: 'Coques de palmiste, épis de maïs égrenés',
+          en: 'Palm kernel shells, empty maize cobs',
         },
       },
       {
         level: 'watch',
         name: { fr: 'Charbon de bois', en: 'Charcoal' },
         alt: {
-          fr: 'Charbon de coques de coco, briquettes de déchets',
-          en: 'Coconut-shell charcoal, briquettes from waste',
+          fr: 'Charbon de coques de coco, briquettes de sciure',
+          en: 'Coconut-shell charcoal, sawdust briquettes',
         },
       },
       {
         level: 'encouraged',
         name: {
           fr: 'Énergie propre (lampes solaires, foyers améliorés)',
-          en: 'Clean energy (solar lamps, improved stoves)',
+          en: 'Clean energy (solar lamps, stoves that save charcoal)',
         },
       },
     ],
@@ -405,8 +405,8 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
       {
         level: 'refused',
         name: {
-          fr: 'Ivoire, peaux et écailles de ces animaux',
-          en: 'Ivory, skins and scales of such animals',
+          fr: "Ivoire, peaux et écailles d'animaux protégés",
+          en: 'Ivory, skins and scales of protected animals',
         },
         alt: {
           fr: 'Objets en corne de bœuf, en bois ou en perles',
@@ -417,7 +417,7 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
         level: 'watch',
         name: {
           fr: 'Poissons trop jeunes, pris au filet à petites mailles',
-          en: 'Fish too young, caught in fine-mesh nets',
+          en: 'Very small young fish, caught with fine-mesh nets',
         },
       },
       {
@@ -440,14 +440,14 @@ export const CHARTER_FAMILIES: CharterFamily[] = [
         level: 'refused',
         name: {
           fr: "Travail des enfants (à la place de l'école, ou dangereux)",
-          en: 'Child labour (instead of school, or dangerous)',
+          en: 'Child labour (in place of school, or dangerous work)',
         },
       },
       {
         level: 'refused',
         name: {
           fr: "Papiers ou salaire d'un employé gardés pour qu'il ne parte pas",
-          en: "A worker's papers or wages held back so that they stay",
+          en: "A worker's papers or wages kept back so that they can't leave",
         },
       },
       {

@@ -1,7 +1,7 @@
-import { getDatabase, type Tx } from '@/db/connection';
+import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { OpportunityItemRow, OpportunityRow } from '@/db/rows';
-import { addRecord, changeRecord } from '@/db/syncedRecords';
+import { addRecord, addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { enqueueSyncOfAll } from '@/db/syncQueue';
 
 // What a business offers to the buyers around it. They read it from the service, which shows it while it runs.
@@ -65,41 +65,39 @@ export type OfferItem = Omit<OpportunityItemRow, 'image_uri'>;
 
 /** Publishes one thing: an event, an appointment, an opportunity. */
 export async function createOpportunity(offer: SingleOffer): Promise<string> {
+  const row = newOffer(offer, {
+    time_start: offer.timeStart ?? null,
+    time_end: offer.timeEnd ?? null,
+    location_type: offer.locationType,
+    location_name: offer.locationName ?? null,
+    location_address: offer.locationAddress ?? null,
+    latitude: offer.latitude ?? null,
+    longitude: offer.longitude ?? null,
+    price_type: offer.priceType,
+    price_amount: offer.priceAmount ?? null,
+    action_type: offer.actionType,
+    linked_article_id: offer.linkedArticleId ?? null,
+  });
   const db = await getDatabase();
-  return db.transaction((tx) =>
-    addOffer(tx, offer, {
-      time_start: offer.timeStart ?? null,
-      time_end: offer.timeEnd ?? null,
-      location_type: offer.locationType,
-      location_name: offer.locationName ?? null,
-      location_address: offer.locationAddress ?? null,
-      latitude: offer.latitude ?? null,
-      longitude: offer.longitude ?? null,
-      price_type: offer.priceType,
-      price_amount: offer.priceAmount ?? null,
-      action_type: offer.actionType,
-      linked_article_id: offer.linkedArticleId ?? null,
-    }),
-  );
+  await db.transaction((tx) => addRecord(tx, offer.businessId, 'OPPORTUNITY', row));
+  return row.id;
 }
 
 /** Publishes articles at prices of their own, to be ordered in the shop. */
 export async function createGroupedOpportunity(
   offer: OfferHead & { items: readonly OfferDraftItem[] },
 ): Promise<string> {
-  const db = await getDatabase();
-  return db.transaction(async (tx) => {
-    const now = nowISO();
-    const offerId = await addOffer(
-      tx,
-      offer,
-      { location_type: 'MY_BUSINESS', price_type: 'PAID', action_type: 'COMMANDER' },
-      now,
-    );
-    for (const item of offer.items) {
-      await addRecord(tx, offer.businessId, 'OPPORTUNITY_ITEM', {
+  const row = newOffer(offer, {
+    location_type: 'MY_BUSINESS',
+    price_type: 'PAID',
+    action_type: 'COMMANDER',
+  });
+  const items = offer.items.map(
+    (item): NewRecord => [
+      'OPPORTUNITY_ITEM',
+      {
         id: generateId(),
-        opportunity_id: offerId,
+        opportunity_id: row.id,
         article_id: item.articleId,
         article_name: item.articleName,
         price_amount: item.priceAmount,
@@ -107,23 +105,20 @@ export async function createGroupedOpportunity(
         quantity: item.quantity ?? null,
         image_uri: item.imageUri ?? null,
         status: 'ACTIVE',
-        created_at: now,
-        updated_at: now,
-      });
-    }
-    return offerId;
-  });
+        created_at: row.created_at,
+        updated_at: row.updated_at,
+      },
+    ],
+  );
+  const db = await getDatabase();
+  await db.transaction((tx) => addRecords(tx, offer.businessId, [['OPPORTUNITY', row], ...items]));
+  return row.id;
 }
 
-async function addOffer(
-  tx: Tx,
-  offer: OfferHead,
-  terms: Partial<OpportunityRow>,
-  now = nowISO(),
-): Promise<string> {
-  const id = generateId();
-  await addRecord(tx, offer.businessId, 'OPPORTUNITY', {
-    id,
+function newOffer(offer: OfferHead, terms: Partial<OpportunityRow>) {
+  const now = nowISO();
+  return {
+    id: generateId(),
     business_id: offer.businessId,
     type: offer.type,
     title: offer.title,
@@ -136,8 +131,7 @@ async function addOffer(
     created_by_user_id: offer.createdByUserId,
     created_at: now,
     updated_at: now,
-  });
-  return id;
+  } as const;
 }
 
 const OFFER_COLUMNS = Object.keys({

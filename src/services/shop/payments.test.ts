@@ -107,6 +107,14 @@ describe('after a lost reply', () => {
     expect(await notes()).toEqual([]);
   });
 
+  test('also when the cart was another one in between', async () => {
+    known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+    outcomes = ['lost'];
+    await expect(till.pay(payment(5))).rejects.toThrow('lost');
+    await till.pay(payment());
+    expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 1']);
+  });
+
   test('another purchase, or one an hour later, is a new one', async () => {
     await newTill(shop.userId).pay(payment(5));
     await db.run(`UPDATE schema_meta SET value = json_set(value, '$.sentAt', '2026-01-01T10:00:00.000Z')
@@ -114,6 +122,32 @@ describe('after a lost reply', () => {
     await newTill(shop.userId).pay(payment());
     expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 3']);
   });
+});
+
+test('a cart filled anew in another order is the same one', async () => {
+  const [rice, oil] = [
+    { articleId: 'rice', quantity: 2 },
+    { articleId: 'oil', quantity: 1 },
+  ];
+  const buy = (lines: (typeof rice)[]) =>
+    newTill(shop.userId).pay({ ...payment(), purchase: { ...payment().purchase, lines } });
+  outcomes = ['lost'];
+  await expect(buy([rice, oil])).rejects.toThrow('lost');
+  known = { payment_status: 'PAYEE', total_amount: 1000 };
+  expect(await buy([oil, rice])).toMatchObject({ orderId: 'order 1' });
+  expect(payments).toHaveLength(1);
+});
+
+test('whoever has left before the answer came is told at the next visit', async () => {
+  const till = newTill(shop.userId);
+  const leave = till.attend();
+  const pressed = till.pay(payment());
+  leave();
+  await pressed;
+  expect(await expenses()).toEqual([{ amount: 1000 }]);
+  known = { payment_status: 'PAYEE', total_amount: 1000 };
+  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+  expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
 });
 
 test('after a refusal the next press orders anew; another price is asked for first', async () => {

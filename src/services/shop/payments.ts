@@ -81,43 +81,51 @@ async function readNotes(beginning: string): Promise<Note[]> {
 
 const isRecent = ({ sentAt }: Note): boolean => Date.parse(nowISO()) - Date.parse(sentAt) < HOUR_MS;
 
-const isSame = (one: Purchase, other: Purchase): boolean =>
-  JSON.stringify({ ...one, sellerName: '' }) === JSON.stringify({ ...other, sellerName: '' });
+/** Filled anew, a cart may hold the same articles in another order. */
+const contentOf = ({ lines, ...purchase }: Purchase): string =>
+  JSON.stringify({
+    ...purchase,
+    sellerName: '',
+    lines: lines.map(({ articleId, quantity }) => `${articleId} ${quantity}`).sort(),
+  });
+
+const isSame = (one: Purchase, other: Purchase): boolean => contentOf(one) === contentOf(other);
 
 /** One visit to a checkout: `useState(() => newTill(userId))`. */
 export function newTill(userId: string) {
-  /** The order for which money was last sent from here. */
-  let sentFor: string | null = null;
+  /** The orders for which money was sent from here and nobody knows how it ended. */
+  const sentFor = new Set<string>();
+  /** Whether the buyer still looks at the screen. */
+  let isAttended = true;
 
-  /** The payment of which nobody knows how it ended: this visit's own, or an earlier one for the same purchase. */
-  async function findOpen(purchase: Purchase): Promise<Note | undefined> {
-    const open = (await readNotes(`${NOTE}${userId}:`)).filter((note) => !note.isPaid && isRecent(note));
-    return (
-      open.find(({ orderId }) => orderId === sentFor) ??
-      open.findLast((note) => isSame(note.purchase, purchase))
-    );
+  /** The payments of which nobody knows how they ended: this visit's own, and earlier ones for the same purchase. */
+  async function listOpen(purchase: Purchase): Promise<Note[]> {
+    const notes = await readNotes(`${NOTE}${userId}:`);
+    return notes
+      .filter((note) => !note.isPaid && isRecent(note))
+      .filter((note) => sentFor.has(note.orderId) || isSame(note.purchase, purchase))
+      .reverse();
   }
 
   /**
-   * What became of an earlier payment: `paid` when it has arrived, else the unpaid order to go on with if it is for the
-   * same purchase. Throws while the service can't say.
+   * What became of earlier payments: `paid` when one has arrived, else the unpaid order to go on with if there is one for
+   * the same purchase. Throws while the service can't say.
    */
   async function settleEarlier(purchase: Purchase): Promise<{ paid?: Paid; unpaid?: Note }> {
-    const open = await findOpen(purchase);
-    if (!open) return {};
-    const reply = await getOrderById(open.orderId);
-    const order = reply.data?.order;
-    if (!order || reply.offline) throw new Error(reply.errorMessage ?? CONNECTION_FAILED);
-    if (isPaid(order)) {
-      await close(open);
-      const isFromHere = open.orderId === sentFor;
-      sentFor = null;
-      return { paid: { ...open, earlier: isFromHere ? null : describe(open) } };
+    let unpaid: Note | undefined;
+    for (const open of await listOpen(purchase)) {
+      const reply = await getOrderById(open.orderId);
+      const order = reply.data?.order;
+      if (!order || reply.offline) throw new Error(reply.errorMessage ?? CONNECTION_FAILED);
+      if (isPaid(order)) {
+        await close(open, isAttended);
+        const isFromHere = sentFor.delete(open.orderId);
+        return { paid: { ...open, earlier: isFromHere ? null : describe(open) } };
+      }
+      // Another purchase leaves the note: its payment may still be on the way.
+      if (isSame(open.purchase, purchase)) unpaid ??= { ...open, amount: dueOf(order) ?? open.amount };
     }
-    // Another purchase leaves the note: its payment may still be on the way.
-    return isSame(open.purchase, purchase)
-      ? { unpaid: { ...open, amount: dueOf(order) ?? open.amount } }
-      : {};
+    return { unpaid };
   }
 
   /** Pays an order once, however often the button is pressed. Null when the buyer or the screen has stopped it. */
@@ -139,18 +147,28 @@ export function newTill(userId: string) {
       books: payment.books?.(order) ?? null,
     };
     await save(note);
-    sentFor = order.orderId;
+    sentFor.add(order.orderId);
     const { success, errorCode, errorMessage } = await payment.pay(order.orderId, note.key);
     if (!success) {
       if (errorCode) await forget(note);
       throw new Error(errorMessage);
     }
-    sentFor = null;
-    await close(note);
+    sentFor.delete(order.orderId);
+    await close(note, isAttended);
     return { ...order, earlier: null };
   }
 
-  return { pay, settleEarlier };
+  return {
+    pay,
+    settleEarlier,
+    /** For an effect: whoever has left before the answer came hears of it at the next press for the same purchase. */
+    attend: () => {
+      isAttended = true;
+      return () => {
+        isAttended = false;
+      };
+    },
+  };
 }
 
 const isPaid = ({ payment_status }: NetworkOrder): boolean => payment_status !== 'NON_PAYEE';
@@ -163,13 +181,14 @@ const describe = ({ amount, sentAt, purchase }: Note): EarlierPayment => ({
 });
 
 /** The money is gone: whatever the phone fails to write now, the buyer is told so, and the next start writes it. */
-async function close(note: Note): Promise<void> {
+async function close(note: Note, isTold: boolean): Promise<void> {
   try {
     if (note.books) {
       await save({ ...note, isPaid: true });
       await bookPurchase(note.books);
     }
-    await forget(note);
+    if (isTold) await forget(note);
+    else await save({ ...note, books: null });
   } catch (error) {
     console.warn('[achats] à écrire au prochain démarrage', error);
   }
@@ -178,15 +197,17 @@ async function close(note: Note): Promise<void> {
 /** Writes what earlier payments have left unwritten. Those of which the service can't say more now stay noted. */
 export async function bookEarlierPurchases(): Promise<void> {
   for (const note of await readNotes(NOTE)) {
-    if (note.isPaid) {
-      await close(note);
-      continue;
-    }
-    const { data, offline } = await getOrderById(note.orderId);
-    if (!data?.order || offline) continue;
-    if (isPaid(data.order) && note.books) await bookPurchase(note.books);
-    // The buyer, who has seen no answer, may still come back to the same cart, or has done so meanwhile.
-    if (!isRecent(note)) await forget(note);
-    else if (isPaid(data.order) && (await isNoted(note))) await save({ ...note, books: null });
+    // One that still can't be written keeps none of the others waiting.
+    await bookEarlier(note).catch((error) => console.warn('[achats] pas encore écrit', error));
   }
+}
+
+async function bookEarlier(note: Note): Promise<void> {
+  if (note.isPaid) return close(note, true);
+  const { data, offline } = await getOrderById(note.orderId);
+  if (!data?.order || offline) return;
+  if (isPaid(data.order) && note.books) await bookPurchase(note.books);
+  // The buyer, who has seen no answer, may still come back to the same cart, or has done so meanwhile.
+  if (!isRecent(note)) await forget(note);
+  else if (isPaid(data.order) && (await isNoted(note))) await save({ ...note, books: null });
 }

@@ -20,15 +20,9 @@ export const isGrouped = ({ type }: Offer): boolean => type === 'PROMOTION' || t
 export function usePublishedOffers(businessId: string) {
   const { t } = useTranslation();
   const confirm = useSorimoConfirm();
+  const { data, reload, ...reading } = useRecords(`offers:${businessId}`, () => readOffers(businessId));
+  /** Why the last correction or withdrawal has failed. */
   const [error, setError] = useState<string | null>(null);
-  const { data, loading, reload } = useRecords(`offers:${businessId}`, async () => {
-    try {
-      return await readOffers(businessId);
-    } catch (failure) {
-      setError(friendlyError(failure));
-      throw failure;
-    }
-  });
 
   /** Whether it was done; if not, the notice says why. */
   const change = async (work: () => Promise<void>): Promise<boolean> => {
@@ -55,8 +49,8 @@ export function usePublishedOffers(businessId: string) {
 
   return {
     all: data ?? [],
-    loading,
-    error,
+    loading: reading.loading,
+    error: error ?? reading.error,
     withdraw: async (offer: Offer) => {
       if (await askedToDelete(offer.title)) await change(() => cancelOpportunity(offer.id));
     },

@@ -15,6 +15,7 @@ import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { GlassCard } from '@/ui/screen';
 import { TimeRangeSlider } from '@/ui/TimeRangeSlider';
+import { SectionLabel } from '@/ui/text';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useFilteredPages } from '@/ui/useFilteredPages';
@@ -120,6 +121,7 @@ function ServiceChoice({ services, chosen, onChoose }: ServiceChoiceProps) {
   );
   return (
     <>
+      <SectionLabel>{t('referenceAppointment.serviceLabel')}</SectionLabel>
       <SearchBar
         placeholder={t('accueil.searchPlaceholder')}
         value={pages.filters.search}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { setDeliveryLocation } from '@/api/conversations';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -23,6 +23,7 @@ export function usePurchase() {
   const confirm = useSorimoConfirm();
   const submission = useSubmission();
   const [till] = useState(() => newTill(userId));
+  useEffect(() => till.attend(), [till]);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>

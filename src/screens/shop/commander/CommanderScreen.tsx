@@ -216,11 +216,13 @@ function Done({ buyer, outcome }: { buyer: Buyer; outcome: Outcome }) {
   return (
     <DoneView
       title={t(outcome.paid ? 'commander.paidTitle' : 'commander.successTitle')}
-      onConfirm={() =>
-        pendingServiceLines
-          ? navigation.replace('DemanderCheckout', { ...seller, serviceLines: pendingServiceLines })
-          : leaveShop()
-      }
+      onConfirm={() => {
+        // The shop goes too: it still holds the cart just ordered.
+        leaveShop();
+        if (pendingServiceLines) {
+          navigation.navigate('DemanderCheckout', { ...seller, serviceLines: pendingServiceLines });
+        }
+      }}
     >
       {outcome.earlier ?? (outcome.paid ? paidText : t('commander.successText', names))}
     </DoneView>

@@ -176,6 +176,10 @@ export function useCommander(buyer: Buyer) {
     },
     setQuantity: (articleId: string, quantity: number) =>
       setQuantities((changed) => ({ ...changed, [articleId]: quantity })),
-    confirm: () => submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery),
+    confirm: () => {
+      // A balance that comes later must not turn the next press, after a lost reply, into a payment.
+      setMode(mode ?? 'COD');
+      return submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery);
+    },
   };
 }

@@ -8,7 +8,7 @@ import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey } from '@/services/dates';
 import { getCartTotal } from '@/services/shop/cart';
-import type { OrderToPay, Purchase } from '@/services/shop/payments';
+import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import { openConversation, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -88,7 +88,7 @@ export function useDemanderCheckout(buyer: Buyer) {
   const sendRequest = async () => {
     // Its deposit may have been paid already, by a press of which no reply came.
     const { paid } = canReserve ? await settleEarlier(purchase) : {};
-    if (paid) return setDone({ earlier: describeEarlier(paid) });
+    if (paid) return finish(paid);
     if (!(await isSlotFree())) return;
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
     const sent = await submitStructuredOrder({
@@ -183,7 +183,10 @@ export function useDemanderCheckout(buyer: Buyer) {
       pay: payDeposit,
       books: buyer.isPersonal ? undefined : booksOf,
     });
-    if (!paid) return;
+    if (paid) finish(paid);
+  };
+
+  const finish = (paid: Paid) => {
     sendReceipt(paid.orderId);
     setDone({ earlier: describeEarlier(paid) });
   };

@@ -1,0 +1,180 @@
+import { randomUUID } from 'node:crypto';
+import type { BrowserContextOptions } from 'playwright-core';
+import { nowISO } from '@/db/ids';
+import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
+import { offerFeed } from '../../local-service/offers/feed';
+import { saveRecord } from '../../local-service/records';
+import { unfitControls } from './support/controls';
+import { addShop, type ServerShop } from './support/employees';
+import { signIn } from './support/people';
+import {
+  loseNextReply,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  syncNow,
+} from './support/world';
+
+const FAR = { latitude: DEMO_PLACE.latitude + 0.36, longitude: DEMO_PLACE.longitude };
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
+const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
+const field = ({ page }: Phone, name: string) => page.getByLabel(name, { exact: true }).last();
+/** Screens below the one on top may say the same. */
+const read = ({ page }: Phone, text: string | RegExp) =>
+  page.getByText(text).locator('visible=true').last().waitFor();
+
+async function openSignedIn({ identifier }: ServerShop, geolocation = DEMO_PLACE): Promise<Phone> {
+  const here: BrowserContextOptions = { geolocation, permissions: ['geolocation'] };
+  const phone = await openPhone(here);
+  await signIn(phone, identifier);
+  await button(phone, /^Vendre/).waitFor();
+  return phone;
+}
+
+async function sell({ businessId, ownerId }: ServerShop, name: string, type: string, price: number) {
+  const { db } = await openService();
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  const row = { id: randomUUID(), business_id: businessId, created_by_user_id: ownerId, name, ...times };
+  saveRecord(db, 'ARTICLE', {
+    ownerId: businessId,
+    row: { ...row, article_type: type, selling_price: price, status: 'ACTIVE' },
+  });
+}
+
+/** A photo as large as a good phone takes it. */
+const takePhoto = async ({ page }: Phone): Promise<Buffer> => {
+  const base64 = await page.evaluate(() => {
+    const canvas = document.createElement('canvas');
+    [canvas.width, canvas.height] = [4000, 3000];
+    const context = canvas.getContext('2d')!;
+    for (let line = 0; line < 3000; line += 5) {
+      context.fillStyle = `hsl(${line % 360} 80% 50%)`;
+      context.fillRect(0, line, 4000, 5);
+    }
+    return canvas.toDataURL('image/jpeg', 0.95).split(',')[1]!;
+  });
+  return Buffer.from(base64, 'base64');
+};
+
+test('an offer of each kind is written offline, found nearby, answered, corrected and withdrawn', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Salon Grâce', { ...DEMO_PLACE, certification_status: 'CERTIFIED' });
+  await sell(shop, 'Savon noir', 'PRODUCT', 15_000);
+  await sell(shop, 'Tresses', 'SERVICE', 5_000);
+  const seller = await openSignedIn(shop);
+  const { page } = seller;
+  const person = { businessId: shop.businessId, userId: shop.ownerId };
+  await openRoute(seller, 'OpportunityTypeSelect', person);
+  await seller.setOnline(false);
+  /** The calendar asks for the first day, then for the last one. */
+  const chooseToday = async () => {
+    await press(seller, /^Début/);
+    const today = new RegExp(`^${new Date().getDate()} `);
+    await press(seller, today);
+    await button(seller, /^Début · \d/).waitFor();
+    await page.waitForTimeout(500);
+    await press(seller, today);
+  };
+  const publish = async (submit: RegExp) => {
+    expect(await unfitControls(page)).toEqual([]);
+    await press(seller, submit);
+    await page.getByRole('button', { name: 'Référencer', exact: true }).last().click();
+    await read(seller, 'Votre opportunité est maintenant disponible dans Découvrir.');
+    await press(seller, 'OK');
+    await button(seller, /^Vente spéciale/).waitFor();
+  };
+
+  await press(seller, /^Événement/);
+  await field(seller, "Nom de l'événement").fill('Concours de tresses');
+  await chooseToday();
+  await press(seller, 'Payante');
+  await field(seller, 'XOF').fill('12 500');
+  await publish(/Référencer l'événement/);
+
+  for (const [kind, name, submit] of [
+    [/^Promotion/, 'Trop de savon', /Référencer la promotion/],
+    [/^Vente spéciale/, 'Arrivage de savon', /Référencer la vente/],
+  ] as const) {
+    await press(seller, kind);
+    await field(seller, 'Nom de la vente').fill(name);
+    await press(seller, '+ Ajouter un article');
+    await press(seller, /^Savon noir/);
+    if (name === 'Trop de savon') await press(seller, 'Nouveau prix');
+    await page.getByRole('textbox').last().fill('12 500');
+    await press(seller, 'Ajouter à la liste');
+    await publish(submit);
+  }
+
+  await press(seller, /^Rendez-vous/);
+  await press(seller, /^Tresses/);
+  await chooseToday();
+  await publish(/Référencer le rendez-vous/);
+
+  await press(seller, /^Opportunité/);
+  await field(seller, 'Titre').fill('Recherche une tresseuse');
+  await field(seller, "Décrivez l'opportunité").fill('Du mardi au samedi.');
+  await field(seller, 'Pour qui ?').fill('Tresseuses');
+  await publish(/Référencer l'opportunité/);
+
+  await press(seller, /^Autre/);
+  await field(seller, 'Titre').fill('Nouveau salon');
+  const gallery = page.waitForEvent('filechooser');
+  await press(seller, 'Ajouter une image');
+  const photo = { name: 'salon.jpg', mimeType: 'image/jpeg', buffer: await takePhoto(seller) };
+  await (await gallery).setFiles(photo);
+  await page.locator('img[src^="data:image/jpeg"]').last().waitFor({ state: 'attached' });
+  await publish(/✨ Référencer/);
+
+  const found = () => offerFeed(db, 'http://here', DEMO_PLACE).reverse();
+  expect(found()).toEqual([]);
+  await seller.setOnline(true);
+  await syncNow(seller);
+  const item = { price_amount: '12500', original_price: '15000' };
+  expect(found()).toMatchObject([
+    { title: 'Concours de tresses', price_amount: '12500' },
+    { title: 'Trop de savon', items: [item], date_end: null },
+    { title: 'Arrivage de savon', items: [item], date_end: null },
+    { title: 'Tresses', price_amount: '5000', action_type: 'DEMANDER' },
+    { description: 'Du mardi au samedi.\nPour : Tresseuses' },
+    { title: 'Nouveau salon', image_uri: expect.any(String) },
+  ]);
+
+  const stranger = await openSignedIn(await addShop('Maquis du Nord'), FAR);
+  await openRoute(stranger, 'ReseauTabs', { screen: 'Decouverte' });
+  await read(stranger, /^Rien à découvrir/);
+  await stranger.close();
+
+  const buyer = await openSignedIn(await addShop('Maquis Kofi'));
+  await openRoute(buyer, 'ReseauTabs', { screen: 'Decouverte' });
+  await press(buyer, /^Tresses/);
+  await loseNextReply(buyer, '/messages');
+  await press(buyer, 'Demander un rendez-vous');
+  await press(buyer, 'OK');
+  await press(buyer, 'Demander un rendez-vous');
+  await read(buyer, /^Demande de rendez-vous/);
+  await photograph(buyer, 'offer-answered');
+  expect(await buyer.page.getByText(/^Demande de rendez-vous/).count()).toBe(1);
+
+  await openRoute(seller, 'OpportunityHistory', person);
+  await button(seller, 'Modifier').waitFor();
+  await photograph(seller, 'offer-history');
+  // The oldest stands last.
+  await press(seller, 'Modifier');
+  await field(seller, 'Titre').fill('Grand concours');
+  await press(seller, 'Enregistrer');
+  await read(seller, 'Grand concours');
+  await page.getByRole('button', { name: 'Supprimer' }).first().click();
+  await page.getByRole('button', { name: 'Supprimer' }).last().click();
+  await read(seller, 'Supprimé');
+  await syncNow(seller);
+  const titles = found().map(({ title }) => title);
+  expect(titles).toContain('Grand concours');
+  expect(titles).not.toContain('Nouveau salon');
+  await buyer.restart();
+  await openRoute(buyer, 'ReseauTabs', { screen: 'Decouverte' });
+  await read(buyer, 'Grand concours');
+  expect(await buyer.page.getByText('Nouveau salon').count()).toBe(0);
+});
