@@ -139,13 +139,15 @@ export async function getFrequentlySoldArticles(
     `SELECT i.article_id, COUNT(*) AS lines FROM sales s CROSS JOIN sale_items i ON i.sale_id = s.id
      WHERE s.sale_status <> 'ACTIVE' GROUP BY i.article_id`,
   );
+  // Taken off in the same pass: joined to the articles, they would all be gone through for each of them.
   return db.all(
-    `SELECT ${ARTICLE_COLUMNS}, sold.lines - COALESCE(cancelled.lines, 0) AS sales_count
-     FROM (SELECT article_id, COUNT(*) AS lines FROM sale_items GROUP BY article_id) sold
+    `SELECT ${ARTICLE_COLUMNS}, sold.lines AS sales_count
+     FROM (SELECT article_id, SUM(lines) AS lines
+           FROM (SELECT article_id, COUNT(*) AS lines FROM sale_items GROUP BY article_id
+                 UNION ALL SELECT value ->> 'article_id', -(value ->> 'lines') FROM json_each(?))
+           GROUP BY article_id HAVING SUM(lines) > 0) sold
      JOIN articles a ON a.id = sold.article_id
-     LEFT JOIN (SELECT value ->> 'article_id' AS article_id, value ->> 'lines' AS lines FROM json_each(?)) cancelled
-       ON cancelled.article_id = a.id
-     WHERE a.business_id = ? AND a.status = 'ACTIVE' AND sold.lines > COALESCE(cancelled.lines, 0)
+     WHERE a.business_id = ? AND a.status = 'ACTIVE'
      ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,
     [JSON.stringify(cancelled), businessId, limit],
   );
