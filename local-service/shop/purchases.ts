@@ -66,17 +66,23 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
     return { orderId: order.id };
   });
 
-  signedIn.post<typeof payOrderImmediately>('/orders/:id/pay-wallet', ({ userId, param }) => {
-    const order = findOrder(db, 'id', param('id'));
+  /** For the buyer's side alone. */
+  const open = (userId: string, orderId: string): Order => {
+    const order = findOrder(db, 'id', orderId);
     if (!order) throw refuse(404, 'Commande introuvable.');
     buyerOf(db, userId, order.buyer_id);
+    return order;
+  };
+
+  signedIn.post<typeof payOrderImmediately>('/orders/:id/pay-wallet', ({ userId, param }) => {
+    const order = open(userId, param('id'));
     // Whatever the key, an order is paid once.
     if (order.payment_status === 'NON_PAYEE') pay(db, userId, order);
     return { transactionId: order.id };
   });
 
-  signedIn.get<typeof checkPurchasePaymentStatus>('/payments/purchase/:id/status', ({ param }) => ({
-    status: findOrder(db, 'id', param('id'))?.payment_status === 'NON_PAYEE' ? 'pending' : 'successful',
+  signedIn.get<typeof checkPurchasePaymentStatus>('/payments/purchase/:id/status', ({ userId, param }) => ({
+    status: open(userId, param('id')).payment_status === 'NON_PAYEE' ? 'pending' : 'successful',
   }));
 }
 

@@ -112,6 +112,18 @@ test('goods are paid once however often the reply is lost, then bought again on 
     .waitFor();
   await photograph(seller, 'checkout-sales');
   expect(balanceOf(db, accounts.business(shop.businessId))).toBe(2850);
+
+  // Both purchases have brought their receipt, and when to deliver.
+  const { id: interactionId } = findConversationOf(db, maquis.ownerId, shop.businessId)!;
+  await openRoute(seller, 'InteractionDetail', {
+    interactionId,
+    businessId: shop.businessId,
+    userId: shop.ownerId,
+  });
+  for (const text of [/^Merci pour votre achat chez Chez Awa/, /^Numéro pour la livraison/]) {
+    await seller.page.getByText(text).nth(1).waitFor();
+  }
+  await photograph(seller, 'checkout-conversation');
 });
 
 test('a booking holds the terms that were read: changed ones have to be accepted anew', async () => {
@@ -163,6 +175,18 @@ test('a deposit buys what the service needs', async () => {
       `SELECT owner_id AS businessId FROM records WHERE type = 'ARTICLE' AND body ->> 'name' LIKE 'Buffet%'`,
     )
     .get() as { businessId: string };
+  // One of the things that it needs is sold by the shop itself.
+  const dishes = listRecords(db, 'QUOTE_ITEM', businessId).find(({ article_name }) =>
+    article_name.startsWith('Location'),
+  );
+  const sugar = listRecords(db, 'ARTICLE', businessId).find(({ name }) => name.startsWith('Sucre'))!;
+  saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
+    ownerId: businessId,
+    row: {
+      ...{ id: randomUUID(), business_id: businessId, quote_item_id: dishes!.id, status: 'ACTIVE' },
+      ...{ supplier_business_id: businessId, supplier_article_id: sugar.id, availability: 'OUI' },
+    },
+  });
   await openRoute(phone, 'StartupBudgets', { businessId });
   await press(phone, /^Grossiste Akossombo, Lait/);
   await loseNextReply(phone, '/pay-startup-budget');
@@ -173,6 +197,19 @@ test('a deposit buys what the service needs', async () => {
   await photograph(phone, 'checkout-budget');
   await press(phone, 'Retour');
   await phone.page.getByText('30 200 F').waitFor();
+
+  await press(phone, /^Boutique Awa, /);
+  await loseNextReply(phone, '/orders/startup-budget-self-supply');
+  await press(phone, 'Confirmer la commande');
+  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await loseNextReply(phone, '/pay-startup-budget');
+  await press(phone, 'Confirmer la commande');
+  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await button(phone, 'Confirmer la commande').dblclick();
+  await phone.page.getByText(/^Location de la vaisselle commandé chez/).waitFor();
+  await press(phone, 'Retour');
+  const spent = (14_800 + sugar.selling_price).toLocaleString('fr').replace(/\s/g, ' ');
+  await phone.page.getByText(`${spent} F`).waitFor();
 });
 
 test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {

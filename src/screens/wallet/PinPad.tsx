@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -11,6 +11,9 @@ export const PIN_LENGTH = 6;
 const PLACES = Array.from({ length: PIN_LENGTH }, (_, place) => place);
 const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', null, '0', 'erase'] as const;
 
+/** Below this height the last row of keys would not fit under what is withdrawn. */
+const SHORT_PHONE = 720;
+
 interface PinPadProps {
   /** The digits typed so far; they are never shown. */
   value: string;
@@ -21,6 +24,7 @@ interface PinPadProps {
 /** Where a secret code of six digits is typed. The screen keeps the value and says what happens at the sixth. */
 export function PinPad({ value, onChange, disabled = false }: PinPadProps) {
   const { palette } = useAube();
+  const isShort = useWindowDimensions().height < SHORT_PHONE;
   const press = (key: string) => {
     if (key === 'erase') onChange(value.slice(0, -1));
     else if (value.length < PIN_LENGTH) onChange(value + key);
@@ -43,7 +47,7 @@ export function PinPad({ value, onChange, disabled = false }: PinPadProps) {
           </View>
         ))}
       </View>
-      <View style={styles.keys}>
+      <View style={[styles.keys, isShort && styles.lowKeys]}>
         {KEYS.map((key) =>
           key ? (
             <Press
@@ -52,7 +56,12 @@ export function PinPad({ value, onChange, disabled = false }: PinPadProps) {
               repeats
               disabled={disabled}
               onPress={() => press(key)}
-              style={[styles.key, { backgroundColor: palette.glassStrong }, surfaceStyle(palette)]}
+              style={[
+                styles.key,
+                isShort && styles.lowKey,
+                { backgroundColor: palette.glassStrong },
+                surfaceStyle(palette),
+              ]}
             >
               {key === 'erase' ? (
                 <Icon d={icons.backspace} color={palette.ink} size={26} />
@@ -63,7 +72,7 @@ export function PinPad({ value, onChange, disabled = false }: PinPadProps) {
               )}
             </Press>
           ) : (
-            <View key="empty" style={styles.key} />
+            <View key="empty" style={[styles.key, isShort && styles.lowKey]} />
           ),
         )}
       </View>
@@ -84,5 +93,7 @@ const styles = StyleSheet.create({
   },
   dot: { width: 12, height: 12, borderRadius: 6 },
   keys: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, width: 300, marginTop: 22 },
+  lowKeys: { rowGap: 8, marginTop: 14 },
+  lowKey: { height: 48 },
   key: { width: 92, height: 60, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
 });

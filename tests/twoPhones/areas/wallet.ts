@@ -14,15 +14,23 @@ const NUMBER = '0197000000';
 let lastAmount = 1000;
 const newAmount = () => ++lastAmount;
 
+/** Amounts of which somebody was told that they have not moved. */
+const refused = new Set<number>();
+
 /** Presses the button again when no answer comes, as somebody does who wants to know. */
-async function pressTwice(press: () => Promise<{ success: boolean; errorCode?: string }>): Promise<void> {
-  const first = await press();
-  if (!first.success && !first.errorCode) await press();
+async function pressTwice(
+  amount: number,
+  press: () => Promise<{ success: boolean; errorCode?: string }>,
+): Promise<void> {
+  let reply = await press();
+  if (!reply.success && !reply.errorCode) reply = await press();
+  // Who is signed out is refused before the service looks at what was asked, and perhaps done, before.
+  if (reply.errorCode && reply.errorCode !== 'NOT_SIGNED_IN') refused.add(amount);
 }
 
 const addMoney: Deed = async ({ app }) => {
   const amount = newAmount();
-  await pressTwice(() =>
+  await pressTwice(amount, () =>
     app.payOnce({ purpose: 'deposit', subject: String(amount) }, (key) =>
       app.startDeposit(amount, NUMBER, 'MTN', key),
     ),
@@ -38,7 +46,7 @@ const withdraw: Deed = async ({ app, userId, businessId }, random) => {
     subject: ofBusiness ? businessId : userId,
     goesOnAfter: app.PIN_REFUSALS,
   };
-  await pressTwice(() =>
+  await pressTwice(amount, () =>
     app.payOnce<object>(payment, (key) =>
       ofBusiness
         ? app.businessWithdraw(businessId, amount, NUMBER, 'MTN', PIN, key)
@@ -49,7 +57,7 @@ const withdraw: Deed = async ({ app, userId, businessId }, random) => {
 
 const fillTheShop: Deed = async ({ app, businessId }) => {
   const amount = newAmount();
-  await pressTwice(() =>
+  await pressTwice(amount, () =>
     app.payOnce({ purpose: 'transfer', subject: `${businessId}_${amount}` }, (key) =>
       app.transferToBusiness(businessId, amount, key),
     ),
@@ -57,6 +65,15 @@ const fillTheShop: Deed = async ({ app, businessId }) => {
 };
 
 function findFaults(_: Records, db: ServiceDatabase): string[] {
+  const moved = db
+    .prepare<[], number>(`SELECT amount FROM wallet_payments WHERE status <> 'FAILED'`)
+    .pluck()
+    .all();
+  const nevertheless = moved
+    .filter((amount) => refused.has(amount))
+    .map((amount) => `${amount} was refused, and has moved`);
+  const sum = db.prepare<[], number>('SELECT sum(hundredths) FROM entries').pluck().get();
+  const unbalanced = sum === 0 ? [] : [`all entries together are ${sum}`];
   const twice = db
     .prepare<[], string>(
       `SELECT kind || ' of ' || amount || ' was made ' || count(*) || ' times' FROM wallet_payments
@@ -71,7 +88,7 @@ function findFaults(_: Records, db: ServiceDatabase): string[] {
     )
     .pluck()
     .all();
-  return [...twice, ...empty];
+  return [...twice, ...nevertheless, ...unbalanced, ...empty];
 }
 
 export const wallet: Area = {

@@ -1,10 +1,10 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { createToken } from '../../../../local-service/accounts/accounts';
 import { addNeighbourhood, neighbourId } from '../../../../local-service/network/neighbourhood';
 import { dressShops } from '../../../../local-service/shop/demo';
-import { accounts, giveMoney } from '../../../../local-service/wallet/ledger';
+import { accounts, balanceOf, giveMoney } from '../../../../local-service/wallet/ledger';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
@@ -20,15 +20,13 @@ beforeAll(() => {
 });
 beforeEach(emptyDatabase);
 
-test('an order on delivery stays one when the balance comes after its lost reply', async () => {
+/** A cart with one bag of sugar, of somebody with money. Returns the buyer. */
+async function openCheckout(shownPrice: number): Promise<string> {
   const { userId } = addPerson(service, 'Kofi');
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
   giveMoney(service.db, accounts.wallet(userId), 500_000);
-  const sugar = 'Sucre en poudre 50 kg';
-  const article = { id: neighbourId(SELLER, sugar), name: sugar, selling_price: 30_000 };
-  service.fail({ path: '/wallet/overview', delayMs: 1500, times: 1 });
-  service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
-  service.fail({ path: '/network/interactions/*', lose: 'reply', times: 1 });
+  const name = 'Sucre en poudre 50 kg';
+  const article = { id: neighbourId(SELLER, name), name, selling_price: shownPrice };
   openScreen('Commander', CommanderScreen, {
     params: {
       ...{ businessId: neighbourId(SELLER), businessName: SELLER, certificationStatus: null },
@@ -37,6 +35,14 @@ test('an order on delivery stays one when the balance comes after its lost reply
     session: { userId },
   });
   await press('Demain');
+  return userId;
+}
+
+test('an order on delivery stays one when the balance comes after its lost reply', async () => {
+  service.fail({ path: '/wallet/overview', delayMs: 1500, times: 1 });
+  service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
+  service.fail({ path: '/network/interactions/*', lose: 'reply', times: 1 });
+  const userId = await openCheckout(30_000);
   await press('Valider ma commande');
   expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
   expect(await screen.findByText(/^Solde 500/)).toBeTruthy();
@@ -44,4 +50,19 @@ test('an order on delivery stays one when the balance comes after its lost reply
   expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
   const orders = service.db.prepare('SELECT payment_status FROM orders WHERE buyer_id = ?').all(userId);
   expect(orders).toEqual([{ payment_status: 'NON_PAYEE' }]);
+});
+
+test('another price than the one shown is paid only by who agrees to it', async () => {
+  const wallet = accounts.wallet(await openCheckout(1_000));
+  await press(/^Payer · /);
+  const question = /^Le prix a changé : \d+\s\d+\sF au lieu de 1\s000\sF\. Payer \?$/;
+  expect(await screen.findByText(question)).toBeTruthy();
+  await press('Annuler');
+  expect(balanceOf(service.db, wallet)).toBe(500_000);
+  await press(/^Payer · /);
+  await screen.findByText(question);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  await press('Payer');
+  expect(await screen.findByText('Paiement effectué')).toBeTruthy();
+  expect(balanceOf(service.db, wallet)).toBeLessThan(499_000);
 });

@@ -8,9 +8,14 @@ import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey } from '@/services/dates';
 import { getCartTotal } from '@/services/shop/cart';
-import type { OrderToPay, Purchase } from '@/services/shop/payments';
+import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
-import { openConversation, submitStructuredOrder } from '@/services/shop/structuredOrder';
+import {
+  isOrderUnanswered,
+  openConversation,
+  type StructuredOrder,
+  submitStructuredOrder,
+} from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
@@ -88,10 +93,9 @@ export function useDemanderCheckout(buyer: Buyer) {
   const sendRequest = async () => {
     // Its deposit may have been paid already, by a press of which no reply came.
     const { paid } = canReserve ? await settleEarlier(purchase) : {};
-    if (paid) return setDone({ earlier: describeEarlier(paid) });
-    if (!(await isSlotFree())) return;
+    if (paid) return finish(paid);
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
-    const sent = await submitStructuredOrder({
+    const request: StructuredOrder = {
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: requestText(businessName, lines, wish, { t, language, money }),
@@ -103,7 +107,9 @@ export function useDemanderCheckout(buyer: Buyer) {
       deliveryLocation: point,
       serviceRequest: { requestedDate: day && dayKey(day), requestedTime: slot },
       customFieldAnswers: questions.length > 0 ? answers : null,
-    });
+    };
+    if (!(await isOrderUnanswered(request)) && !(await isSlotFree())) return;
+    const sent = await submitStructuredOrder(request);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
     setDone({ earlier: null });
   };
@@ -183,7 +189,10 @@ export function useDemanderCheckout(buyer: Buyer) {
       pay: payDeposit,
       books: buyer.isPersonal ? undefined : booksOf,
     });
-    if (!paid) return;
+    if (paid) finish(paid);
+  };
+
+  const finish = (paid: Paid) => {
     sendReceipt(paid.orderId);
     setDone({ earlier: describeEarlier(paid) });
   };

@@ -39,7 +39,7 @@ export function useDeposit() {
       const number = method === 'CARD' ? '' : numberToSend(account.phone, country);
       const { network } = account;
       // Another amount or number is another deposit, and who comes back to the first one means that one.
-      const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replace('+', '00')}`;
+      const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replaceAll('+', '00')}`;
       const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}`, lastsMs: HOUR_MS };
       const reply = await payOnce(deposit, (key) =>
         startDeposit(amount, number, network, key, { country, paymentMethod: method }),

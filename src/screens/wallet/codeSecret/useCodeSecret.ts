@@ -52,14 +52,16 @@ export function useCodeSecret() {
       return;
     }
     setState({ ...state, typed, busy: true, error: null });
-    const { success, errorMessage } = await REQUESTS[mode](typed);
+    const { success, errorMessage, errorCode } = await REQUESTS[mode](typed);
     if (success) {
       // Whoever has left meanwhile stays where they are.
       if (navigation.isFocused()) navigation.goBack();
       return;
     }
+    // A wrong password has to be typed again: with it, no new code would ever do.
+    const again = errorCode === 'PASSWORD_INVALID' ? 'password' : 'new';
     setState({
-      step: mode === 'change' ? 'old' : 'new',
+      step: mode === 'change' ? 'old' : again,
       typed: { ...NOTHING, password: typed.password },
       busy: false,
       error: errorMessage ?? t('pin.impossible'),

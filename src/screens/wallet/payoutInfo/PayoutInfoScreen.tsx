@@ -27,7 +27,14 @@ const NETWORKS: Partial<Record<MobileMoneyNetwork, string>> = {
 export function PayoutInfoScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { data, error, reload } = useCachedLoad('payoutInfo', async () => dataOf(await getPayoutInfo()));
+  const {
+    data: read,
+    error,
+    reload,
+  } = useCachedLoad('payoutInfo', async () => dataOf(await getPayoutInfo()));
+  // On a slow line the old number would otherwise stand under "Enregistré".
+  const [saved, setSaved] = useState<{ info: PayoutInfo; over: PayoutInfo }>();
+  const data = saved && saved.over === read ? saved.info : read;
   const [editing, setEditing] = useState(false);
   return (
     <AubeScreen>
@@ -48,7 +55,8 @@ export function PayoutInfoScreen() {
             <Editor
               current={data}
               onClose={() => setEditing(false)}
-              onSaved={() => {
+              onSaved={(info) => {
+                if (read) setSaved({ info, over: read });
                 reload();
                 setEditing(false);
               }}
@@ -85,7 +93,7 @@ export function PayoutInfoScreen() {
 interface EditorProps {
   current: PayoutInfo;
   onClose: () => void;
-  onSaved: () => void;
+  onSaved: (info: PayoutInfo) => void;
 }
 
 function Editor({ current, onClose, onSaved }: EditorProps) {
@@ -99,9 +107,10 @@ function Editor({ current, onClose, onSaved }: EditorProps) {
   const save = async () => {
     if (number.trim().length < 8) throw new Error(t('payoutInfo.invalidNumber'));
     if (!password) throw new Error(t('payoutInfo.passwordRequired'));
-    const { success, errorMessage } = await updatePayoutInfo(number.trim(), network, password);
+    const phoneNumber = number.trim();
+    const { success, errorMessage } = await updatePayoutInfo(phoneNumber, network, password);
     if (!success) throw new Error(errorMessage ?? 'Erreur.');
-    onSaved();
+    onSaved({ phoneNumber, network });
     confirm({
       icon: 'checkmark-circle-outline',
       tone: 'success',

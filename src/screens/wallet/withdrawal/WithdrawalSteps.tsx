@@ -1,9 +1,9 @@
-import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-native';
 import type { WalletWithdrawal } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { LinkText } from '@/ui/buttons';
-import { FormFrame } from '@/ui/FormFrame';
+import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -67,8 +67,13 @@ interface PinStepProps {
 function PinStep({ withdrawal, step, summary }: PinStepProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
+  const form = useRef<ScrollView>(null);
+  // On a short phone it stands below the edge, and who doesn't read that money has left already sends it again.
+  useEffect(() => {
+    if (step.error) showEnd(form);
+  }, [step.error]);
   return (
-    <FormFrame>
+    <FormFrame ref={form}>
       <GlassCard>{summary}</GlassCard>
       <AText w={600} size="body" style={styles.prompt}>
         {t('withdrawal.typePin')}
