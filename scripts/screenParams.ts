@@ -170,6 +170,7 @@ export function screenParams(db: ServiceDatabase, route: string): object {
       const { cart, ...shop } = shopOf('Plomberie Express');
       return { ...shop, serviceLines: cart.filter(({ article }) => article.reservation_price) };
     },
+    ExternalContentBrowser: () => ({ url: 'https://carte.invalid/paiement', payment: true }),
     StartupBudgetAchat: () => budgetPurchase(),
     OperationPm: () => ({ entry: walletPage(db, userId, { filter: 'all', before: '' }).entries[2] }),
     CodeSecret: () => ({ mode: 'create' }),

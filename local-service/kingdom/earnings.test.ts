@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
+import { estimateCashback } from '@/screens/shop/commander/orderText';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
-import { saveRecord } from '../records';
+import { changeRecord, saveRecord } from '../records';
 import { type Account, accounts, balanceOf, giveMoney } from '../wallet/ledger';
 import { takeCode } from './codes';
 
@@ -51,6 +52,9 @@ test('a purchase brings cashback to the buyer and the rest of it to their sponso
   expect(await kofi.ask('GET', '/me/network-purchases')).toMatchObject({
     purchases: [{ transactionAmount: 10_000, commissionAmount: 10 }],
   });
+  expect((await kofi.ask('GET', '/wallet/history')).entries).toMatchObject([
+    { amount: 10, trace: { headline: 'Chez Awa', lines: [{ value: 'Sena' }, { value: 'N° 0002' }, {}] } },
+  ]);
   expect(everything()).toBe(0);
 });
 
@@ -95,3 +99,89 @@ test('a program pays who has recommended the goods in a conversation, as long as
   expect(balance(accounts.wallet(kofi.userId))).toBe(500);
   expect(everything()).toBe(0);
 });
+
+/** Kofi takes part in a program of the shop; the function gives what he writes to somebody to recommend an article. */
+function joinProgram(): () => Promise<void> {
+  const id = randomUUID();
+  service.db.prepare(`INSERT INTO programs VALUES (?, ?, 'Amis', 0.05, NULL)`).run(id, shop);
+  service.db
+    .prepare(`INSERT INTO program_members VALUES (?, ?, ?, 'ACTIVE')`)
+    .run(randomUUID(), id, kofi.userId);
+  return async () => {
+    const items = [{ articleId, quantity: 1 }];
+    const { linkToken } = await kofi.ask('POST', `/commission-programs/${id}/links`, { items });
+    const contact = { fromIdentityId: kofi.userId, toUserId: buyer.userId, content: `?rec=${linkToken}` };
+    await kofi.ask('POST', '/network/interactions/contact-request', contact);
+  };
+}
+
+describe('a booking', () => {
+  const terms = { refundPercentage: 25, delayHours: 200, durationMinutes: 60 };
+
+  beforeEach(() => {
+    const { refundPercentage, delayHours, durationMinutes } = terms;
+    changeRecord(service.db, 'ARTICLE', articleId, {
+      article_type: 'SERVICE',
+      reservation_price: 1000,
+      service_duration_minutes: durationMinutes,
+      cancellation_refund_percentage: refundPercentage,
+      cancellation_delay_hours: delayHours,
+    });
+  });
+
+  async function book(): Promise<string> {
+    const { orderId } = await buyer.ask('POST', '/orders/reservation/create', {
+      businessId: shop,
+      serviceLines: [{ articleId, quantity: 1 }],
+      requestedDate: new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10),
+      acceptedTerms: { ...terms, depositAmount: 1000, totalAmount: 10_000 },
+    });
+    await buyer.ask('POST', `/orders/${orderId}/pay-wallet`, {}, randomUUID());
+    return orderId;
+  }
+  const render = async (orderId: string) => {
+    for (const step of ['accept-request', 'start-service', 'mark-service-done']) {
+      await awa.ask('POST', `/orders/${orderId}/${step}`);
+    }
+  };
+
+  test('pays who had recommended it, once the service is rendered', async () => {
+    const recommend = joinProgram();
+    const early = await book();
+    await recommend();
+    await render(early);
+    expect(balance(accounts.wallet(kofi.userId))).toBe(0);
+    const recommended = await book();
+    expect(balance(accounts.wallet(kofi.userId))).toBe(0);
+    await render(recommended);
+    expect(balance(accounts.wallet(kofi.userId))).toBe(50);
+    expect(everything()).toBe(0);
+  });
+
+  test('that is cancelled is no sale: nobody earns by it, and the buyer is shown all that came back', async () => {
+    await joinProgram()();
+    giveMoney(service.db, accounts.cashback(buyer.userId), 1000);
+    const orderId = await book();
+    await buyer.ask('POST', `/orders/${orderId}/cancel-reservation`, { actor: 'CLIENT' }, randomUUID());
+    expect(balance(accounts.wallet(kofi.userId))).toBe(0);
+    expect(balance(accounts.business(shop))).toBe(712.5);
+    expect(balance(accounts.cashback(buyer.userId))).toBe(250);
+    expect(await buyer.ask('GET', '/me/referral-balance')).toMatchObject({
+      refundBalance: 250,
+      accruedBalance: 250,
+    });
+  });
+});
+
+test.each([
+  ['CERTIFIED', 3555],
+  ['PENDING', 1105],
+] as const)(
+  'the cashback of a shop that is %s is what the checkout promises for %p francs',
+  async (status, price) => {
+    changeRecord(service.db, 'BUSINESS', shop, { certification_status: status });
+    changeRecord(service.db, 'ARTICLE', articleId, { selling_price: price });
+    await buy();
+    expect(balance(accounts.cashback(buyer.userId))).toBe(estimateCashback(price, status));
+  },
+);

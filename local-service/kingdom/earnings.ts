@@ -1,3 +1,4 @@
+import { fmtF } from '@/ui/format';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
 import { findRecord } from '../records';
@@ -29,19 +30,30 @@ const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 const isBusiness = (db: ServiceDatabase, id: string) => findIdentity(db, id)?.sourceType === 'BUSINESS';
 const nameOf = (db: ServiceDatabase, id: string): string => findIdentity(db, id)?.name ?? '';
 
+/** Leads from what came into a wallet to the purchase that earned it. */
+const traceOf = (db: ServiceDatabase, order: Order, purchase: number): WalletShown['trace'] => ({
+  headline: nameOf(db, order.business_id),
+  lines: [
+    { label: 'Acheteur', value: nameOf(db, order.buyer_id) },
+    { label: 'Commande', value: `N° ${order.number}` },
+    { label: 'Achat', value: fmtF(purchase) },
+  ],
+});
+
 /** Once the service has its part of the purchase. */
 export function payCashback(db: ServiceDatabase, order: Order): void {
   const { business_id: sellerId, buyer_id: buyerId, total_amount: purchase } = order;
   const rate = CASHBACK[findRecord(db, 'BUSINESS', sellerId)?.row.certification_status ?? ''] ?? 0;
   const whole = toCents(purchase * rate);
-  // As the checkout promises it.
-  const toBuyer = Math.floor(toCents(whole * BUYER_SHARE));
+  // As the checkout promises it, which rounds but once.
+  const toBuyer = Math.floor(toCents(purchase * rate * BUYER_SHARE));
   const seller = nameOf(db, sellerId);
+  const trace = traceOf(db, order, purchase);
   if (toBuyer > 0) {
     const account = isBusiness(db, buyerId) ? accounts.business(buyerId) : accounts.cashback(buyerId);
     const shown: Movement['shown'] = isBusiness(db, buyerId)
       ? { [account]: { kind: 'CASHBACK_IN', filter: 'in', subject: seller } }
-      : { [accounts.wallet(buyerId)]: { title: 'Cashback', counterpartyName: seller } };
+      : { [accounts.wallet(buyerId)]: { title: 'Cashback', counterpartyName: seller, trace } };
     move(db, accounts.service, [[account, toBuyer]], shown);
   }
   const sponsorId = sponsorOf(db, buyerId);
@@ -49,7 +61,9 @@ export function payCashback(db: ServiceDatabase, order: Order): void {
   if (!sponsorId || toSponsor <= 0) return;
   const earned: EarnedBy = { source: 'PURCHASE', buyerId, sellerId, purchase };
   const wallet = accounts.wallet(sponsorId);
-  move(db, accounts.service, [[wallet, toSponsor]], { [wallet]: { title: 'Achat du réseau', earned } });
+  move(db, accounts.service, [[wallet, toSponsor]], {
+    [wallet]: { title: 'Achat du réseau', counterpartyName: seller, trace, earned },
+  });
 }
 
 const move = (
@@ -68,14 +82,16 @@ export interface Commission {
 }
 
 /**
- * What a program pays for an order, at most what is left to the seller. Orders name no link: one counts for the latest
- * link to this shop that the buyer was sent in a conversation and that holds one of its articles.
+ * What a program pays for an order, at most what is left to the seller; a cancelled one is no sale. Orders name no link:
+ * one counts for the latest link to this shop that the buyer had been sent in a conversation and that holds one of its
+ * articles.
  */
 export function findCommission(
   db: ServiceDatabase,
   order: Order,
   { sale, most }: { sale: number; most: number },
 ): Commission | null {
+  if (order.cancelled_at) return null;
   const link = db
     .prepare<unknown[], Program & { member: string }>(
       `SELECT p.*, l.member FROM messages m
@@ -85,6 +101,7 @@ export function findCommission(
        JOIN program_members pm ON pm.program_id = p.id AND pm.member = l.member AND pm.status = 'ACTIVE'
        JOIN recommendations r ON r.token = l.token
        WHERE p.business_id = @seller AND @buyer IN (c.first_id, c.second_id) AND m.sender_id <> @buyer
+         AND m.sent_at <= @orderedAt
          AND EXISTS (SELECT 1 FROM json_each(r.items)
                      WHERE value ->> 'articleId' IN (SELECT value FROM json_each(@articles)))
        ORDER BY m.number DESC LIMIT 1`,
@@ -92,6 +109,7 @@ export function findCommission(
     .get({
       seller: order.business_id,
       buyer: order.buyer_id,
+      orderedAt: order.created_at,
       articles: JSON.stringify(articlesOf(order).map(({ articleId }) => articleId)),
     });
   if (!link) return null;
@@ -114,6 +132,7 @@ export function payCommission(
   const ofPerson: WalletShown = {
     title: 'Commission programme',
     counterpartyName: nameOf(db, sellerId),
+    trace: traceOf(db, order, sale),
     earned,
   };
   const ofBusiness: JournalShown = {

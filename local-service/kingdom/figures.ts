@@ -3,6 +3,7 @@ import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import { inFrancs } from '../home/rates';
 import { accounts, type EarnedBy } from '../wallet/ledger';
+import { listVault } from '../wallet/statements';
 
 const DAY_MS = 86_400_000;
 
@@ -83,30 +84,26 @@ export interface Earned extends EarnedBy {
 }
 
 /** Whatever a person has earned by what others bought, the latest first. */
-export const listEarned = (db: ServiceDatabase, userId: string): Earned[] =>
-  listMovements(db, userId, 'earned').map(({ about, ...movement }) => ({
-    ...(JSON.parse(about) as EarnedBy),
-    ...movement,
-  }));
-
-/** What came back from cancelled bookings. */
-export const refundedTo = (db: ServiceDatabase, userId: string): number =>
-  sum(
-    listMovements(db, userId, 'vault')
-      .filter(({ about }) => JSON.parse(about).qualifiedSide === 'refund')
-      .map(({ amount }) => amount),
-  );
-
-/** The movements of a wallet that say something about themselves under this name. */
-const listMovements = (db: ServiceDatabase, userId: string, name: 'earned' | 'vault') =>
-  db
-    .prepare<object, { id: string; at: string; amount: number; about: string }>(
-      `SELECT id, moved_at AS at, hundredths / 100.0 AS amount, shown -> @path AS about
+export function listEarned(db: ServiceDatabase, userId: string): Earned[] {
+  const account = accounts.wallet(userId);
+  return db
+    .prepare<object, { id: string; at: string; amount: number; earned: string }>(
+      `SELECT id, moved_at AS at, hundredths / 100.0 AS amount, shown -> @path AS earned
        FROM entries JOIN movements ON number = movement
        WHERE account = @account AND shown -> @path IS NOT NULL
        ORDER BY number DESC`,
     )
-    .all({ account: accounts.wallet(userId), path: `$."${accounts.wallet(userId)}".${name}` });
+    .all({ account, path: `$."${account}".earned` })
+    .map(({ earned, ...movement }) => ({ ...(JSON.parse(earned) as EarnedBy), ...movement }));
+}
+
+/** What came back from cancelled bookings, also where it came back as cashback. */
+export const refundedTo = (db: ServiceDatabase, userId: string): number =>
+  sum(
+    listVault(db, userId)
+      .filter(({ qualifiedSide }) => qualifiedSide === 'refund')
+      .map(({ amount }) => Number(amount)),
+  );
 
 export const sum = (amounts: readonly number[]): number =>
   Math.round(amounts.reduce((total, amount) => total + amount, 0) * 100) / 100;

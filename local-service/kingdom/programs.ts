@@ -146,10 +146,14 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
     ({ userId, param, body }) => {
       const program = openProgram(userId, param('id'));
       const member = findInvited(db, program, body);
-      const { changes } = db
-        .prepare(`INSERT OR IGNORE INTO program_members VALUES (?, ?, ?, 'PENDING')`)
-        .run(randomUUID(), program.id, member);
-      if (changes === 0) throw refuse(409, 'Cette invitation est déjà envoyée.');
+      if (listMemberships(db, member).some(({ program_id }) => program_id === program.id)) {
+        throw refuse(409, 'Cette invitation est déjà envoyée.');
+      }
+      db.prepare(`INSERT INTO program_members VALUES (?, ?, ?, 'PENDING')`).run(
+        randomUUID(),
+        program.id,
+        member,
+      );
     },
   );
 
@@ -185,8 +189,9 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
       const invited = listMemberships(db, self).find(({ program_id }) => program_id === param('id'));
       if (!invited) throw refuse(404, 'Cette invitation n’est plus valable.');
       if (body.accept === true) {
-        // From now on the person takes part under their own id, whatever becomes of the number.
-        db.prepare(`UPDATE program_members SET member = ?, status = 'ACTIVE' WHERE id = ?`).run(
+        // From now on the person takes part under their own id, whatever becomes of the number. They may have been
+        // invited by both.
+        db.prepare(`UPDATE OR REPLACE program_members SET member = ?, status = 'ACTIVE' WHERE id = ?`).run(
           self,
           invited.id,
         );

@@ -16,7 +16,7 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
   const isPaid = order.payment_status !== 'NON_PAYEE';
   const hoursLeft = hoursBefore(order, clockAhead(db, order.business_id));
   const refund = isPaid ? refundFor(db, order, actor, hoursLeft) : null;
-  changeOrder(db, order, {
+  const cancelled = changeOrder(db, order, {
     request_status: 'ANNULEE',
     cancelled_at: new Date().toISOString(),
     cancelled_by: actor,
@@ -25,7 +25,7 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
   removeBookingSlot(db, order.id);
   if (refund === null) return;
   const trigger = actor === 'CLIENT' ? 'CLIENT_CANCEL' : 'BUSINESS_CANCEL';
-  settleDeposit(db, order, {
+  settleDeposit(db, cancelled, {
     trigger,
     refund,
     hoursLeft: hoursLeft === null ? undefined : Math.floor(hoursLeft),

@@ -1,29 +1,117 @@
-import { openDatabaseAsync, type SQLiteExecuteAsyncResult } from 'expo-sqlite';
+import { openDatabaseAsync } from 'expo-sqlite';
 import type { SqliteConnection, SqlValue } from './sqliteTypes';
 
-/** Opens a file of the app's private database folder. */
+/** How many statements stay prepared: more than the app asks for again and again. */
+const MOST_KEPT = 100;
+/** What writes hundreds of rows at once takes much memory while it is kept. */
+const LONGEST_KEPT = 4_000;
+const CAN_BE_KEPT = /^\s*(select|with|insert|update|delete)\b/i;
+const CHANGES_TABLES = /\b(create|alter|drop)\b/i;
+
+/** What the library's own statement works with, without its detours. */
+interface NativeStatement {
+  runAsync(database: object, values: object, blobs: object, byPlace: boolean): Promise<Reply>;
+  getColumnNamesAsync(): Promise<string[]>;
+  getAllAsync(database: object): Promise<SqlValue[][]>;
+  finalizeAsync(database: object): Promise<void>;
+}
+
+interface Reply {
+  changes: number;
+  /** Empty when there is no row. */
+  firstRowValues: SqlValue[];
+}
+
+interface Prepared {
+  native: NativeStatement;
+  /** Known once there was a row. */
+  columns: string[] | null;
+}
+
+/**
+ * Opens a file of the app's private database folder.
+ *
+ * Each call of the library is a trip to another thread, and on a cheap phone that takes longer than most statements. Its
+ * own functions make five trips for a query and three for a change; with statements that stay prepared it is two and one.
+ */
 export async function openSqlite(name: string): Promise<SqliteConnection> {
   // Without a new connection, a broken one would be handed out again from the library's cache.
   const file = await openDatabaseAsync(name, { useNewConnection: true });
+  const database = file.nativeDatabase;
+  /** The statements that nobody uses at the moment, the latest last. */
+  const kept = new Map<string, Prepared>();
 
-  async function execute<Row, Result>(
+  async function take(sql: string): Promise<Prepared> {
+    const known = kept.get(sql);
+    kept.delete(sql);
+    if (known) return known;
+    const statement = (await file.prepareAsync(sql)) as unknown as { nativeStatement: NativeStatement };
+    return { native: statement.nativeStatement, columns: null };
+  }
+
+  function keep(sql: string, statement: Prepared): void {
+    if (!CAN_BE_KEPT.test(sql) || sql.length > LONGEST_KEPT || kept.has(sql)) {
+      discard(statement);
+      return;
+    }
+    kept.set(sql, statement);
+    if (kept.size <= MOST_KEPT) return;
+    const [oldest, unused] = kept.entries().next().value!;
+    kept.delete(oldest);
+    discard(unused);
+  }
+
+  /** Nobody waits for it, and ending a statement that failed fails too. */
+  function discard({ native }: Prepared): void {
+    native.finalizeAsync(database).catch(() => {});
+  }
+
+  async function execute<Result>(
     sql: string,
     params: SqlValue[],
-    read: (reply: SQLiteExecuteAsyncResult<Row>) => Result | Promise<Result>,
+    read: (reply: Reply, statement: Prepared) => Result | Promise<Result>,
   ): Promise<Result> {
-    const statement = await file.prepareAsync(sql);
+    const statement = await take(sql);
     try {
-      return await read(await statement.executeAsync<Row>(params));
-    } finally {
-      // Ending a statement that failed fails too. The library's own shortcuts report that instead of the cause.
-      await statement.finalizeAsync().catch(() => {});
+      const result = await read(
+        await statement.native.runAsync(database, { ...params }, {}, true),
+        statement,
+      );
+      keep(sql, statement);
+      return result;
+    } catch (error) {
+      discard(statement);
+      throw error;
     }
   }
 
+  async function readRows<Row>({ firstRowValues: first }: Reply, statement: Prepared): Promise<Row[]> {
+    if (first.length === 0) return [];
+    const columns = statement.columns ?? (await statement.native.getColumnNamesAsync());
+    statement.columns = columns;
+    const rows = [first, ...(await statement.native.getAllAsync(database))];
+    return rows.map((values) => {
+      const row: Record<string, SqlValue> = {};
+      for (let place = 0; place < columns.length; place++) row[columns[place]!] = values[place]!;
+      return row as Row;
+    });
+  }
+
   return {
-    exec: (sql) => file.execAsync(sql),
-    run: (sql, params) => execute(sql, params, ({ changes }) => ({ changes })),
-    all: <Row>(sql: string, params: SqlValue[]) =>
-      execute<Row, Row[]>(sql, params, (rows) => rows.getAllAsync()),
+    async exec(sql) {
+      if (CHANGES_TABLES.test(sql)) {
+        // A query of all columns will have others.
+        for (const statement of kept.values()) discard(statement);
+        kept.clear();
+      }
+      await file.execAsync(sql);
+    },
+    run: (sql, params) =>
+      execute(sql, params, async (reply, statement) => {
+        // Rows that nobody reads would hold the file.
+        await readRows(reply, statement);
+        return { changes: reply.changes };
+      }),
+    all: <Row>(sql: string, params: SqlValue[]) => execute<Row[]>(sql, params, readRows),
   };
 }

@@ -8,7 +8,7 @@ import {
   startConversationBetweenBusinesses,
   startConversationWithBusiness,
 } from '@/api/conversations';
-import { payOnce } from '@/api/idempotency';
+import { isUnanswered, payOnce } from '@/api/idempotency';
 import { ensureEconomicIdentity } from '@/api/network';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
@@ -41,6 +41,15 @@ export type SentOrder =
 
 const HOUR_MS = 60 * 60_000;
 
+const sendingOf = ({ buyer, sellerBusinessId, messageContent }: StructuredOrder) => ({
+  purpose: 'order',
+  subject: idFor('order message', buyer.id, sellerBusinessId, messageContent),
+  lastsMs: HOUR_MS,
+});
+
+/** Whether it was sent and no answer came: it may have arrived, and be what has taken the hour that it asks for. */
+export const isOrderUnanswered = (order: StructuredOrder): Promise<boolean> => isUnanswered(sendingOf(order));
+
 /**
  * Sends an order or a request into the conversation with the seller. The service makes the order from the message. The
  * same text to the same seller stays one order until the service has answered, also on a later visit.
@@ -56,9 +65,8 @@ export async function submitStructuredOrder(order: StructuredOrder): Promise<Sen
   if (!opened.success || !interaction) return { success: false, errorMessage: opened.errorMessage };
   await addDetails(interaction.id, order);
 
-  const subject = idFor('order message', buyer.id, sellerBusinessId, order.messageContent);
   const send = () =>
-    payOnce({ purpose: 'order', subject, lastsMs: HOUR_MS }, (key) =>
+    payOnce(sendingOf(order), (key) =>
       sendInteractionMessage(
         interaction.id,
         {

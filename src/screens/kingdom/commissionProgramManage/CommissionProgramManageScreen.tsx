@@ -15,6 +15,7 @@ import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
@@ -50,7 +51,10 @@ function Programs() {
   const [mode, setMode] = useState<Mode>('LIST');
   const known = usePrograms();
   const form = useProgramForm({ name: '', rate: '0.1' });
-  const goToList = () => setMode('LIST');
+  const goToList = () => {
+    form.forgetError();
+    setMode('LIST');
+  };
   const isList = mode === 'LIST';
   useBackKey(isList ? null : goToList);
 
@@ -116,6 +120,7 @@ function List({ known, onOpen }: ListProps) {
   const { programs, invitations, loading } = known;
   return (
     <>
+      {programs && known.isStale && <OfflineBanner force />}
       <AText size="message" style={[styles.subtitle, { color: palette.muted }]}>
         {t('commissionProgram.subtitle')}
       </AText>

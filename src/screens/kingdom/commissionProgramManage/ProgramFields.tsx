@@ -1,5 +1,5 @@
 import { useTranslation } from '@/i18n/I18nProvider';
-import { Field, FieldError } from '@/ui/fields';
+import { Field } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -22,8 +22,8 @@ export function ProgramFields({ form, hint }: { form: ProgramForm; hint?: string
         keyboardType="decimal-pad"
         value={form.rate}
         onChangeText={(rate) => form.change({ rate })}
+        error={form.error}
       />
-      <FieldError>{form.error}</FieldError>
       {hint && (
         <AText size="detail" style={{ color: palette.muted }}>
           {hint}

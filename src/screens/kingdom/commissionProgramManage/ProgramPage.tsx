@@ -12,12 +12,14 @@ import { Field, FieldError } from '@/ui/fields';
 import { icons } from '@/ui/icons';
 import { BusinessLogo } from '@/ui/LetterTile';
 import { LongListCard } from '@/ui/ListCard';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { PhoneNumberInput } from '@/ui/PhoneNumberInput';
 import { Press } from '@/ui/press';
 import { AboveKeyboard, GlassCard } from '@/ui/screen';
 import { Pill, Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { NoConnection } from '../NoConnection';
 import { ProgramFields } from './ProgramFields';
 import { rateLabelOf, rateText } from './rate';
 import { type OpenProgram, useOpenProgram, useProgramForm } from './usePrograms';
@@ -34,7 +36,7 @@ export function ProgramPage({ program, onChanged, onArchived }: ProgramPageProps
   const { palette } = useAube();
   const open = useOpenProgram(program, onArchived);
   const [editing, setEditing] = useState(false);
-  const count = open.members.length;
+  const count = open.isUnknown ? '–' : open.members.length;
   return (
     <AboveKeyboard>
       <LongListCard
@@ -44,6 +46,7 @@ export function ProgramPage({ program, onChanged, onArchived }: ProgramPageProps
         contentContainerStyle={{ paddingBottom: 24 }}
         ListHeaderComponent={
           <>
+            {open.isStale && !open.isUnknown && <OfflineBanner force />}
             <GlassCard style={styles.terms}>
               <View style={styles.fill}>
                 <AText w={700} style={[styles.rate, { color: palette.brand }]}>
@@ -91,7 +94,9 @@ export function ProgramPage({ program, onChanged, onArchived }: ProgramPageProps
             <SectionLabel>{t('commissionProgram.membersTitle')}</SectionLabel>
           </>
         }
-        ListEmptyComponent={<EmptyList>{t('commissionProgram.noMembersYet')}</EmptyList>}
+        ListEmptyComponent={
+          open.isUnknown ? <NoConnection /> : <EmptyList>{t('commissionProgram.noMembersYet')}</EmptyList>
+        }
       />
       <BottomBar>
         {open.tab === 'PERSON' && (

@@ -29,7 +29,7 @@ import { readRate } from './rate';
 /** What a business pays for recommendations, and the programs of others to which it is invited. */
 export function usePrograms() {
   const { businessId } = useParams<'CommissionProgramManage'>();
-  const { replies, loading, reload } = useReplies<{
+  const { replies, isStale, loading, reload } = useReplies<{
     own: { programs?: OwnProgram[] };
     received: { invitations?: ProgramInvitation[] };
   }>(`programs:${businessId}`, {
@@ -45,12 +45,14 @@ export function usePrograms() {
       setAnswering(id);
       const { success, errorMessage } = await respondToProgramInvitation(program_id, accept, businessId);
       setAnswering(null);
-      if (success) await reload();
-      else await tellFailure(errorMessage);
+      if (!success) await tellFailure(errorMessage);
+      // Also after a failure: the answer may have arrived, and only the reply been lost.
+      await reload();
     });
 
   return {
     loading,
+    isStale,
     /** Undefined while nobody knows. */
     programs: replies.own && (replies.own.programs ?? []),
     invitations: replies.received?.invitations ?? [],
@@ -64,7 +66,7 @@ export function usePrograms() {
 export function useProgramForm(program: { name: string; rate: string }) {
   const { businessId } = useParams<'CommissionProgramManage'>();
   const { t } = useTranslation();
-  const { busy, error, submit } = useSubmission();
+  const { busy, error, submit, showError } = useSubmission();
   const [fields, setFields] = useState(program);
   const [intentions] = useState(newIntentions);
 
@@ -83,6 +85,7 @@ export function useProgramForm(program: { name: string; rate: string }) {
     ...fields,
     busy,
     error,
+    forgetError: () => showError(null),
     change: (part: Partial<typeof fields>) => {
       intentions.startAnew();
       setFields((typed) => ({ ...typed, ...part }));
@@ -119,7 +122,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
   const [found, setFound] = useState<BusinessNameMatch[]>([]);
   const [searching, setSearching] = useState(false);
   const [isSent, setIsSent] = useState(false);
-  const { replies, loading, reload } = useReplies<{ all: { members?: ProgramMember[] } }>(
+  const { replies, isStale, loading, reload } = useReplies<{ all: { members?: ProgramMember[] } }>(
     `members:${program.id}`,
     { all: () => getCommissionProgramMembers(program.id) },
   );
@@ -158,13 +161,16 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
       });
       if (!isSure) return;
       const { success, errorMessage } = await archiveCommissionProgram(program.id);
-      if (success) onArchived();
-      else await tellFailure(errorMessage);
+      if (!success) await tellFailure(errorMessage);
+      // The list says whether it is gone: only the reply may have been lost.
+      onArchived();
     });
 
   return {
     members: replies.all?.members ?? [],
-    loading,
+    /** The service has not said who takes part, and this phone never knew. */
+    isUnknown: !loading && !replies.all,
+    isStale,
     tab,
     setTab,
     phone,

@@ -13,6 +13,7 @@ import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { OfflineBanner } from '@/ui/OfflineBanner';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
@@ -30,7 +31,7 @@ export function MesProgrammesScreen() {
   const navigation = useNavigation();
   const paddingBottom = useScrollEnd();
   const { businessId } = useParams<'MesProgrammes'>() ?? {};
-  const { replies, loading, reload } = useReplies<{ mine: { programs?: CommissionProgram[] } }>(
+  const { replies, isStale, loading, reload } = useReplies<{ mine: { programs?: CommissionProgram[] } }>(
     `mesProgrammes:${businessId ?? ''}`,
     { mine: () => getMyCommissionPrograms(businessId) },
   );
@@ -46,6 +47,7 @@ export function MesProgrammesScreen() {
         </AText>
         {loading && <LoadingBars count={3} height={72} />}
         {!loading && !programs && <NoConnection />}
+        {programs && isStale && <OfflineBanner force />}
         {programs?.length === 0 && <EmptyList>{t('mesProgrammes.noProgramsYet')}</EmptyList>}
         {programs
           ?.filter(({ status }) => status === 'PENDING')

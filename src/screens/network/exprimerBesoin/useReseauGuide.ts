@@ -3,14 +3,20 @@ import { useCallback, useState } from 'react';
 import { dismissReseauGuide, isReseauGuideDismissed } from '@/api/sessionStorage';
 import { showAnswer } from '@/ui/showAnswer';
 
-/** The guide shows each time the screen comes into view, until the user has closed it once. */
+/**
+ * The guide shows each time the screen comes into view, until the user has closed it once. A notification may open
+ * another screen: as a dialog, the guide would stay in front of that one.
+ */
 export function useReseauGuide(userId: string) {
   const [visible, setVisible] = useState(false);
   useFocusEffect(
-    useCallback(
-      () => showAnswer(isReseauGuideDismissed(userId), (isDismissed) => setVisible(!isDismissed)),
-      [userId],
-    ),
+    useCallback(() => {
+      const drop = showAnswer(isReseauGuideDismissed(userId), (isDismissed) => setVisible(!isDismissed));
+      return () => {
+        drop();
+        setVisible(false);
+      };
+    }, [userId]),
   );
   const onDone = () => {
     setVisible(false);

@@ -142,6 +142,14 @@ test('the guide shows until it has been closed once', async () => {
   expect(screen.queryByText('Suivant')).toBeNull();
 });
 
+test('the guide leaves with its screen', async () => {
+  openScreen('ReseauTabs', ReseauTabs, { session: { ...shop, userId: 'yawa' } });
+  await screen.findByText('Bienvenue sur le Réseau SORIMO');
+  await press('Retour');
+  const evenHidden = { includeHiddenElements: true };
+  await waitFor(() => expect(screen.queryByText('Bienvenue sur le Réseau SORIMO', evenHidden)).toBeNull());
+});
+
 test('offers stay when the next load fails, and for a phone that starts without a line elsewhere', async () => {
   const first = open();
   await press('Découverte');

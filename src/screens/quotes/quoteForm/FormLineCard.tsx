@@ -99,7 +99,7 @@ function Step({ sign, ...button }: { sign: '−' | '+'; repeats: boolean; onPres
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   name: { flex: 1 },
-  tags: { flexDirection: 'row', alignItems: 'center', gap: 10, marginVertical: 4 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10, marginVertical: 4 },
   quantity: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   number: { width: 64, minHeight: 44, borderWidth: 1, borderRadius: 14, textAlign: 'center' },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },

@@ -10,7 +10,12 @@ import { dayKey } from '@/services/dates';
 import { getCartTotal } from '@/services/shop/cart';
 import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
-import { openConversation, submitStructuredOrder } from '@/services/shop/structuredOrder';
+import {
+  isOrderUnanswered,
+  openConversation,
+  type StructuredOrder,
+  submitStructuredOrder,
+} from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
@@ -89,9 +94,8 @@ export function useDemanderCheckout(buyer: Buyer) {
     // Its deposit may have been paid already, by a press of which no reply came.
     const { paid } = canReserve ? await settleEarlier(purchase) : {};
     if (paid) return finish(paid);
-    if (!(await isSlotFree())) return;
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
-    const sent = await submitStructuredOrder({
+    const request: StructuredOrder = {
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: requestText(businessName, lines, wish, { t, language, money }),
@@ -103,7 +107,9 @@ export function useDemanderCheckout(buyer: Buyer) {
       deliveryLocation: point,
       serviceRequest: { requestedDate: day && dayKey(day), requestedTime: slot },
       customFieldAnswers: questions.length > 0 ? answers : null,
-    });
+    };
+    if (!(await isOrderUnanswered(request)) && !(await isSlotFree())) return;
+    const sent = await submitStructuredOrder(request);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
     setDone({ earlier: null });
   };

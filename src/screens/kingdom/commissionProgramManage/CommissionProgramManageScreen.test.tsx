@@ -1,0 +1,72 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { saveSession } from '@/api/sessionStorage';
+import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
+import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { CommissionProgramManageScreen } from './CommissionProgramManageScreen';
+
+const server = withScriptedServer();
+let shop: Shop;
+let programs: object[];
+let invitations: object[];
+let members: ScriptedReply;
+
+beforeEach(async () => {
+  await emptyDatabase();
+  shop = await createShop();
+  await saveSession('token', '+22890112233');
+  programs = [{ id: 'friends', name: 'Amis', commission_rate: 0.05, member_count: 2 }];
+  invitations = [
+    { id: 'one', program_id: 'maquis', program_name: 'Maquis', inviting_business_name: 'Chez Kofi' },
+  ];
+  members = { body: { members: [] } };
+  server.answer = ({ path, method }) => {
+    // Done, but the phone never hears of it.
+    if (method === 'DELETE') programs = [];
+    if (path.endsWith('/respond')) invitations = [];
+    if (method !== 'GET') return null;
+    if (path.endsWith('/members')) return members;
+    return { body: path.endsWith('-received') ? { invitations } : { programs } };
+  };
+});
+
+const open = () =>
+  openScreen('CommissionProgramManage', CommissionProgramManageScreen, { params: shop, session: shop });
+
+test('a program whose end was not confirmed is looked for in the list', async () => {
+  open();
+  await press(/^Amis/);
+  await press('Archiver le programme');
+  await press('Archiver');
+  await screen.findByText(/^Connexion impossible/);
+  await closeNextAlert();
+  await screen.findByText("Aucun programme pour l'instant.");
+});
+
+test('so is an invitation whose answer was not confirmed', async () => {
+  open();
+  await press('Refuser, Chez Kofi');
+  await screen.findByText(/^Connexion impossible/);
+  await press('OK');
+  await waitFor(() => expect(screen.queryByText('INVITATIONS REÇUES')).toBeNull());
+  screen.getByRole('button', { name: /^Amis/ });
+});
+
+test('nobody is said to take part in no program because the service fails', async () => {
+  members = { status: 500, body: {} };
+  open();
+  await press(/^Amis/);
+  await screen.findByText('Pas de connexion');
+  screen.getByText(/– membre/);
+  expect(screen.queryByText("Aucun membre pour l'instant.")).toBeNull();
+});
+
+test('the last known programs say that they are', async () => {
+  open();
+  await screen.findByRole('button', { name: /^Amis/ });
+  screen.unmount();
+  server.answer = () => null;
+  open();
+  await screen.findByText(/^Hors connexion/);
+  await screen.findByRole('button', { name: /^Amis/ });
+});

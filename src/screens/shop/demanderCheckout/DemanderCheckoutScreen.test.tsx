@@ -1,0 +1,48 @@
+import { screen } from '@testing-library/react-native';
+import { saveSession } from '@/api/sessionStorage';
+import type { PublicBoutiqueArticle } from '@/api/shop';
+import { createToken } from '../../../../local-service/accounts/accounts';
+import { addNeighbourhood, neighbourId } from '../../../../local-service/network/neighbourhood';
+import { dressShops } from '../../../../local-service/shop/demo';
+import { emptyDatabase } from '../../../../tests/support/database';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { withService } from '../../../../tests/support/service';
+import { addPerson } from '../../../../tests/support/servicePerson';
+import { DemanderCheckoutScreen } from './DemanderCheckoutScreen';
+
+const service = withService();
+const SELLER = 'Plomberie Express';
+
+beforeAll(() => {
+  addNeighbourhood(service.db);
+  dressShops(service.db);
+});
+beforeEach(emptyDatabase);
+
+test('a request accepted while its reply was lost has not taken the hour from itself', async () => {
+  const { userId } = addPerson(service, 'Kofi');
+  await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
+  const name = "Pose d'un robinet";
+  const article = { id: neighbourId(SELLER, name), name, selling_price: 7500 };
+  openScreen('DemanderCheckout', DemanderCheckoutScreen, {
+    params: {
+      ...{ businessId: neighbourId(SELLER), businessName: SELLER, certificationStatus: null },
+      serviceLines: [{ article: article as PublicBoutiqueArticle, quantity: 1 }],
+    },
+    session: { userId },
+  });
+  await press('Demain');
+  await press('10:00');
+  // The conversation, the wished hour, then the message.
+  service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
+  service.fail({ path: '/network/interactions/*', method: 'POST', lose: 'reply', times: 1 });
+  await press('Envoyer ma demande');
+  expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+  const { changes } = service.db
+    .prepare(`UPDATE orders SET request_status = 'ACCEPTEE' WHERE buyer_id = ?`)
+    .run(userId);
+  expect(changes).toBe(1);
+  await press('Envoyer ma demande');
+  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  expect(service.db.prepare('SELECT 1 FROM orders WHERE buyer_id = ?').all(userId)).toHaveLength(1);
+});
