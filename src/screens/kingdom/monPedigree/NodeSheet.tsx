@@ -69,7 +69,13 @@ function Content({ node, myUserId, onToggle, onClose }: NodeSheetProps & { node:
         <View style={styles.row}>
           {figures.map(({ label, value, color }) => (
             <View key={label} accessible style={[styles.figure, { backgroundColor: palette.hairline }]}>
-              <AText w={700} size="lead" style={[styles.centred, { color: color ?? palette.ink }]}>
+              <AText
+                w={700}
+                size="item"
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                style={[styles.centred, { color: color ?? palette.ink }]}
+              >
                 {value}
               </AText>
               <AText size="caption" style={[styles.centred, { color: palette.muted }]}>

@@ -63,7 +63,9 @@ function Verified({ certification: { reviewedAt, activeOffers } }: ViewProps) {
       </StateCard>
       <Note>{t('certification.badgeMeaning')}</Note>
       <ActiveOffers count={activeOffers} />
-      <LinkText label={t('certification.rereadCharter')} onPress={() => navigate('Charte')} />
+      <View style={styles.charter}>
+        <LinkText label={t('certification.rereadCharter')} onPress={() => navigate('Charte')} />
+      </View>
     </Page>
   );
 }
@@ -183,6 +185,7 @@ function ActiveOffers({ count }: { count: number }) {
 
 const styles = StyleSheet.create({
   second: { marginTop: 10 },
+  charter: { marginTop: 18 },
   state: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   texts: { flex: 1, gap: 4 },
 });

@@ -1,4 +1,5 @@
 import type { CertificationDetails } from '@/api/certification';
+import type { BusinessRow } from '@/db/rows';
 
 export type CertificationView = 'CHECKLIST' | 'PENDING' | 'CERTIFIED' | 'REJECTED';
 
@@ -13,4 +14,16 @@ export function certificationView(
   if (server?.status === 'REJECTED') return applyingAgain ? 'CHECKLIST' : 'REJECTED';
   // Offline, a verified business must not be asked to apply again: it would lose its badge by doing so.
   return stored === 'CERTIFIED' ? 'CERTIFIED' : 'CHECKLIST';
+}
+
+/**
+ * The service's answer, unless the phone has since been told that the business is verified: one kept from the last visit
+ * would send it back to the checklist.
+ */
+export function currentAnswer(
+  server: CertificationDetails | null,
+  business: Pick<BusinessRow, 'certification_status' | 'certification_reviewed_at'> | null,
+): CertificationDetails | null {
+  const verifiedAt = business?.certification_status === 'CERTIFIED' && business.certification_reviewed_at;
+  return verifiedAt && verifiedAt > (server?.reviewedAt ?? '') ? null : server;
 }

@@ -11,7 +11,7 @@ import { pullForUser } from '@/sync/pull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
-import { certificationView } from './certificationView';
+import { certificationView, currentAnswer } from './certificationView';
 
 export function useCertification() {
   const { businessId, userId } = useParams<'Certification'>();
@@ -43,7 +43,8 @@ export function useCertification() {
     return details;
   });
 
-  const business = own.data?.business;
+  const business = own.data?.business ?? null;
+  const answer = currentAnswer(server.data ?? null, business);
   const request = async () => {
     try {
       await requestCertificationLocally(businessId, userId, CHARTER_VERSION);
@@ -57,10 +58,10 @@ export function useCertification() {
 
   return {
     loading: own.loading || server.loading,
-    view: certificationView(server.data ?? null, business?.certification_status, applyingAgain),
+    view: certificationView(answer, business?.certification_status, applyingAgain),
     missing: own.data?.missing ?? [],
     activeOffers: own.data?.activeOffers ?? 0,
-    reviewedAt: server.data?.reviewedAt ?? business?.certification_reviewed_at ?? null,
+    reviewedAt: answer?.reviewedAt ?? business?.certification_reviewed_at ?? null,
     requestedAt: business?.certification_requested_at ?? null,
     rejectionReason: business?.certification_rejection_reason?.trim() || null,
     charterTicked,

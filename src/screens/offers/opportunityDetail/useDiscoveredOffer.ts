@@ -26,8 +26,11 @@ export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
   const [shown, setShown] = useState<DiscoveredOffer>({ offer: null, state: 'loading' });
   useEffect(() => {
     let wanted = true;
-    const find = (offers: DiscoveredOpportunity[] = []) =>
-      offers.find(({ id }) => id === opportunityId) ?? null;
+    const find = (offers: DiscoveredOpportunity[] = []) => {
+      const found = offers.find(({ id }) => id === opportunityId);
+      // The service may leave out what is empty.
+      return found ? { ...found, items: found.items ?? [] } : null;
+    };
     const show = (next: DiscoveredOffer) => wanted && setShown(next);
     const look = async () => {
       const stored = find((await loadNearbyOffers())?.opportunities);

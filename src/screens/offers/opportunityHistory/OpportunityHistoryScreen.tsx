@@ -28,12 +28,16 @@ export function OpportunityHistoryScreen() {
   const offers = usePublishedOffers(businessId);
   const [editedId, setEditedId] = useState<string | null>(null);
   const edited = offers.all.find(({ id }) => id === editedId);
+  const edit = (offerId: string | null) => {
+    offers.forgetError();
+    setEditedId(offerId);
+  };
   return (
     <AubeScreen>
       {edited ? (
-        <EditOffer key={edited.id} offer={edited} offers={offers} onClose={() => setEditedId(null)} />
+        <EditOffer key={edited.id} offer={edited} offers={offers} onClose={() => edit(null)} />
       ) : (
-        <OfferList offers={offers} onEdit={setEditedId} />
+        <OfferList offers={offers} onEdit={edit} />
       )}
     </AubeScreen>
   );

@@ -51,6 +51,7 @@ export function usePublishedOffers(businessId: string) {
     all: data ?? [],
     loading: reading.loading,
     error: error ?? reading.error,
+    forgetError: () => setError(null),
     withdraw: async (offer: Offer) => {
       if (await askedToDelete(offer.title)) await change(() => cancelOpportunity(offer.id));
     },

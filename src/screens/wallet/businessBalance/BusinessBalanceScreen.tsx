@@ -77,7 +77,7 @@ function Journal() {
       contentContainerStyle={{ paddingBottom }}
       ListHeaderComponent={
         <>
-          <BalanceCard />
+          <BalanceCard onRetry={journal.reload} />
           {journal.data && journal.data.escrow.count > 0 && <Escrow {...journal.data.escrow} />}
           <FilterRow>
             {(Object.keys(FILTERS) as Filter[]).map((name) => (
@@ -104,8 +104,8 @@ function Journal() {
   );
 }
 
-/** The balance is read by itself: without a journal it is still there. */
-function BalanceCard() {
+/** The balance is read by itself: without a journal it is still there. `onRetry`: reads what else may be missing. */
+function BalanceCard({ onRetry }: { onRetry: () => void }) {
   const { t, language } = useTranslation();
   const navigation = useNavigation();
   const { userId } = useSession();
@@ -128,7 +128,13 @@ function BalanceCard() {
           {title}
         </AText>
         <AText size="message">{text}</AText>
-        <OutlineButton label={t('common.retry')} onPress={reload} />
+        <OutlineButton
+          label={t('common.retry')}
+          onPress={() => {
+            reload();
+            onRetry();
+          }}
+        />
       </GlassCard>
     );
   }

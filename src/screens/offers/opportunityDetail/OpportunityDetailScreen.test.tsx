@@ -1,0 +1,98 @@
+import { screen } from '@testing-library/react-native';
+import { type DiscoveredOpportunity, keepNearbyOffers } from '@/api/discovery';
+import { clearReadCache } from '@/api/offlineCache';
+import { saveSession } from '@/api/sessionStorage';
+import { openScreen, press } from '../../../../tests/support/screen';
+import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { OpportunityDetailScreen } from './OpportunityDetailScreen';
+
+const server = withScriptedServer();
+let replies: Record<string, ScriptedReply>;
+
+const offer = (changes: object = {}) =>
+  ({
+    id: 'offer',
+    type: 'APPOINTMENT',
+    title: 'Tresses',
+    price_type: 'PAID',
+    price_amount: '5000',
+    action_type: 'DEMANDER',
+    business_id: 'salon',
+    business_name: 'Salon Grâce',
+    boutique_slug: null,
+    ...changes,
+  }) as unknown as DiscoveredOpportunity;
+
+const soap = { id: 'item', article_id: 'soap', article_name: 'Savon noir', price_amount: '400' };
+
+beforeEach(async () => {
+  await clearReadCache();
+  await saveSession('token', '+22890112233');
+  replies = { '/opportunities/discover': null };
+  server.answer = ({ path }) => (path in replies ? replies[path]! : { status: 404, body: {} });
+});
+
+const open = () =>
+  openScreen('OpportunityDetail', OpportunityDetailScreen, {
+    params: { opportunityId: 'offer', userId: 'user' },
+  });
+
+test.each<[string, ScriptedReply, RegExp]>([
+  ['the line is dead', null, /^Connexion impossible/],
+  [
+    'the service is ill',
+    { status: 500, body: { error: 'Service en maintenance.' } },
+    /^Service en maintenance/,
+  ],
+  ['the service no longer has it', { body: { opportunities: [] } }, /n'est plus disponible/],
+])('an offer that was never seen, while %s', async (_, reply, text) => {
+  replies['/opportunities/discover'] = reply;
+  open();
+  await screen.findByText(text);
+});
+
+test('the offer that the list has shown is there on a dead line, until the service says that it is gone', async () => {
+  await keepNearbyOffers({ opportunities: [offer()] });
+  open();
+  await screen.findByText('Tresses');
+  expect(screen.getByRole('button', { name: 'Demander un rendez-vous' })).toBeTruthy();
+  screen.unmount();
+
+  replies['/opportunities/discover'] = { body: { opportunities: [] } };
+  open();
+  await screen.findByText(/n'est plus disponible/);
+});
+
+test('without an open shop nothing can be ordered: the seller is written to', async () => {
+  const sale = { type: 'PROMOTION', action_type: 'COMMANDER', items: [soap] };
+  replies['/opportunities/discover'] = { body: { opportunities: [offer(sale)] } };
+  open();
+  await screen.findByText('Savon noir');
+  expect(screen.queryByRole('button', { name: /Savon noir/ })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Contacter' })).toBeTruthy();
+  screen.unmount();
+
+  replies['/opportunities/discover'] = {
+    body: { opportunities: [offer({ ...sale, boutique_slug: 'salon-grace' })] },
+  };
+  open();
+  await press('Commander Savon noir');
+  await screen.findByText('Boutique {"slug":"salon-grace","promoArticleId":"soap","promoPrice":400}');
+});
+
+test('a request whose reply was lost is sent again under the same key, in the name of the person', async () => {
+  await keepNearbyOffers({ opportunities: [offer()] });
+  replies['/network/interactions/start-with-business'] = { body: { id: 'talk' } };
+  replies['/network/interactions/talk/messages'] = null;
+  open();
+  await press('Demander un rendez-vous');
+  await press('OK');
+  replies['/network/interactions/talk/messages'] = { body: { id: 'message' } };
+  await press('Demander un rendez-vous');
+  await screen.findByText(/^InteractionDetail .*"interactionId":"talk"/);
+  const sent = server.requests.filter(({ path }) => path.endsWith('/messages'));
+  expect(sent.length).toBeGreaterThan(1);
+  expect(new Set(sent.map(({ headers }) => headers['idempotency-key'])).size).toBe(1);
+  expect(sent[0]!.headers['idempotency-key']).toBeTruthy();
+  expect(sent[0]!.body).toMatchObject({ actingIdentityId: 'user' });
+});

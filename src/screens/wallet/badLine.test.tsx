@@ -1,0 +1,71 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { saveSession } from '@/api/sessionStorage';
+import { createAccount, createToken } from '../../../local-service/accounts/accounts';
+import type { RecordRow } from '../../../local-service/records';
+import { changeRecord, saveRecord } from '../../../local-service/records';
+import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { openScreen, press } from '../../../tests/support/screen';
+import { withService } from '../../../tests/support/service';
+import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
+import { CoffreHistoryScreen } from './coffreHistory/CoffreHistoryScreen';
+import { PayoutInfoScreen } from './payoutInfo/PayoutInfoScreen';
+import { RetirerArgentScreen } from './retirerArgent/RetirerArgentScreen';
+
+const service = withService();
+const PAYOUT_NUMBER = '+2290197000000';
+
+let shop: Shop;
+
+beforeEach(async () => {
+  service.recover();
+  const db = await emptyDatabase();
+  shop = await createShop();
+  const { userId, businessId } = shop;
+  createAccount(service.db, { userId, firstName: 'Awa' });
+  changeRecord(service.db, 'USER', userId, { payout_phone_number: PAYOUT_NUMBER, payout_network: 'MOOV' });
+  const business = await db.first<RecordRow>('SELECT * FROM businesses');
+  saveRecord(service.db, 'BUSINESS', { ownerId: businessId, row: business! });
+  giveMoney(service.db, accounts.business(businessId), 7000, {
+    [accounts.business(businessId)]: { kind: 'OPENING', filter: 'in' },
+  });
+  await saveSession(createToken(service.db, { userId, byCode: false }), userId);
+});
+
+test.each([
+  ['stands there by itself', '', PAYOUT_NUMBER],
+  ['comes too late for who has typed another one', '01 96 00 00 00', '01 96 00 00 00'],
+])('the payout number %s', async (_, typed, shown) => {
+  service.fail({ path: '/me/payout-info', delayMs: 300 });
+  openScreen('RetirerArgent', RetirerArgentScreen, { session: shop });
+  const field = await screen.findByLabelText('Numéro Mobile Money');
+  if (typed) fireEvent.changeText(field, typed);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  expect(screen.getByLabelText('Numéro Mobile Money').props.value).toBe(shown);
+});
+
+test('what can not be read is not shown as nothing, and one press reads all of it', async () => {
+  service.fail({ path: '*', lose: 'request' });
+  const params = { businessId: shop.businessId };
+  openScreen('BusinessBalance', BusinessBalanceScreen, { session: shop, params });
+  await screen.findByText('Solde indisponible sans connexion');
+  await screen.findByText(/^Connexion impossible/);
+  expect(screen.queryByText(/^0.F$/)).toBeNull();
+  service.recover();
+  await press('Réessayer');
+  await screen.findByText(/^7.000.F$/);
+  await screen.findByText('Solde reconstitué');
+});
+
+test.each([
+  ['PayoutInfo', PayoutInfoScreen, /^\+229/],
+  ['CoffreHistory', CoffreHistoryScreen, /^Aucune somme/],
+] as const)('%s says why it is empty', async (name, Screen, whole) => {
+  service.fail({ path: '*', lose: 'request' });
+  openScreen(name, Screen, { session: shop });
+  await screen.findByText(/^Connexion impossible/);
+  expect(screen.queryByText(/^Aucun|^0.F/)).toBeNull();
+  service.recover();
+  await press('Réessayer');
+  await screen.findByText(whole);
+});
