@@ -1,4 +1,5 @@
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
+import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
 import {
@@ -71,6 +72,13 @@ async function openShopOfOwner(): Promise<void> {
   await kofi.page.getByRole('button', { name: /^Vendre/ }).waitFor();
 }
 
+async function payRice(): Promise<void> {
+  await press(kofi, 'Valider la vente');
+  await type(kofi, 'Montant reçu', '1500');
+  await press(kofi, 'Encaisser');
+  await read(kofi, 'Paiement complet');
+}
+
 test('somebody is invited, accepts on a line that dies, sells, gets other rights, is removed and comes back', async () => {
   const service = await openService();
   await openTeam();
@@ -101,10 +109,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await type(kofi, 'Nom', 'Riz');
   await type(kofi, 'Prix de vente', '1500');
   await press(kofi, 'Ajouter à la vente');
-  await press(kofi, 'Valider la vente');
-  await type(kofi, 'Montant reçu', '1500');
-  await press(kofi, 'Encaisser');
-  await read(kofi, 'Paiement complet');
+  await payRice();
   await syncNow(kofi);
 
   await openTeam();
@@ -116,6 +121,12 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await press(owner, 'Enregistrer');
   await read(owner, '« Vendeur » · version 2');
 
+  await kofi.setOnline(false);
+  await press(kofi, 'Nouvelle vente');
+  await press(kofi, /^Vendre/);
+  await press(kofi, /^Riz, /);
+  await payRice();
+
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
   await answer(owner, 'Retirer');
@@ -124,6 +135,11 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   await answer(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
+  // What he has sold meanwhile is refused, and waits on his phone until he is taken back.
+  const countSales = () => listRecords(service.db, 'SALE', shop.businessId).length;
+  await kofi.setOnline(true);
+  await syncNow(kofi);
+  expect(countSales()).toBe(1);
 
   await press(owner, 'Inviter un employé');
   await type(owner, 'Numéro de téléphone', '90123321');
@@ -134,4 +150,8 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await openShopOfOwner();
   await openTeam();
   await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();
+  await kofi.restart();
+  await kofi.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await syncNow(kofi);
+  expect(countSales()).toBe(2);
 });

@@ -14,14 +14,14 @@ const SIGNS: Partial<Record<string, number>> = {
 export async function findWrongFigures(shop: Shop): Promise<string[]> {
   const server = serverRecords(shop);
   const business = rowsIn<BusinessRow>(server, 'BUSINESS').find(({ id }) => id === shop.businessId);
-  const spent = rowsIn<ExpenseRow>(server, 'EXPENSE')
-    .filter((expense) => expense.expense_status === 'ACTIVE')
+  const paidFromTill = rowsIn<ExpenseRow>(server, 'EXPENSE')
+    .filter((expense) => expense.expense_status === 'ACTIVE' && !expense.network_order_id)
     .reduce((sum, expense) => sum + expense.amount, 0);
   const collected = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')
     .filter((movement) => movement.movement_status === 'ACTIVE')
     .reduce(
       (sum, movement) => sum + (SIGNS[movement.movement_type] ?? 0) * movement.amount,
-      business?.link_expenses_to_cash ? -spent : 0,
+      business?.link_expenses_to_cash ? -paidFromTill : 0,
     );
   const shown: DashboardSummary[] = [];
   for (const { app } of shop.phones) shown.push(await app.getDashboardSummary(shop.businessId, 'MONTH'));

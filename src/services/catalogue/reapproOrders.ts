@@ -190,21 +190,23 @@ export async function recognizePaidReapproExpenses(
   businessId: string,
   userId: string,
   paidOrderIds?: readonly string[],
+  paidOnDelivery?: readonly string[],
 ): Promise<void> {
+  const paid = { interactionId: networkInteractionId, businessId, userId, paidOrderIds, paidOnDelivery };
   const db = await getDatabase();
-  await db.transaction((tx) =>
-    addReapproExpenses(tx, { interactionId: networkInteractionId, businessId, userId, paidOrderIds }),
-  );
+  await db.transaction((tx) => addReapproExpenses(tx, paid));
 }
 
 interface PaidGoods extends Pick<OrderedGoods, 'interactionId' | 'businessId' | 'userId'> {
   paidOrderIds?: readonly string[];
+  /** Orders whose money came out of the till: their expenses name no order, as only those paid online do. */
+  paidOnDelivery?: readonly string[];
 }
 
 /** `recognizePaidReapproExpenses` as part of other work. */
 export async function addReapproExpenses(
   tx: Tx,
-  { interactionId, businessId, userId, paidOrderIds }: PaidGoods,
+  { interactionId, businessId, userId, paidOrderIds, paidOnDelivery = [] }: PaidGoods,
 ): Promise<void> {
   const orders = await tx.all<PaidOrder>(
     `SELECT o.id, o.article_id, o.network_interaction_id, o.network_order_id, o.unit_label, o.unit_price,
@@ -222,6 +224,7 @@ export async function addReapproExpenses(
   const category = await ensureNetworkExpenseCategory(tx, businessId, 'Réapprovisionnement');
   const expenses = orders.map((order) => ({
     ...expenseOf(order),
+    networkOrderId: paidOnDelivery.includes(order.network_order_id ?? '') ? null : order.network_order_id,
     createdByUserId: userId,
     categoryId: category.id,
   }));
@@ -261,7 +264,6 @@ function expenseOf(order: PaidOrder) {
     expenseDate: nowISO(),
     description: order.supplierName ? `Fournisseur : ${order.supplierName} · ${goods}` : goods,
     networkInteractionId: order.network_interaction_id,
-    networkOrderId: order.network_order_id,
   };
 }
 

@@ -86,12 +86,13 @@ test('sales, repayments, returned change and cancellations, before and after mid
   expect(await readAt(new Date(2026, 6, 17))).toMatchObject({ month: { encaisse: 0 } });
 });
 
-test('expenses lower the cash only where the business wants it', async () => {
+test('expenses lower the cash only where the business wants it, and never what was paid online', async () => {
   const db = await getDatabase();
   const now = new Date().toISOString();
-  for (const [amount, expense_status] of [
-    [3000, 'ACTIVE'],
-    [9000, 'CANCELLED'],
+  for (const [amount, expense_status, network_order_id] of [
+    [3000, 'ACTIVE', null],
+    [9000, 'CANCELLED', null],
+    [20_000, 'ACTIVE', generateId()],
   ] as const) {
     await insertRow(db, 'expenses', {
       id: generateId(),
@@ -100,12 +101,16 @@ test('expenses lower the cash only where the business wants it', async () => {
       amount,
       description: 'Loyer',
       expense_status,
+      network_order_id,
       created_by_user_id: shop.userId,
       created_at: now,
       updated_at: now,
     });
   }
-  expect(await getDashboardSummary(shop.businessId, 'TODAY')).toMatchObject({ encaisse: 0, depenses: 3000 });
+  expect(await getDashboardSummary(shop.businessId, 'TODAY')).toMatchObject({
+    encaisse: 0,
+    depenses: 23_000,
+  });
   await updateRow(db, 'businesses', shop.businessId, { link_expenses_to_cash: 1 });
   expect(await getDashboardSummary(shop.businessId, 'TODAY')).toMatchObject({ encaisse: -3000 });
 });

@@ -34,22 +34,29 @@ function periodStartISO(period: Period): string {
 export async function getDashboardSummary(businessId: string, period: Period): Promise<DashboardSummary> {
   const db = await getDatabase();
   const start = periodStartISO(period);
-  const sums = await db.first<DashboardSummary & { expensesReduceCash: number | null }>(
-    `SELECT
+  const sums = await db.first<
+    DashboardSummary & { paidFromTill: number | null; expensesReduceCash: number | null }
+  >(
+    // What was ordered and paid online has left the online balance, not the till.
+    `WITH spent AS (
+       SELECT amount, network_order_id FROM expenses
+       WHERE business_id = ? AND expense_date >= ? AND expense_status = 'ACTIVE'
+     )
+     SELECT
        (SELECT sum(CASE WHEN movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT') THEN amount ELSE -amount END)
         FROM financial_movements
         WHERE business_id = ? AND movement_date >= ? AND movement_status = 'ACTIVE'
           AND movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT', 'SALE_CANCELLATION', 'CHANGE_RETURN')) AS encaisse,
-       (SELECT sum(amount) FROM expenses
-        WHERE business_id = ? AND expense_date >= ? AND expense_status = 'ACTIVE') AS depenses,
+       (SELECT sum(amount) FROM spent) AS depenses,
+       (SELECT sum(amount) FROM spent WHERE network_order_id IS NULL) AS paidFromTill,
        (SELECT sum(still_owed) FROM ${OPEN_DEBTS} WHERE business_id = ?) AS dettesEnCours,
        (SELECT sum(still_owed) FROM ${OPEN_CHANGE_DUES} WHERE business_id = ?) AS monnaiesEnCours,
        (SELECT link_expenses_to_cash FROM businesses WHERE id = ?) AS expensesReduceCash`,
     [businessId, start, businessId, start, businessId, businessId, businessId],
   );
-  const { encaisse, depenses, dettesEnCours, monnaiesEnCours, expensesReduceCash } = sums!;
+  const { encaisse, depenses, dettesEnCours, monnaiesEnCours, paidFromTill, expensesReduceCash } = sums!;
   return {
-    encaisse: (encaisse ?? 0) - (expensesReduceCash === 1 ? (depenses ?? 0) : 0),
+    encaisse: (encaisse ?? 0) - (expensesReduceCash === 1 ? (paidFromTill ?? 0) : 0),
     depenses: depenses ?? 0,
     dettesEnCours: dettesEnCours ?? 0,
     monnaiesEnCours: monnaiesEnCours ?? 0,

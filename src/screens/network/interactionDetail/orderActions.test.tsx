@@ -4,9 +4,11 @@ import { clearReadCache } from '@/api/offlineCache';
 import type { NetworkOrder } from '@/api/orders';
 import { saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
+import { updateRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
 import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
+import { getDashboardSummary } from '@/services/home/figures';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { aMessage } from '../../../../tests/support/messages';
@@ -166,7 +168,8 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
   expect(asked[9]).toBe('m4');
 }, 20_000);
 
-test('only the paid one of two orders becomes an expense', async () => {
+/** Notes what these orders bring for the stock. */
+async function restock(orderIds: string[]): Promise<void> {
   const db = await getDatabase();
   const supplier = {
     supplierBusinessId: 'wholesaler',
@@ -176,7 +179,7 @@ test('only the paid one of two orders becomes an expense', async () => {
   await db.transaction((tx) =>
     addSupplierLink(tx, { ...shop, ...supplier, articleId: rice.id, actingUserId: shop.userId }),
   );
-  for (const orderId of ['order-first', 'order-second']) {
+  for (const orderId of orderIds) {
     await trackReapproOrder({
       ...shop,
       supplierBusinessId: 'wholesaler',
@@ -185,9 +188,14 @@ test('only the paid one of two orders becomes an expense', async () => {
       lines: [{ articleId: 'rice-25', quantity: 1, unitLabel: 'Sac', unitPrice: 500 }],
     });
   }
+}
+
+test('only the paid one of two orders becomes an expense', async () => {
+  await restock(['order-first', 'order-second']);
   place('first', { business_id: 'wholesaler', payment_status: 'PAYEE' });
   place('second', { business_id: 'wholesaler' });
   open();
+  const db = await getDatabase();
   const booked = () =>
     db.all(`SELECT network_order_id AS id FROM reappro_orders WHERE expense_id IS NOT NULL`);
   await waitFor(async () => expect(await booked()).toEqual([{ id: 'order-first' }]));
@@ -197,3 +205,19 @@ test('only the paid one of two orders becomes an expense', async () => {
   await waitFor(() => expect(polls()).toBeGreaterThan(before + 1), { timeout: 12_000 });
   expect(await booked()).toHaveLength(1);
 }, 20_000);
+
+test('restocking paid on delivery leaves the till, what was paid online does not', async () => {
+  await restock(['order-online', 'order-cash']);
+  await updateRow(await getDatabase(), 'businesses', shop.businessId, { link_expenses_to_cash: 1 });
+  const card = { kind: 'ORDER' as const, lines: [], orderNumber: '0001', total: 500, clientName: null };
+  for (const [id, mode] of [
+    ['online', 'ONLINE'],
+    ['cash', 'ON_DELIVERY'],
+  ] as const) {
+    place(id, { business_id: 'wholesaler', payment_status: 'PAYEE' });
+    messages.at(-1)!.card_data = { ...card, mode };
+  }
+  open();
+  const figures = () => getDashboardSummary(shop.businessId, 'TODAY');
+  await waitFor(async () => expect(await figures()).toMatchObject({ depenses: 1000, encaisse: -500 }));
+});

@@ -7,6 +7,10 @@ import { getArticleById } from '@/services/catalogue/articles';
 export const carriesOrder = ({ order_data }: InteractionMessage): boolean =>
   Array.isArray(order_data) && order_data.length > 0;
 
+/** An order whose card has not come is left as if it were paid online. */
+export const isPaidOnDelivery = ({ card_data: card }: InteractionMessage): boolean =>
+  card?.kind === 'ORDER' && card.mode !== 'ONLINE';
+
 /** Nothing more happens to it. */
 export const isSettled = (order: NetworkOrder): boolean =>
   Boolean(order.cancelled_at) ||

@@ -6,7 +6,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproOrders';
 import { findSoldMessages } from '@/services/sales/sales';
 import { isSameData } from '@/services/sameData';
-import { carriesOrder, isSettled } from './orderRules';
+import { carriesOrder, isPaidOnDelivery, isSettled } from './orderRules';
 import type { UserActs } from './userActs';
 
 /** More questions at a time would hold up the till, which shares the line. */
@@ -31,6 +31,8 @@ export function useOrderActions(acts: UserActs) {
   const held = useRef<Orders>({});
   /** The messages that carry an order, oldest first. */
   const carriers = useRef<string[]>([]);
+  /** Those among them whose order is paid in cash when it comes. */
+  const onDelivery = useRef(new Set<string>());
   /** A stored list of messages may lack the latest ones. */
   const areAllKnown = useRef(false);
   /** Those whose order needs no further question while the screen is in view. */
@@ -84,13 +86,21 @@ export function useOrderActions(acts: UserActs) {
 
   /** What was bought for the stock is an expense once it is paid. */
   const bookPaidOrders = async () => {
-    const paid = carriers.current.flatMap((id) => {
-      const order = held.current[id];
-      return order?.payment_status === 'PAYEE' ? [order.id] : [];
-    });
+    const paidAmong = (messageIds: readonly string[]) =>
+      messageIds.flatMap((id) => {
+        const order = held.current[id];
+        return order?.payment_status === 'PAYEE' ? [order.id] : [];
+      });
+    const paid = paidAmong(carriers.current);
     if (!businessId || paid.length === 0) return;
     const areAllPaid = areAllKnown.current && paid.length === carriers.current.length;
-    await recognizePaidReapproExpenses(interactionId, businessId, userId, areAllPaid ? undefined : paid);
+    await recognizePaidReapproExpenses(
+      interactionId,
+      businessId,
+      userId,
+      areAllPaid ? undefined : paid,
+      paidAmong([...onDelivery.current]),
+    );
   };
 
   const checkSoldNow = useEffectEvent(() => {
@@ -117,7 +127,9 @@ export function useOrderActions(acts: UserActs) {
      * needn't wait for it: there may be hundreds.
      */
     follow: async (messages: InteractionMessage[], { isStored = false } = {}): Promise<void> => {
-      carriers.current = messages.filter(carriesOrder).map(({ id }) => id);
+      const carrying = messages.filter(carriesOrder);
+      carriers.current = carrying.map(({ id }) => id);
+      onDelivery.current = new Set(carrying.filter(isPaidOnDelivery).map(({ id }) => id));
       areAllKnown.current = !isStored;
       if (carriers.current.length === 0) return;
       await checkSoldMessages();

@@ -98,13 +98,15 @@ function Client({ client }: { client: ClientDetail }) {
         }
         ListEmptyComponent={<EmptyList>{t('clientDetail.emptyPurchases')}</EmptyList>}
         ListFooterComponent={
-          <TraceabilityHistory
-            collapsible
-            entityType="CUSTOMER"
-            entityId={customerId}
-            createdAt={customer.created_at}
-            fieldLabels={{ full_name: 'Nom', phone_number: 'Telephone' }}
-          />
+          <View style={styles.changes}>
+            <TraceabilityHistory
+              collapsible
+              entityType="CUSTOMER"
+              entityId={customerId}
+              createdAt={customer.created_at}
+              fieldLabels={{ full_name: 'Nom', phone_number: 'Telephone' }}
+            />
+          </View>
         }
       />
       {canQuote && (
@@ -176,6 +178,7 @@ function EditClient({ edit }: Pick<ClientDetail, 'edit'>) {
 }
 
 const styles = StyleSheet.create({
+  changes: { marginHorizontal: 20, marginTop: 14 },
   tiles: { flexDirection: 'row', gap: 12, marginHorizontal: 20, marginTop: 14 },
   tile: { flex: 1, marginHorizontal: 0, gap: 2 },
 });

@@ -1,0 +1,106 @@
+import { randomUUID } from 'node:crypto';
+import { nowISO } from '@/db/ids';
+import { findConversationOf } from '../../local-service/network/conversations';
+import { listRecords, saveRecord } from '../../local-service/records';
+import { accounts, giveMoney } from '../../local-service/wallet/ledger';
+import { addShop, type ServerShop } from './support/employees';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
+const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
+
+async function addSugar({ businessId, ownerId }: ServerShop, price: number): Promise<string> {
+  const { db } = await openService();
+  const id = randomUUID();
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  const own = { id, business_id: businessId, created_by_user_id: ownerId, ...times };
+  const row = { ...own, article_type: 'PRODUCT', name: 'Sucre', selling_price: price, status: 'ACTIVE' };
+  saveRecord(db, 'ARTICLE', { ownerId: businessId, row: { ...row, boutique_visible: 1 } });
+  return id;
+}
+
+async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
+  const phone = await openPhone();
+  await signIn(phone, identifier);
+  await button(phone, /^Vendre/).waitFor();
+  return phone;
+}
+
+test('restocking is paid from the online balance or from the till, and lowers that one alone', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa', { link_expenses_to_cash: 1 });
+  const wholesaler = await addShop('Grossiste', {
+    status: 'ACTIVE',
+    boutique_active: 1,
+    boutique_slug: 'grossiste',
+  });
+  const { businessId, ownerId: userId } = shop;
+  const articleId = await addSugar(shop, 800);
+  saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
+    ownerId: businessId,
+    row: {
+      ...{ id: randomUUID(), business_id: businessId, article_id: articleId },
+      supplier_business_id: wholesaler.businessId,
+      supplier_article_id: await addSugar(wholesaler, 15_000),
+      ...{ availability: 'OUI', status: 'ACTIVE', created_at: nowISO(), updated_at: nowISO() },
+    },
+  });
+  giveMoney(db, accounts.business(businessId), 50_000);
+  const [buyer, seller] = await Promise.all([openSignedIn(shop), openSignedIn(wholesaler)]);
+  const fillCart = async () => {
+    await openRoute(buyer, 'ReapproEntry', { userId, businessId, articleId });
+    await press(buyer, /^Grossiste, /);
+    await press(buyer, 'Ajouter au panier');
+    await press(buyer, 'Valider ma commande');
+    await press(buyer, 'Demain');
+  };
+
+  await fillCart();
+  await press(buyer, /^Payer · /);
+  await buyer.page.getByText(/est payée depuis le solde de/).waitFor();
+  await press(buyer, 'Confirmer');
+  await fillCart();
+  await buyer.page.getByRole('radio', { name: 'Paiement à la livraison' }).click();
+  await press(buyer, 'Valider ma commande');
+  await buyer.page.getByText('Commande envoyée !').waitFor();
+  await press(buyer, 'Confirmer');
+
+  const { id: interactionId } = findConversationOf(db, businessId, wholesaler.businessId)!;
+  const openTalk = (phone: Phone, own: ServerShop) =>
+    openRoute(phone, 'InteractionDetail', {
+      interactionId,
+      businessId: own.businessId,
+      userId: own.ownerId,
+    });
+  await openTalk(seller, wholesaler);
+  await seller.page.getByText('À payer', { exact: true }).waitFor();
+  const cards = seller.page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
+  await cards.first().click();
+  await press(seller, 'Encaisser cette commande');
+  await press(seller, 'Valider la vente');
+  await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('15000');
+  await press(seller, 'Encaisser');
+  await seller.page.getByText('Paiement complet').waitFor();
+  await syncNow(seller);
+
+  // The conversation books what it sees paid.
+  await openTalk(buyer, shop);
+  await buyer.page
+    .getByText(/^Payée/)
+    .nth(1)
+    .waitFor();
+  const isBooked = () => listRecords(db, 'EXPENSE', businessId).length === 2;
+  while (!isBooked()) await syncNow(buyer);
+  await openRoute(buyer, 'MainTabs', { screen: 'Dashboard' });
+  await button(buyer, /^Dépenses, 30.000 F/).waitFor();
+  await photograph(buyer, 'restocking-figures');
+  await buyer.page
+    .getByText(/^-15.000/)
+    .first()
+    .waitFor();
+  await buyer.page
+    .getByText(/^35.000/)
+    .first()
+    .waitFor();
+});
