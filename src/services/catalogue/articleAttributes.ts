@@ -32,8 +32,9 @@ const HIDDEN_UNITS = [
 export async function getKnownUnits(businessId: string, articleType: ArticleType): Promise<string[]> {
   const db = await getDatabase();
   const rows = await db.all<{ unit: string }>(
-    `SELECT DISTINCT unit_of_measure AS unit FROM articles
-     WHERE business_id = ? AND article_type = ? AND status = 'ACTIVE'`,
+    `SELECT unit_of_measure AS unit FROM articles
+     WHERE business_id = ? AND article_type = ? AND status = 'ACTIVE'
+     GROUP BY unit_of_measure ORDER BY MIN(rowid)`,
     [businessId, articleType],
   );
   const inUse = rows.map((row) => row.unit).filter((unit) => unit !== '' && !HIDDEN_UNITS.includes(unit));
