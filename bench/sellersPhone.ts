@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from 'playwright-core';
+import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { createAccount, hashPassword } from '../local-service/accounts/accounts';
 import type { RecordRow } from '../local-service/records';
 import { ENTITY_TABLE_MAP, type EntityType } from '../src/db/syncQueue';
@@ -78,7 +78,6 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
     await page.evaluate(() => (phoneWatch.pressedAt = performance.now()));
     await openRoute(phone, route, params);
     print(name, await page.evaluate(waitUntil, `(${isThere})()`));
-    await page.goBack();
   };
   const press = async (name: string | RegExp, isThere: () => boolean) => {
     await page.getByRole('button', { name }).click({ noWaitAfter: true });
@@ -159,11 +158,13 @@ async function slowDatabase(context: BrowserContext): Promise<void> {
 }
 
 let slownessNow = 1;
+let slowing: Promise<CDPSession> | undefined;
 
 async function setSlowness(page: Page, slowness: number): Promise<void> {
   slownessNow = slowness;
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  // Always the same session: each has a rate of its own.
+  slowing ??= page.context().newCDPSession(page);
+  await (await slowing).send('Emulation.setCPUThrottlingRate', { rate: slowness });
   await page.evaluate((rate) => phoneWatch.setSlowness(rate), slowness).catch(() => {});
 }
 

@@ -52,7 +52,8 @@ export async function getKnownColorsAndSizes(
 ): Promise<{ colors: string[]; sizes: string[] }> {
   const db = await getDatabase();
   const articles = await db.all<Pick<Article, 'available_colors' | 'available_sizes'>>(
-    `SELECT DISTINCT available_colors, available_sizes FROM articles WHERE business_id = ? AND status = 'ACTIVE'`,
+    `SELECT available_colors, available_sizes FROM articles WHERE business_id = ? AND status = 'ACTIVE'
+     GROUP BY available_colors, available_sizes ORDER BY MIN(rowid)`,
     [businessId],
   );
   return {

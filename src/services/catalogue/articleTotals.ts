@@ -77,9 +77,13 @@ async function readByArticle<Total>(db: Database, select: string, last: number):
   return totals;
 }
 
-/** Counts all lines in their index, and looks up only those of cancelled sales. */
-async function countAllSales(db: Database, last: number): Promise<Map<string, SalesTotal>> {
-  const lines = await readByArticle<{ lines: number }>(
+/** In how many lines of sales that count each article stands. Dates apart, this is all that `getSalesTotals` counts. */
+export async function countSoldLines(
+  db: Database,
+  last = Number.MAX_SAFE_INTEGER,
+): Promise<Map<string, number>> {
+  // All lines are counted in their index, and only those of cancelled sales are looked up.
+  const counted = await readByArticle<{ lines: number }>(
     db,
     'SELECT article_id, COUNT(*) AS lines FROM sale_items WHERE article_id > ? AND rowid <= ?',
     last,
@@ -90,16 +94,17 @@ async function countAllSales(db: Database, last: number): Promise<Map<string, Sa
      WHERE s.sale_status = 'CANCELLED' AND i.rowid <= ? GROUP BY i.article_id`,
     [last],
   );
-  for (const { article_id, lines: less } of cancelled) {
-    const total = lines.get(article_id);
-    if (total) total.lines -= less;
-  }
+  const sold = new Map([...counted].map(([article, { lines }]) => [article, lines]));
+  for (const { article_id, lines } of cancelled)
+    sold.set(article_id, (sold.get(article_id) ?? lines) - lines);
+  return sold;
+}
+
+async function countAllSales(db: Database, last: number): Promise<Map<string, SalesTotal>> {
+  const lines = await countSoldLines(db, last);
   const dates = await findLastSaleDates(db, [...lines.keys()]);
   return new Map(
-    [...dates].map(([article, lastSaleDate]) => [
-      article,
-      { lines: lines.get(article)?.lines ?? 0, lastSaleDate },
-    ]),
+    [...dates].map(([article, lastSaleDate]) => [article, { lines: lines.get(article) ?? 0, lastSaleDate }]),
   );
 }
 

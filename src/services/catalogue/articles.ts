@@ -4,6 +4,7 @@ import type { ArticleRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
 import { refreshQuoteLivePricesForArticle } from '@/services/quotes/quotePrices';
+import { countSoldLines } from './articleTotals';
 import { changeCommaList, type ListChange } from './commaList';
 import { addStockMovement, getStockBalance, initialStockId } from './stockLedger';
 
@@ -126,31 +127,25 @@ export async function getArticlesForSale(
 }
 
 /**
- * The articles that stand in most lines of sales that count. The home screen asks each time it is shown, so the lines
- * of all sales are counted in their index alone, and only those of the few cancelled ones are looked up.
+ * The articles that stand in most lines of sales that count. The home screen asks each time it is shown: the lines are
+ * counted in short statements, so that a sale can begin in between.
  */
 export async function getFrequentlySoldArticles(
   businessId: string,
   limit = 10,
 ): Promise<(Article & { sales_count: number })[]> {
   const db = await getDatabase();
-  // A statement of its own: a sale can be recorded in between.
-  const cancelled = await db.all<{ article_id: string; lines: number }>(
-    `SELECT i.article_id, COUNT(*) AS lines FROM sales s CROSS JOIN sale_items i ON i.sale_id = s.id
-     WHERE s.sale_status <> 'ACTIVE' GROUP BY i.article_id`,
-  );
-  // Taken off in the same pass: joined to the articles, they would all be gone through for each of them.
-  return db.all(
-    `SELECT ${ARTICLE_COLUMNS}, sold.lines AS sales_count
-     FROM (SELECT article_id, SUM(lines) AS lines
-           FROM (SELECT article_id, COUNT(*) AS lines FROM sale_items GROUP BY article_id
-                 UNION ALL SELECT value ->> 'article_id', -(value ->> 'lines') FROM json_each(?))
-           GROUP BY article_id HAVING SUM(lines) > 0) sold
-     JOIN articles a ON a.id = sold.article_id
-     WHERE a.business_id = ? AND a.status = 'ACTIVE'
-     ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,
-    [JSON.stringify(cancelled), businessId, limit],
-  );
+  const sold = [...(await countSoldLines(db))].sort(([, a], [, b]) => b - a);
+  // Some of the first may be gone from the catalogue, or another business's.
+  for (let rank = 5 * limit; ; rank *= 5) {
+    const least = sold[rank]?.[1] || 1;
+    const articles = await db.all<Article & { sales_count: number }>(
+      `SELECT ${ARTICLE_COLUMNS}, value ->> 1 AS sales_count FROM json_each(?) CROSS JOIN articles a ON a.id = value ->> 0
+       WHERE a.business_id = ? AND a.status = 'ACTIVE' ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,
+      [JSON.stringify(sold.filter(([, lines]) => lines >= least)), businessId, limit],
+    );
+    if (articles.length === limit || rank >= sold.length) return articles;
+  }
 }
 
 /** The photos of the articles shown, by article id. Articles without a photo are left out. */

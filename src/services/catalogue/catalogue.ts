@@ -64,7 +64,7 @@ async function getListedArticles(businessId: string, ids?: string[]): Promise<Li
   const db = await getDatabase();
   return db.all(
     `SELECT id, name, article_type, selling_price, low_stock_threshold FROM articles
-     WHERE business_id = ? AND status = 'ACTIVE' ${ids ? 'AND id IN (SELECT value FROM json_each(?))' : ''}`,
+     WHERE business_id = ? AND status = 'ACTIVE' ${ids ? 'AND id IN (SELECT value FROM json_each(?))' : ''} ORDER BY rowid`,
     ids ? [businessId, JSON.stringify(ids)] : [businessId],
   );
 }
