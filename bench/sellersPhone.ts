@@ -158,13 +158,14 @@ async function slowDatabase(context: BrowserContext): Promise<void> {
 }
 
 let slownessNow = 1;
-let slowing: Promise<CDPSession> | undefined;
+let slowing: CDPSession | undefined;
 
 async function setSlowness(page: Page, slowness: number): Promise<void> {
   slownessNow = slowness;
-  // Always the same session: each has a rate of its own.
-  slowing ??= page.context().newCDPSession(page);
-  await (await slowing).send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  // One session at a time, as each has a rate of its own; a page in a new process needs a new one.
+  await slowing?.detach().catch(() => {});
+  slowing = await page.context().newCDPSession(page);
+  await slowing.send('Emulation.setCPUThrottlingRate', { rate: slowness });
   await page.evaluate((rate) => phoneWatch.setSlowness(rate), slowness).catch(() => {});
 }
 
