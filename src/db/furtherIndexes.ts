@@ -1,10 +1,14 @@
 import { getDatabase } from './connection';
+import { CREATE_INDEX_STATEMENTS } from './schema';
 
 /**
  * The indexes that screens need beside those of `initDatabase`, whose number is fixed. By table, so that two changes
  * seldom meet; an index that is no longer wanted gets a `DROP INDEX IF EXISTS` in its place.
  */
 const FURTHER_INDEXES = [
+  // `initDatabase` rebuilds this table in a new file and brings its indexes back at the next start only: by then a large
+  // shop has filled it, and its owner would wait for them.
+  ...CREATE_INDEX_STATEMENTS.filter((statement) => statement.includes(' ON sale_payments')),
   // These two hold what a sale and the stock list show, in their order: the articles themselves lie all over the file.
   `CREATE INDEX IF NOT EXISTS idx_articles_for_sale
    ON articles(business_id, status, created_at, id, name, article_type, selling_price)`,

@@ -1,6 +1,7 @@
 import BetterSqlite from 'better-sqlite3';
 import { allowedValues } from '../../scripts/rowTypes';
 import { getDatabase } from './connection';
+import { createFurtherIndexes } from './furtherIndexes';
 import { MIGRATIONS } from './migrations';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 import { initDatabase } from './start';
@@ -110,6 +111,15 @@ test('a new file gets the whole layout, and its last two indexes at the second s
   expect([tableNames().length, indexCount(), storedVersion()]).toEqual([54, 56, '99']);
   expect(await initDatabase()).toMatchObject({ schemaVersion: 99, alreadyInitialized: true });
   expect([tableNames().length, indexCount()]).toEqual([54, 58]);
+});
+
+test('no index is left for the second start, when the tables are full', async () => {
+  await initDatabase();
+  await createFurtherIndexes();
+  const made = indexCount();
+  await initDatabase();
+  await createFurtherIndexes();
+  expect(indexCount()).toBe(made);
 });
 
 test('a file of version 2 keeps its rows', async () => {
