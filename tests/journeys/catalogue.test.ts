@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { saveRecord } from '../../local-service/records';
-import { addEmployee, addShop, type ServerShop } from './support/employees';
+import { addArticle, addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -21,31 +21,27 @@ async function openShop(identifier: string): Promise<Phone> {
   return phone;
 }
 
-async function addRice({ businessId, ownerId }: ServerShop): Promise<void> {
+async function addRice(shop: ServerShop): Promise<void> {
+  const { businessId, ownerId } = shop;
   const { db } = await openService();
   const at = '2026-12-01T08:00:00.000Z';
-  const article = {
-    id: randomUUID(),
-    business_id: businessId,
-    article_type: 'PRODUCT',
+  const times = { created_at: at, updated_at: at };
+  const articleId = await addArticle(shop, {
     name: 'Riz',
     selling_price: 500,
     low_stock_threshold: 3,
-    created_by_user_id: ownerId,
-    created_at: at,
-    updated_at: at,
-  };
-  saveRecord(db, 'ARTICLE', { ownerId: businessId, row: article });
+    ...times,
+  });
   const movement = {
     id: randomUUID(),
     business_id: businessId,
-    article_id: article.id,
+    article_id: articleId,
     movement_date: at,
     movement_type: 'INITIAL_STOCK',
     direction: 'IN',
     quantity: 10,
     source_entity_type: 'ARTICLE',
-    source_entity_id: article.id,
+    source_entity_id: articleId,
     created_by_user_id: ownerId,
     created_at: at,
   };

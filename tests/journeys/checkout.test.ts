@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { nowISO } from '@/db/ids';
+import type { ArticleRow } from '@/db/rows';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findConversationOf } from '../../local-service/network/conversations';
@@ -7,7 +7,7 @@ import { neighbourId } from '../../local-service/network/neighbourhood';
 import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
+import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
 import {
   loseNextReply,
@@ -28,7 +28,7 @@ beforeAll(async () => {
 });
 
 /** A shop that sells online. */
-async function openOnline(shop: ServerShop, columns: object): Promise<string> {
+async function openOnline(shop: ServerShop, columns: Partial<ArticleRow>): Promise<string> {
   const { db } = await openService();
   const slug = `shop-${randomUUID()}`;
   changeRecord(db, 'BUSINESS', shop.businessId, {
@@ -36,30 +36,14 @@ async function openOnline(shop: ServerShop, columns: object): Promise<string> {
     boutique_active: 1,
     boutique_slug: slug,
   });
-  await sell(shop, columns);
+  await addArticle(shop, columns);
   return slug;
-}
-
-async function sell({ businessId, ownerId }: Omit<ServerShop, 'identifier'>, columns: object): Promise<void> {
-  const { db } = await openService();
-  const times = { created_at: nowISO(), updated_at: nowISO() };
-  const own = { business_id: businessId, created_by_user_id: ownerId, ...times };
-  const shown = { status: 'ACTIVE', boutique_visible: 1 };
-  const row = { id: randomUUID(), ...own, ...shown, ...columns };
-  saveRecord(db, 'ARTICLE', { ownerId: businessId, row });
-}
-
-async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
-  const phone = await openPhone();
-  await signIn(phone, identifier);
-  await button(phone, /^Vendre/).waitFor();
-  return phone;
 }
 
 test('goods are paid once however often the reply is lost, then bought again on purpose; the seller has the sales', async () => {
   const { db } = await openService();
   const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
-  const goods = { article_type: 'PRODUCT', name: 'Riz parfumé', selling_price: 1500 };
+  const goods = { name: 'Riz parfumé', selling_price: 1500 };
   const slug = await openOnline(shop, goods);
   const wallet = accounts.wallet(maquis.ownerId);
   giveMoney(db, wallet, 4000);
@@ -215,7 +199,7 @@ test('a deposit buys what the service needs', async () => {
 test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {
   const { db } = await openService();
   const supplierId = neighbourId('Grossiste Akossombo');
-  await sell(
+  await addArticle(
     { businessId: supplierId, ownerId: supplierId },
     { article_type: 'SERVICE', name: 'Mise en rayon', selling_price: 3000 },
   );

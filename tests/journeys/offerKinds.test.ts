@@ -1,21 +1,9 @@
-import { randomUUID } from 'node:crypto';
 import type { BrowserContextOptions } from 'playwright-core';
-import { nowISO } from '@/db/ids';
 import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { offerFeed } from '../../local-service/offers/feed';
-import { saveRecord } from '../../local-service/records';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
-import {
-  loseNextReply,
-  openPhone,
-  openRoute,
-  openService,
-  type Phone,
-  photograph,
-  syncNow,
-} from './support/world';
+import { addArticle, addShop, openSignedIn } from './support/employees';
+import { loseNextReply, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const FAR = { latitude: DEMO_PLACE.latitude + 0.36, longitude: DEMO_PLACE.longitude };
 
@@ -26,23 +14,10 @@ const field = ({ page }: Phone, name: string) => page.getByLabel(name, { exact: 
 const read = ({ page }: Phone, text: string | RegExp) =>
   page.getByText(text).locator('visible=true').last().waitFor();
 
-async function openSignedIn({ identifier }: ServerShop, geolocation = DEMO_PLACE): Promise<Phone> {
-  const here: BrowserContextOptions = { geolocation, permissions: ['geolocation'] };
-  const phone = await openPhone(here);
-  await signIn(phone, identifier);
-  await button(phone, /^Vendre/).waitFor();
-  return phone;
-}
-
-async function sell({ businessId, ownerId }: ServerShop, name: string, type: string, price: number) {
-  const { db } = await openService();
-  const times = { created_at: nowISO(), updated_at: nowISO() };
-  const row = { id: randomUUID(), business_id: businessId, created_by_user_id: ownerId, name, ...times };
-  saveRecord(db, 'ARTICLE', {
-    ownerId: businessId,
-    row: { ...row, article_type: type, selling_price: price, status: 'ACTIVE' },
-  });
-}
+const at = (geolocation = DEMO_PLACE): BrowserContextOptions => ({
+  geolocation,
+  permissions: ['geolocation'],
+});
 
 /** A photo as large as a good phone takes it. */
 const takePhoto = async ({ page }: Phone): Promise<Buffer> => {
@@ -62,9 +37,9 @@ const takePhoto = async ({ page }: Phone): Promise<Buffer> => {
 test('an offer of each kind is written offline, found nearby, answered, corrected and withdrawn', async () => {
   const { db } = await openService();
   const shop = await addShop('Salon Grâce', { ...DEMO_PLACE, certification_status: 'CERTIFIED' });
-  await sell(shop, 'Savon noir', 'PRODUCT', 15_000);
-  await sell(shop, 'Tresses', 'SERVICE', 5_000);
-  const seller = await openSignedIn(shop);
+  await addArticle(shop, { name: 'Savon noir', selling_price: 15_000 });
+  await addArticle(shop, { name: 'Tresses', article_type: 'SERVICE', selling_price: 5_000 });
+  const seller = await openSignedIn(shop, at());
   const { page } = seller;
   const person = { businessId: shop.businessId, userId: shop.ownerId };
   await openRoute(seller, 'OpportunityTypeSelect', person);
@@ -142,12 +117,12 @@ test('an offer of each kind is written offline, found nearby, answered, correcte
     { title: 'Nouveau salon', image_uri: expect.any(String) },
   ]);
 
-  const stranger = await openSignedIn(await addShop('Maquis du Nord'), FAR);
+  const stranger = await openSignedIn(await addShop('Maquis du Nord'), at(FAR));
   await openRoute(stranger, 'ReseauTabs', { screen: 'Decouverte' });
   await read(stranger, /^Rien à découvrir/);
   await stranger.close();
 
-  const buyer = await openSignedIn(await addShop('Maquis Kofi'));
+  const buyer = await openSignedIn(await addShop('Maquis Kofi'), at());
   await openRoute(buyer, 'ReseauTabs', { screen: 'Decouverte' });
   await press(buyer, /^Tresses/);
   await loseNextReply(buyer, '/messages');

@@ -1,35 +1,14 @@
-import { randomUUID } from 'node:crypto';
-import { nowISO } from '@/db/ids';
 import { findOrStartConversation } from '../../local-service/network/conversations';
-import { saveRecord } from '../../local-service/records';
 import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
+import { addArticle, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 const CASH_IN = 'Encaisser cette commande';
+const RICE = { name: 'Riz parfumé', selling_price: 1500 };
 const HINT = 'Appui long pour voir le statut et agir';
-
-async function addRice({ businessId, ownerId }: ServerShop): Promise<string> {
-  const { db } = await openService();
-  const id = randomUUID();
-  const now = nowISO();
-  const row = {
-    id,
-    business_id: businessId,
-    article_type: 'PRODUCT',
-    name: 'Riz parfumé',
-    selling_price: 1500,
-    status: 'ACTIVE',
-    created_by_user_id: ownerId,
-    created_at: now,
-    updated_at: now,
-  };
-  saveRecord(db, 'ARTICLE', { ownerId: businessId, row });
-  return id;
-}
 
 /** Signs in and opens a conversation that holds an order. */
 async function openTalk(phone: Phone, shop: ServerShop, interactionId: string): Promise<void> {
@@ -43,7 +22,7 @@ async function openTalk(phone: Phone, shop: ServerShop, interactionId: string): 
 test('an order goes from its message through the till to its buyer, who watches it come', async () => {
   const { db } = await openService();
   const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
-  const articleId = await addRice(shop);
+  const articleId = await addArticle(shop, RICE);
   const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
   const orderRice = () =>
     placeOrder(db, talk, {
@@ -131,7 +110,7 @@ test('an order goes from its message through the till to its buyer, who watches 
 test('a buyer sends where to deliver, once, and reports that nothing came', async () => {
   const { db } = await openService();
   const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
-  const articleId = await addRice(shop);
+  const articleId = await addArticle(shop, RICE);
   const talk = findOrStartConversation(db, { from: maquis.businessId, to: shop.businessId });
   const orderLines = [{ articleId, quantity: 1, unitPrice: 1500 }];
   placeOrder(db, talk, { senderId: maquis.businessId, content: 'Riz', orderLines });

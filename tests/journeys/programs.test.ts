@@ -1,12 +1,10 @@
-import { randomUUID } from 'node:crypto';
-import { nowISO } from '@/db/ids';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
-import { changeRecord, saveRecord } from '../../local-service/records';
+import { changeRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
+import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
 import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -75,18 +73,12 @@ test('one recommends, another buys, a third sells: each is shown the same amount
   changeRecord(db, 'BUSINESS', shop.businessId, {
     ...{ status: 'ACTIVE', boutique_active: 1, boutique_slug: 'chez-awa', certification_status: 'CERTIFIED' },
   });
-  const times = { created_at: nowISO(), updated_at: nowISO() };
-  const row = {
-    ...{ id: randomUUID(), business_id: shop.businessId, created_by_user_id: shop.ownerId, ...times },
-    ...{ name: 'Riz parfumé', article_type: 'PRODUCT', selling_price: 10_000 },
-    ...{ status: 'ACTIVE', boutique_visible: 1 },
-  };
-  saveRecord(db, 'ARTICLE', { ownerId: shop.businessId, row });
+  await addArticle(shop, { name: 'Riz parfumé', selling_price: 10_000 });
   db.prepare(`INSERT INTO programs VALUES ('friends', ?, 'Amis', 0.05, NULL)`).run(shop.businessId);
   db.prepare(`INSERT INTO program_members VALUES ('kofi', 'friends', ?, 'ACTIVE')`).run(kofi.ownerId);
   giveMoney(db, accounts.wallet(sena.ownerId), 10_000);
   const talk = findOrStartConversation(db, { from: kofi.ownerId, to: sena.ownerId });
-  const [seller, member, buyer] = await Promise.all([shop, kofi, sena].map(openSignedIn));
+  const [seller, member, buyer] = await Promise.all([shop, kofi, sena].map((place) => openSignedIn(place)));
 
   const tap = (on: Phone, name: string | RegExp) => on.page.getByRole('button', { name }).last().click();
   await openRoute(member!, 'MesProgrammes', { userId: kofi.ownerId });
@@ -125,10 +117,3 @@ test('one recommends, another buys, a third sells: each is shown the same amount
   expect(balanceOf(db, accounts.cashback(sena.ownerId))).toBe(90);
   expect(db.prepare('SELECT sum(hundredths) FROM entries').pluck().get()).toBe(0);
 });
-
-async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
-  const opened = await openPhone();
-  await signIn(opened, identifier);
-  await opened.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  return opened;
-}

@@ -3,29 +3,11 @@ import { nowISO } from '@/db/ids';
 import { findConversationOf } from '../../local-service/network/conversations';
 import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
-import { addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
 const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
-
-async function addSugar({ businessId, ownerId }: ServerShop, price: number): Promise<string> {
-  const { db } = await openService();
-  const id = randomUUID();
-  const times = { created_at: nowISO(), updated_at: nowISO() };
-  const own = { id, business_id: businessId, created_by_user_id: ownerId, ...times };
-  const row = { ...own, article_type: 'PRODUCT', name: 'Sucre', selling_price: price, status: 'ACTIVE' };
-  saveRecord(db, 'ARTICLE', { ownerId: businessId, row: { ...row, boutique_visible: 1 } });
-  return id;
-}
-
-async function openSignedIn({ identifier }: ServerShop): Promise<Phone> {
-  const phone = await openPhone();
-  await signIn(phone, identifier);
-  await button(phone, /^Vendre/).waitFor();
-  return phone;
-}
 
 test('restocking is paid from the online balance or from the till, and lowers that one alone', async () => {
   const { db } = await openService();
@@ -36,13 +18,13 @@ test('restocking is paid from the online balance or from the till, and lowers th
     boutique_slug: 'grossiste',
   });
   const { businessId, ownerId: userId } = shop;
-  const articleId = await addSugar(shop, 800);
+  const articleId = await addArticle(shop, { name: 'Sucre', selling_price: 800 });
   saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
     ownerId: businessId,
     row: {
       ...{ id: randomUUID(), business_id: businessId, article_id: articleId },
       supplier_business_id: wholesaler.businessId,
-      supplier_article_id: await addSugar(wholesaler, 15_000),
+      supplier_article_id: await addArticle(wholesaler, { name: 'Sucre', selling_price: 15_000 }),
       ...{ availability: 'OUI', status: 'ACTIVE', created_at: nowISO(), updated_at: nowISO() },
     },
   });

@@ -95,8 +95,7 @@ export async function countSoldLines(
     [last],
   );
   const sold = new Map([...counted].map(([article, { lines }]) => [article, lines]));
-  for (const { article_id, lines } of cancelled)
-    sold.set(article_id, (sold.get(article_id) ?? lines) - lines);
+  for (const { article_id, lines } of cancelled) sold.set(article_id, (sold.get(article_id) ?? 0) - lines);
   return sold;
 }
 

@@ -138,7 +138,7 @@ export async function getFrequentlySoldArticles(
   const sold = [...(await countSoldLines(db))].sort(([, a], [, b]) => b - a);
   // Some of the first may be gone from the catalogue, or another business's.
   for (let rank = 5 * limit; ; rank *= 5) {
-    const least = sold[rank]?.[1] || 1;
+    const least = Math.max(sold[rank]?.[1] ?? 1, 1);
     const articles = await db.all<Article & { sales_count: number }>(
       `SELECT ${ARTICLE_COLUMNS}, value ->> 1 AS sales_count FROM json_each(?) CROSS JOIN articles a ON a.id = value ->> 0
        WHERE a.business_id = ? AND a.status = 'ACTIVE' ORDER BY sales_count DESC, a.created_at DESC LIMIT ?`,

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
-import type { BusinessRow } from '@/db/rows';
+import type { ArticleRow, BusinessRow } from '@/db/rows';
 import { type Member, setMember } from '../../../local-service/access';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
-import { PASSWORD } from './people';
-import { openService } from './world';
+import { PASSWORD, signIn } from './people';
+import { openPhone, openService, type Phone } from './world';
 
 type Place = Pick<Member, 'role' | 'permissions'>;
 
@@ -37,6 +37,40 @@ export async function addShop(
   saveRecord(db, 'BUSINESS', { ownerId: businessId, row });
   setMember(db, { businessId, person: owner.pseudo, role: 'OWNER' });
   return { businessId, ownerId: owner.userId, identifier: owner.pseudo };
+}
+
+/** A phone on which the owner has signed in and can sell. */
+export async function openSignedIn(
+  { identifier }: ServerShop,
+  options?: Parameters<typeof openPhone>[0],
+): Promise<Phone> {
+  const phone = await openPhone(options);
+  await signIn(phone, identifier);
+  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  return phone;
+}
+
+/** Something that the shop sells, also online when it is open there. Gives its id. */
+export async function addArticle(
+  { businessId, ownerId }: Omit<ServerShop, 'identifier'>,
+  columns: Partial<ArticleRow>,
+): Promise<string> {
+  const { db } = await openService();
+  const id = randomUUID();
+  const now = nowISO();
+  const row: RecordRow = {
+    id,
+    business_id: businessId,
+    article_type: 'PRODUCT',
+    status: 'ACTIVE',
+    boutique_visible: 1,
+    created_by_user_id: ownerId,
+    created_at: now,
+    updated_at: now,
+    ...columns,
+  };
+  saveRecord(db, 'ARTICLE', { ownerId: businessId, row });
+  return id;
 }
 
 /** A new person in a shop. Gives the identifier that the person signs in with. */
