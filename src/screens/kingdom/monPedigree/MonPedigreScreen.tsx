@@ -16,6 +16,7 @@ import { figureOf } from '../figures';
 import { NoConnection } from '../NoConnection';
 import { useReferralCode } from '../useReferralCode';
 import { CodeCreation } from './CodeCreation';
+import { Figure } from './Figure';
 import { PedigreeTreeView } from './PedigreeTreeView';
 
 /** Where a person takes their place among those who bring others in, and then sees whom they brought. */
@@ -86,21 +87,8 @@ function PedigreeHeader({ code, stats }: { code: string | null; stats?: NetworkS
             {t('monPedigree.codeLabel', { code })}
           </AText>
           <View style={styles.figures}>
-            {figures.map(({ label, value, color }) => (
-              <View key={label} accessible style={styles.fill}>
-                <AText
-                  w={700}
-                  size="figure"
-                  numberOfLines={1}
-                  adjustsFontSizeToFit
-                  style={[styles.centred, { color: color ?? palette.ink }]}
-                >
-                  {value}
-                </AText>
-                <AText size="caption" style={[styles.centred, { color: palette.muted }]}>
-                  {label}
-                </AText>
-              </View>
+            {figures.map((figure) => (
+              <Figure key={figure.label} {...figure} size="figure" />
             ))}
           </View>
         </>

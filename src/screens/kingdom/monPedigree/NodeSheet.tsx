@@ -11,6 +11,7 @@ import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { Figure } from './Figure';
 import { NodePicture } from './NodePicture';
 import type { PedigreeNodeLayout } from './treeLayout';
 
@@ -67,21 +68,13 @@ function Content({ node, myUserId, onToggle, onClose }: NodeSheetProps & { node:
       </View>
       {!node.isRoot && (
         <View style={styles.row}>
-          {figures.map(({ label, value, color }) => (
-            <View key={label} accessible style={[styles.figure, { backgroundColor: palette.hairline }]}>
-              <AText
-                w={700}
-                size="item"
-                numberOfLines={1}
-                adjustsFontSizeToFit
-                style={[styles.centred, { color: color ?? palette.ink }]}
-              >
-                {value}
-              </AText>
-              <AText size="caption" style={[styles.centred, { color: palette.muted }]}>
-                {label}
-              </AText>
-            </View>
+          {figures.map((figure) => (
+            <Figure
+              key={figure.label}
+              {...figure}
+              size="item"
+              style={[styles.figure, { backgroundColor: palette.hairline }]}
+            />
           ))}
         </View>
       )}
@@ -187,10 +180,9 @@ const francs = (amount: number): string => `${amounts.format(amount)} F`;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  centred: { textAlign: 'center' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   row: { flexDirection: 'row', gap: 10, marginTop: 18 },
-  figure: { flex: 1, borderRadius: 16, paddingVertical: 12, paddingHorizontal: 6 },
+  figure: { borderRadius: 16, paddingVertical: 12, paddingHorizontal: 6 },
   certified: { marginTop: 14, borderRadius: 14, padding: 12, backgroundColor: '#EAF3DE' },
   certifiedText: { textAlign: 'center', color: '#3B6D11' },
   spinner: { marginTop: 14 },
