@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Modal } from 'react-native';
+import { useInFront } from './motion';
 import { useAube } from './theme';
 
 interface LayerProps {
@@ -11,9 +12,13 @@ interface LayerProps {
   children: ReactNode;
 }
 
-/** Covers the whole screen, from the status bar to the phone's own buttons; dialogs, sheets and menus stand on it. */
-export function Layer({ visible, motion = 'fade', onBack, children }: LayerProps) {
+/**
+ * Covers the whole screen, from the status bar to the phone's own buttons; dialogs, sheets and menus stand on it. It goes
+ * and comes with the page that opened it: a tapped notification may bring another one to the front.
+ */
+export function Layer({ visible: isOpen, motion = 'fade', onBack, children }: LayerProps) {
   const { palette } = useAube();
+  const visible = useInFront() && isOpen;
   // Browsers stack layers in the order in which they were made. One that opens is made anew, to come on top as on a phone.
   const [shown, setShown] = useState({ visible, openings: 0 });
   if (shown.visible !== visible) setShown({ visible, openings: shown.openings + Number(visible) });

@@ -3,20 +3,14 @@ import { useCallback, useState } from 'react';
 import { dismissReseauGuide, isReseauGuideDismissed } from '@/api/sessionStorage';
 import { showAnswer } from '@/ui/showAnswer';
 
-/**
- * The guide shows each time the screen comes into view, until the user has closed it once. A notification may open
- * another screen: as a dialog, the guide would stay in front of that one.
- */
+/** The guide shows each time the screen comes into view, until the user has closed it once. */
 export function useReseauGuide(userId: string) {
   const [visible, setVisible] = useState(false);
   useFocusEffect(
-    useCallback(() => {
-      const drop = showAnswer(isReseauGuideDismissed(userId), (isDismissed) => setVisible(!isDismissed));
-      return () => {
-        drop();
-        setVisible(false);
-      };
-    }, [userId]),
+    useCallback(
+      () => showAnswer(isReseauGuideDismissed(userId), (isDismissed) => setVisible(!isDismissed)),
+      [userId],
+    ),
   );
   const onDone = () => {
     setVisible(false);
