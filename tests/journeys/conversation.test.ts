@@ -32,7 +32,9 @@ async function say(phone: Phone, text: string): Promise<void> {
 }
 
 const talksWith = ({ page }: Phone, name: string) => page.getByRole('button', { name }).waitFor();
-const sees = ({ page }: Phone, text: string) => page.getByText(text, { exact: true }).waitFor();
+// A text box holds what is typed as its own text: that isn't yet a message.
+const sees = ({ page }: Phone, text: string) =>
+  page.getByText(text, { exact: true }).and(page.locator(':not(textarea)')).waitFor();
 
 test('two shops talk: read marks, a lost reply, a dead line, a refusal', async () => {
   const { db, fail } = await openService();
