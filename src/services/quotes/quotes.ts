@@ -279,9 +279,13 @@ export async function editQuote(quoteId: string, userId: string, edit: QuoteEdit
   return db.transaction(async (tx) => {
     const quote = await requireOpenQuote(tx, quoteId);
     const rows = await readQuoteRows(tx, quoteId);
+    const at = nowISO();
     for (const change of edit.suppliers) {
-      const line = currentRow(rows, change.lineId);
-      if (line) await writeSupplierChange(tx, quote, userId, line.id, change);
+      const before = currentRow(rows, change.lineId);
+      if (!before) continue;
+      // In a row of its own the change holds its own against a phone that re-prices the line with the old suppliers.
+      const line = await supersedeLine(tx, quote, userId, { before, next: before, at, action: 'UPDATE' });
+      await writeSupplierChange(tx, quote, userId, line.id, change);
     }
     await writeLineChanges(tx, quote, userId, edit.lines);
     await writeHeader(tx, await requireQuote(tx, quoteId), userId, edit.header);
