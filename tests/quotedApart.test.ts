@@ -124,3 +124,27 @@ test.each([
     }
   },
 );
+
+test('a quote opened while half its lines were there has its whole total once the others come', async () => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  const written = await first.app.createQuote({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    items: [1, 2, 3].map((quantity) => ({ article: { ...article, selling_price: 100 }, quantity })),
+  });
+  const { httpTransport } = first.app;
+  let linesSent = 0;
+  await first.app.runSyncCycle({
+    push: async (entry) =>
+      entry.entity_type === 'QUOTE_ITEM' && linesSent++ > 0
+        ? { success: false, errorMessage: 'Connexion impossible.' }
+        : httpTransport.push(entry),
+  });
+  await second.app.pullForUser(shop.businessId, userId);
+  expect((await second.app.getQuoteDetail(written.quote.id))!.lines).toHaveLength(1);
+  await exchange(shop.phones);
+  for (const { app } of shop.phones) {
+    const listed = await app.getQuotesByBusiness(shop.businessId);
+    expect(listed.find(({ id }) => id === written.quote.id)!.total_amount).toBe(600);
+  }
+});

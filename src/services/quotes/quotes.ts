@@ -222,10 +222,11 @@ export async function writeTotals(
   quote: QuoteRow,
   lines: QuoteItemRow[],
   userId: string,
+  at = nowISO(),
 ): Promise<QuoteRow> {
   const totals = totalsOf(lines);
   if (sameTotals(quote, totals)) return quote;
-  const changes = { ...totals, updated_at: nowISO() };
+  const changes = { ...totals, updated_at: at };
   await changeRecord(tx, quote.business_id, 'QUOTE', quote.id, changes);
   await logQuote(tx, quote, userId, 'UPDATE', changes);
   return { ...quote, ...changes };
