@@ -1,9 +1,7 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
 // People and businesses join the service by somebody's referral code, and so become part of that person's kingdom.
 // An identity is a person, by the user's id, or a business, by its own.
-
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 
 export interface ReferralCode {
   hasCode: boolean;
@@ -56,7 +54,7 @@ export interface PedigreeNode extends PedigreeIdentity {
 }
 
 export const getPedigreeNode = (identityId: string) =>
-  read<PedigreeNode>(`/identities/${encodeURIComponent(identityId)}/pedigree-node`);
+  read<PedigreeNode>(`/identities/${encodeURIComponent(identityId)}/pedigree-node`, ['children']);
 
 export interface NetworkStats {
   totalNetworkSize: number;
