@@ -8,7 +8,7 @@ export interface ReferralCode {
   code: string | null;
 }
 
-export const getReferralCode = () => read<ReferralCode>('/me/referral-code');
+export const getReferralCode = () => read<ReferralCode>('/me/referral-code', ['hasCode']);
 
 /** Available is what nobody holds: the code of somebody who could be named as a sponsor is not. */
 export const checkReferralCodeAvailable = (code: string) =>
@@ -127,7 +127,10 @@ export interface RoyaumeBusinessProfile {
 }
 
 export const getRoyaumeBusinessProfile = (memberId: string) =>
-  read<RoyaumeBusinessProfile>(`/royaume/members/${encodeURIComponent(memberId)}/business-profile`);
+  read<RoyaumeBusinessProfile>(`/royaume/members/${encodeURIComponent(memberId)}/business-profile`, [
+    'businessName',
+    'memberSince',
+  ]);
 
 /** Ends the sponsorship of a business that the user sponsored. */
 export const disownGodchild = (memberId: string): Promise<ApiResult> =>

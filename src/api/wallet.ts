@@ -32,7 +32,7 @@ export const DEPOSIT_NETWORKS_BY_COUNTRY: Record<DepositCountry, readonly Mobile
 
 /** The money that the service keeps for a business. */
 export const getBusinessBalance = (businessId: string): Promise<ApiResult<{ balance: number }>> =>
-  read(`/businesses/${businessId}/balance`);
+  read(`/businesses/${businessId}/balance`, ['balance']);
 
 /** A person's wallet at a glance, in F CFA. */
 export interface WalletOverview {
@@ -147,7 +147,8 @@ export const getWalletHistory = (
 
 // The secret code, without which no money leaves.
 
-export const getPinStatus = (): Promise<ApiResult<{ hasPin: boolean }>> => read('/wallet/pin/status');
+export const getPinStatus = (): Promise<ApiResult<{ hasPin: boolean }>> =>
+  read('/wallet/pin/status', ['hasPin']);
 
 export const setPin = (pin: string): Promise<ApiResult> => post('/wallet/pin/set', { pin });
 
