@@ -5,7 +5,7 @@ import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
 import { loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { clearStoredSession, saveSession } from './sessionStorage';
-import { fetchMyProfile, getMyPermissions } from './team';
+import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
 
 const service = withService();
 
@@ -40,6 +40,30 @@ test('a read falls back on the last known reply when the line is dead', async ()
   service.fail({ path: '/me/profile', status: 500 });
   expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
 });
+
+test.each(['{}', '[]', 'null', '{"calculations":null}'])(
+  'a reply without its list, %s, is none: the last good one stays',
+  async (body) => {
+    await signUp('Awa Mensah');
+    const spoil = () => service.fail({ path: '/salaire-juste/calculations', rewrite: () => body });
+    spoil();
+    expect(await getSalaireJusteHistory()).toEqual({
+      success: false,
+      errorMessage: 'Connexion impossible. Vérifiez votre accès Internet et réessayez.',
+    });
+    service.recover();
+    const good = await getSalaireJusteHistory();
+    expect(good).toMatchObject({ success: true, data: { calculations: [] } });
+    spoil();
+    for (let time = 0; time < 2; time++) {
+      expect(await getSalaireJusteHistory()).toEqual({
+        ...good,
+        offline: true,
+        cachedAt: expect.any(String),
+      });
+    }
+  },
+);
 
 test('what concerns money or codes is never answered from the cache', async () => {
   await signUp('Awa Mensah');
