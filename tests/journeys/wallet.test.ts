@@ -116,6 +116,7 @@ test('a first withdrawal: a new code, a wrong one, a lost reply, another number,
   expect(await unfitControls(page)).toEqual([]);
   await press(phone, /^Retirer 2.000 F/);
   await see(phone, 'Créez votre code secret');
+  (await openService()).fail({ path: '/wallet/pin/status', delayMs: 1500, times: 1 });
   await typePin(phone, PIN);
   await typePin(phone, PIN);
   await press(phone, /^Retirer 2.000 F/);

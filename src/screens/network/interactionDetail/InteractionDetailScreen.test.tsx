@@ -167,3 +167,25 @@ test('offline it opens from its stored copy', async () => {
   await press('Envoyer');
   await screen.findByText(/Connexion impossible/);
 });
+
+test('while the conversation has not moved on, its process is the same one, also on another visit', async () => {
+  interaction = { ...interaction, opportunityId: 'chance' };
+  let isLost = true;
+  const keys: unknown[] = [];
+  server.answer = (request) => {
+    if (request.path === '/network/processes') {
+      keys.push(request.headers['idempotency-key']);
+      return { body: { id: 'process' } };
+    }
+    return request.path === `${TALK}/state` && isLost ? null : answer(request);
+  };
+  for (let visit = 0; visit < 3; visit++) {
+    const { unmount } = open();
+    await press('Créer un Processus');
+    await screen.findByText(/^ProcessusDetail .*"processId":"process"/);
+    unmount();
+    isLost = false;
+  }
+  expect(keys[1]).toBe(keys[0]);
+  expect(keys[2]).not.toBe(keys[1]);
+});

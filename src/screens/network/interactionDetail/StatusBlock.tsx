@@ -1,12 +1,12 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ApiResult } from '@/api/client';
 import {
   changeEconomicInteractionState,
   type EconomicInteraction,
   type InteractionStatus,
 } from '@/api/conversations';
-import { createEconomicProcess } from '@/api/economy';
-import { newIntentionsWithReply } from '@/api/idempotency';
+import { createEconomicProcess, type EconomicProcess } from '@/api/economy';
+import { payOnce } from '@/api/idempotency';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -93,12 +93,23 @@ function useStatusSteps({
   const confirm = useSorimoConfirm();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentionsWithReply);
 
   const moveTo = async (state: InteractionStatus) => {
     const reply = await acts.act(() => changeEconomicInteractionState(interaction.id, state, speakingId));
     if (reply.success && reply.data) showInteraction(reply.data);
     else await tellFailure(reply.errorMessage);
+  };
+
+  /** Until the conversation says that it has led to a process, the button stands there and means the same one. */
+  const startProcess = async () => {
+    let created: ApiResult<EconomicProcess> = { success: false };
+    await payOnce<unknown>({ purpose: 'process', subject: interaction.id }, async (key) => {
+      created = await createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT', key);
+      if (!created.data) return created;
+      return changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);
+    });
+    // The process is there, whatever becomes of the conversation's state.
+    return created;
   };
 
   return {
@@ -118,15 +129,7 @@ function useStatusSteps({
       }),
     handleCreateProcess: () =>
       submit(async () => {
-        const process = await acts.act(async () => {
-          const created = await intentions.attempt(interaction.id, (key) =>
-            createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT', key),
-          );
-          // The process is there, whatever becomes of the conversation's state.
-          if (created.data)
-            await changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);
-          return created;
-        });
+        const process = await acts.act(startProcess);
         if (!process.data) return void (await tellFailure(process.errorMessage));
         if (navigation.isFocused()) {
           navigation.navigate('ProcessusDetail', { businessId, userId, processId: process.data.id });

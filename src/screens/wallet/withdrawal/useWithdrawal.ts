@@ -31,16 +31,17 @@ export function useWithdrawal(
   const navigation = useNavigation();
   const guard = useSubmitGuard();
   const [hasPin, setHasPin] = useState<boolean>();
+  const [isAsking, setIsAsking] = useState(true);
   const [step, setStep] = useState<Step>({ name: 'form' });
 
   useFocusEffect(
-    useCallback(
-      () =>
-        showAnswer(getPinStatus(), ({ data }) => {
-          if (data) setHasPin(data.hasPin);
-        }),
-      [],
-    ),
+    useCallback(() => {
+      setIsAsking(true);
+      return showAnswer(getPinStatus(), ({ data }) => {
+        setIsAsking(false);
+        if (data) setHasPin(data.hasPin);
+      });
+    }, []),
   );
 
   const askForPin = (error: string | null = null) => setStep({ name: 'pin', pin: '', busy: false, error });
@@ -65,7 +66,8 @@ export function useWithdrawal(
 
   return {
     step,
-    hasPin,
+    // Whoever comes back from creating a code isn't sent to create it again, however slow the line.
+    hasPin: isAsking && !hasPin ? undefined : hasPin,
     goBack: goBack ?? (() => navigation.goBack()),
     /** The way on from the form. */
     start: () => (hasPin ? askForPin() : navigation.navigate('CodeSecret', { mode: 'create' })),
