@@ -85,20 +85,23 @@ test('a refusal gives the words, the code and the whole body of the service', as
   });
 });
 
-test.each([429, 503])('a code that comes with a %d refuses nothing: a payment stays the same', async (status) => {
-  await signUp('Awa Mensah');
-  const payment = { purpose: 'withdrawal', subject: String(status) };
-  const keys: string[] = [];
-  const press = () =>
-    payOnce(payment, (key) => {
-      keys.push(key);
-      return directAuthorizedFetch('/x', { method: 'POST', body: {} });
-    });
-  service.fail({ path: '/x', status, body: { code: 'TRY_LATER' } });
-  await press();
-  await press();
-  expect(keys[1]).toBe(keys[0]);
-});
+test.each([429, 503])(
+  'a code that comes with a %d refuses nothing: a payment stays the same',
+  async (status) => {
+    await signUp('Awa Mensah');
+    const payment = { purpose: 'withdrawal', subject: String(status) };
+    const keys: string[] = [];
+    const press = () =>
+      payOnce(payment, (key) => {
+        keys.push(key);
+        return directAuthorizedFetch('/x', { method: 'POST', body: {} });
+      });
+    service.fail({ path: '/x', status, body: { code: 'TRY_LATER' } });
+    await press();
+    await press();
+    expect(keys[1]).toBe(keys[0]);
+  },
+);
 
 test('sign-in reports the reason in the words of the service', async () => {
   expect(await verifyOtp('+22890112233', '000000')).toEqual({
