@@ -85,7 +85,7 @@ test('a refusal gives the words, the code and the whole body of the service', as
   });
 });
 
-test.each([429, 503])(
+test.each([429, 503] as const)(
   'a code that comes with a %d refuses nothing: a payment stays the same',
   async (status) => {
     await signUp('Awa Mensah');
