@@ -1,5 +1,6 @@
 import type { ArticleRow } from '@/db/rows';
 import type { QuoteDetail } from '@/services/quotes/quotes';
+import { neighbourId } from '../local-service/network/neighbourhood';
 import { withService } from './support/service';
 import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
@@ -79,4 +80,71 @@ describe.each([
       expect(detail.quote.total_amount).toBe(total);
     }
   });
+});
+
+test.each([
+  ['first', false],
+  ['last', true],
+])(
+  'another supplier stays when the other phone re-prices the line; whoever chose it syncs %s',
+  async (_, isReversed) => {
+    const [first, second] = shop.phones as [Phone, Phone];
+    const wholesaler = 'Grossiste Akossombo';
+    const supplierOf = (good: string) => ({
+      supplierBusinessId: neighbourId(wholesaler),
+      supplierBusinessName: wholesaler,
+      supplierArticleId: neighbourId(wholesaler, good),
+    });
+    const [rice, oil] = [supplierOf('Riz parfumé 25 kg'), supplierOf('Huile végétale 5 L')];
+    const { quote: written, lines } = await first.app.createQuote({
+      businessId: shop.businessId,
+      createdByUserId: userId,
+      items: [{ type: 'RESOURCE', resourceName: 'Vivres', unitPrice: 1, quantity: 2, suppliers: [rice] }],
+    });
+    await exchange(shop.phones);
+    await first.app.editQuote(written.id, userId, {
+      header: {},
+      lines: [],
+      suppliers: [{ lineId: lines[0]!.id, removed: [rice], added: [oil] }],
+    });
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    expect((await second.app.refreshQuoteLivePrices(written.id, userId)).detail.quote.total_amount).toBe(
+      31_000,
+    );
+    await exchange(isReversed ? shop.phones.toReversed() : shop.phones);
+    for (const { app } of shop.phones) {
+      const { detail } = await app.refreshQuoteLivePrices(written.id, userId);
+      expect(detail.lines.map((line) => `${line.quantity} × ${line.unit_price}`)).toEqual(['2 × 6200']);
+      const links = await (await app.getDatabase()).all<{ supplier_article_id: string }>(
+        `SELECT supplier_article_id FROM article_supplier_links WHERE quote_item_id = ? AND status = 'ACTIVE'`,
+        [detail.lines[0]!.id],
+      );
+      expect(links).toEqual([{ supplier_article_id: oil.supplierArticleId }]);
+      await exchange(shop.phones);
+    }
+  },
+);
+
+test('a quote opened while half its lines were there has its whole total once the others come', async () => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  const written = await first.app.createQuote({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    items: [1, 2, 3].map((quantity) => ({ article: { ...article, selling_price: 100 }, quantity })),
+  });
+  const { httpTransport } = first.app;
+  let linesSent = 0;
+  await first.app.runSyncCycle({
+    push: async (entry) =>
+      entry.entity_type === 'QUOTE_ITEM' && linesSent++ > 0
+        ? { success: false, errorMessage: 'Connexion impossible.' }
+        : httpTransport.push(entry),
+  });
+  await second.app.pullForUser(shop.businessId, userId);
+  expect((await second.app.getQuoteDetail(written.quote.id))!.lines).toHaveLength(1);
+  await exchange(shop.phones);
+  for (const { app } of shop.phones) {
+    const listed = await app.getQuotesByBusiness(shop.businessId);
+    expect(listed.find(({ id }) => id === written.quote.id)!.total_amount).toBe(600);
+  }
 });

@@ -4,7 +4,7 @@ import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/s
 import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
-import { settleQuoteLines } from './quoteLines';
+import { settleQuoteLines, withTotalsInLine } from './quoteLines';
 import { noteReceived } from './receivedRecords';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
@@ -106,9 +106,13 @@ interface FailedRow {
 }
 
 async function applyPart(tx: Tx, part: PulledPart, signedInId: string): Promise<FailedRow[]> {
-  const failed = await storePart(tx, part, signedInId);
-  if (part.type === 'QUOTE_ITEM') await settleQuoteLines(tx, part.rows.filter(hasId));
-  return failed;
+  if (part.type !== 'QUOTE_ITEM') return storePart(tx, part, signedInId);
+  const lines = part.rows.filter(hasId);
+  return withTotalsInLine(tx, lines, async () => {
+    const failed = await storePart(tx, part, signedInId);
+    await settleQuoteLines(tx, lines);
+    return failed;
+  });
 }
 
 /** Stores rows with the same columns in one statement, or each by itself when one of them is refused. */

@@ -1,8 +1,9 @@
 import type { Tx } from '@/db/connection';
 import { reversalId } from '@/db/ids';
+import type { QuoteRow } from '@/db/rows';
 import { addRecordOnce } from '@/db/syncedRecords';
-import { findSurplusLines } from '@/services/quotes/quoteLines';
-import { readQuoteRows } from '@/services/quotes/quotes';
+import { findSurplusLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
+import { readActiveLines, readQuoteRows, writeTotals } from '@/services/quotes/quotes';
 import type { PulledRow } from './references';
 
 /**
@@ -28,3 +29,34 @@ export async function settleQuoteLines(tx: Tx, pulled: PulledRow[]): Promise<voi
     }
   }
 }
+
+/**
+ * Stores pulled lines. A quote that was opened before all its lines had come has the total of those alone, and so has
+ * one of which two phones have written lines apart: where the total was that of the lines, it stays so.
+ */
+export async function withTotalsInLine<Result>(
+  tx: Tx,
+  pulled: PulledRow[],
+  store: () => Promise<Result>,
+): Promise<Result> {
+  const inLine: QuoteRow[] = [];
+  for (const quote of await findGrowingQuotes(tx, pulled)) {
+    if (sameTotals(quote, totalsOf(await readActiveLines(tx, quote.id)))) inLine.push(quote);
+  }
+  const result = await store();
+  for (const quote of inLine) {
+    // Hardly newer than the row itself: what a person changes elsewhere in the quote meanwhile outlasts this.
+    const at = new Date((Date.parse(quote.updated_at) || 0) + 1).toISOString();
+    await writeTotals(tx, quote, await readActiveLines(tx, quote.id), quote.created_by_user_id, at);
+  }
+  return result;
+}
+
+/** Those that have lines here and get others. A quote that is new to the phone brings its total with it. */
+const findGrowingQuotes = (tx: Tx, pulled: PulledRow[]): Promise<QuoteRow[]> =>
+  tx.all<QuoteRow>(
+    `SELECT * FROM quotes q WHERE EXISTS (SELECT 1 FROM quote_items WHERE quote_id = q.id) AND id IN
+       (SELECT value ->> 'quote_id' FROM json_each(?)
+        WHERE NOT EXISTS (SELECT 1 FROM quote_items WHERE id = value ->> 'id'))`,
+    [JSON.stringify(pulled.map(({ id, quote_id }) => ({ id, quote_id })))],
+  );

@@ -26,7 +26,7 @@ export function StatTile({ label, value }: { label: string; value: string | numb
         surfaceStyle(palette),
       ]}
     >
-      <AText w={700} size="figure" style={{ color: palette.brand }}>
+      <AText w={700} size="figure" numberOfLines={1} adjustsFontSizeToFit style={{ color: palette.brand }}>
         {value}
       </AText>
       <AText size="caption" style={{ textAlign: 'center', color: palette.muted, marginTop: 2 }}>

@@ -6,20 +6,26 @@ import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 /** How far text follows the phone's font size before screens would break. */
 export const MAX_FONT_SCALE = 1.3;
 
+/** How much larger than designed texts are on this phone: for the places whose width is made for them. */
+export const getTextScale = (): number => Math.min(PixelRatio.getFontScale(), MAX_FONT_SCALE);
+
 export interface ATextProps extends TextProps {
   /** The weight. */
   w?: FontWeight;
   size?: TextSize;
 }
 
+const SIGNS = / (?=[?!:;»%]|F(?:CFA)?\b)|(?<=[«×]) |\u202f/;
+/** Thousands, "2 × Savon" and "25 kg". */
+const AFTER_A_NUMBER = /(?<=\d) (?=\d{3}(?!\d)|×|(?:kg|g|L|l|cl|ml|km|m|cm|W)\b)/;
+const KEPT_SPACES = new RegExp(`${SIGNS.source}|${AFTER_A_NUMBER.source}`, 'g');
+
 /**
- * French signs and the currency stay on the line of the word they belong to, and so does each part of an amount. Its
+ * French signs, the currency and units stay on the line of what they belong to, and so does each part of an amount. Its
  * thousands stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
  */
 const spaced = (node: ReactNode): ReactNode =>
-  typeof node === 'string'
-    ? node.replace(/ (?=[?!:;»]|F\b)|(?<=\d) (?=\d{3}(?!\d))|(?<=«) |\u202f/g, '\u00a0')
-    : node;
+  typeof node === 'string' ? node.replace(KEPT_SPACES, '\u00a0') : node;
 
 /** All text of the kit. */
 export function AText({ w = 400, size, style, children, ...text }: ATextProps) {

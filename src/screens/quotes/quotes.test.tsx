@@ -1,8 +1,9 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
+import { openIntake } from '@/sync/applyRows';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { QuoteDetailScreen } from './quoteDetail/QuoteDetailScreen';
@@ -71,6 +72,15 @@ test('a quote shows the new price of the catalogue while a supplier takes minute
   expect((await screen.findAllByText(/^4\s100\sF$/)).length).toBeGreaterThan(0);
   await waitFor(() => expect(asked).toHaveBeenCalledWith('wholesaler', 'cement'));
   asked.mockRestore();
+});
+
+test('an open quote takes in the lines that a pull brings', async () => {
+  const { quote, lines } = await write();
+  const pulled = { ...lines[0]!, id: 'late', is_cancelled: false, quantity: 1, line_total: 1500 };
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  expect((await screen.findAllByText(/^3\s000\sF$/)).length).toBeGreaterThan(0);
+  await act(() => openIntake(shop.businessId, shop.userId, async () => {}).take({ QUOTE_ITEM: [pulled] }));
+  expect((await screen.findAllByText(/^4\s500\sF$/)).length).toBeGreaterThan(0);
 });
 
 test('a quote stands with a service, in private until the owner says otherwise', async () => {

@@ -89,9 +89,14 @@ export function currentRow(rows: QuoteItemRow[], rowId: string): QuoteItemRow | 
 const isClosing = (row: QuoteItemRow): boolean =>
   row.is_cancelled === 1 && row.supersedes_item_id !== null && row.id === reversalId(row.supersedes_item_id);
 
-/** A new price alone; everything else is a person's doing. */
-const isRepricing = (row: QuoteItemRow, before: QuoteItemRow): boolean =>
-  !row.is_cancelled && row.quantity === before.quantity && row.discount === before.discount;
+/**
+ * What a row has changed, by how much it counts against others: what is sold, then from whom it comes, which leaves all
+ * values as they were, then a new price, which nobody has chosen.
+ */
+function weightOf(row: QuoteItemRow, before: QuoteItemRow): number {
+  if (row.is_cancelled || row.quantity !== before.quantity || row.discount !== before.discount) return 2;
+  return row.unit_price === before.unit_price ? 1 : 0;
+}
 
 const isNewer = (row: QuoteItemRow, than: QuoteItemRow): boolean =>
   row.created_at === than.created_at ? row.id > than.id : row.created_at > than.created_at;
@@ -110,23 +115,19 @@ export function findSurplusLines(rows: QuoteItemRow[]): QuoteItemRow[] {
   }
   const descendantsOf = (row: QuoteItemRow): QuoteItemRow[] =>
     (successors.get(row.id) ?? []).flatMap((next) => [next, ...descendantsOf(next)]);
-  const newest = (candidates: QuoteItemRow[]): QuoteItemRow | undefined =>
-    candidates.reduce<QuoteItemRow | undefined>(
-      (best, row) => (best && !isNewer(row, best) ? best : row),
-      undefined,
-    );
+  const weigh = (row: QuoteItemRow): number => weightOf(row, byId.get(row.supersedes_item_id!)!);
+  const strongest = (candidates: QuoteItemRow[]): QuoteItemRow | undefined =>
+    candidates.reduce<QuoteItemRow | undefined>((best, row) => {
+      const difference = best ? weigh(row) - weigh(best) : 1;
+      return difference > 0 || (difference === 0 && isNewer(row, best!)) ? row : best;
+    }, undefined);
 
   const surplus: QuoteItemRow[] = [];
   for (const root of known.filter((row) => row.supersedes_item_id === null)) {
     const line = descendantsOf(root);
     if (line.every((row) => successors.get(row.supersedes_item_id)!.length === 1)) continue;
     let kept = root;
-    for (let next: QuoteItemRow | undefined = root; next; ) {
-      kept = next;
-      const later = descendantsOf(kept);
-      next =
-        newest(later.filter((row) => !isRepricing(row, byId.get(row.supersedes_item_id!)!))) ?? newest(later);
-    }
+    for (let next: QuoteItemRow | undefined = root; next; next = strongest(descendantsOf(kept))) kept = next;
     surplus.push(...activeLines(rows).filter((row) => row !== kept && line.includes(row)));
   }
   return surplus;

@@ -166,8 +166,18 @@ describe('a line that two phones changed apart', () => {
 
   test.each([
     ['a person before a new price', rows(['a', 'r', 1, 5], ['b', 'r', 2, 1]), 'a'],
+    [
+      'other suppliers before a new price',
+      rows(['a', 'r', 1, 1], ['b', 'r', 2, 1, { unit_price: 200 }]),
+      'a',
+    ],
+    ['another quantity before other suppliers', rows(['a', 'r', 1, 5], ['b', 'r', 2, 1]), 'a'],
     ['the newest of two people', rows(['a', 'r', 1, 5], ['b', 'r', 2, 6]), 'b'],
-    ['the newest of two prices', rows(['a', 'r', 3, 1], ['b', 'r', 2, 1]), 'a'],
+    [
+      'the newest of two prices',
+      rows(['a', 'r', 3, 1, { unit_price: 200 }], ['b', 'r', 2, 1, { unit_price: 300 }]),
+      'a',
+    ],
     [
       'what was built on a change before its time',
       rows(['a', 'r', 3, 5], ['b', 'r', 2, 6], ['c', 'a', 1, 5]),

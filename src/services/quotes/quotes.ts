@@ -222,10 +222,11 @@ export async function writeTotals(
   quote: QuoteRow,
   lines: QuoteItemRow[],
   userId: string,
+  at = nowISO(),
 ): Promise<QuoteRow> {
   const totals = totalsOf(lines);
   if (sameTotals(quote, totals)) return quote;
-  const changes = { ...totals, updated_at: nowISO() };
+  const changes = { ...totals, updated_at: at };
   await changeRecord(tx, quote.business_id, 'QUOTE', quote.id, changes);
   await logQuote(tx, quote, userId, 'UPDATE', changes);
   return { ...quote, ...changes };
@@ -279,9 +280,13 @@ export async function editQuote(quoteId: string, userId: string, edit: QuoteEdit
   return db.transaction(async (tx) => {
     const quote = await requireOpenQuote(tx, quoteId);
     const rows = await readQuoteRows(tx, quoteId);
+    const at = nowISO();
     for (const change of edit.suppliers) {
-      const line = currentRow(rows, change.lineId);
-      if (line) await writeSupplierChange(tx, quote, userId, line.id, change);
+      const before = currentRow(rows, change.lineId);
+      if (!before) continue;
+      // In a row of its own the change holds its own against a phone that re-prices the line with the old suppliers.
+      const line = await supersedeLine(tx, quote, userId, { before, next: before, at, action: 'UPDATE' });
+      await writeSupplierChange(tx, quote, userId, line.id, change);
     }
     await writeLineChanges(tx, quote, userId, edit.lines);
     await writeHeader(tx, await requireQuote(tx, quoteId), userId, edit.header);

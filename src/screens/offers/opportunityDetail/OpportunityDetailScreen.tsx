@@ -158,7 +158,7 @@ function Head({ offer }: { offer: DiscoveredOpportunity }) {
             {offer.title}
           </AText>
           <View style={styles.line}>
-            <AText size="detail" style={styles.onColor}>
+            <AText size="detail" style={[styles.onColor, { flexShrink: 1 }]}>
               {`${t('decouvrir.proposedBy')} : ${offer.business_name}`}
             </AText>
             {offer.certification_status === 'CERTIFIED' && <CertificationBadge size={13} />}

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
@@ -15,7 +15,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow, Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill, Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { QUOTE_STATUS } from '../quoteStatus';
 import { QuoteCustomer } from './QuoteCustomer';
@@ -87,16 +87,20 @@ function Lines({ state: { shown } }: { state: QuoteDetailState }) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { quote, lines } = shown!.detail;
+  const stacked = !useFitsBesideName(
+    lines.flatMap((line) => [plain(line.unit_price), plain(line.line_total)]),
+  );
   return (
     <GlassCard>
       <Columns
         muted
+        stacked={stacked}
         cells={['colArticle', 'colQuantity', 'colUnitPrice', 'colTotal'].map((name) =>
           t(`quoteDetail.${name}` as 'quoteDetail.colArticle'),
         )}
       />
       {lines.map((line) => (
-        <Line key={line.id} line={line} />
+        <Line key={line.id} line={line} stacked={stacked} />
       ))}
       <View style={[styles.rule, { borderColor: palette.border2 }]} />
       <AmountRow label={t('quoteDetail.subtotalLabel')} value={fmtF(quote.subtotal)} />
@@ -138,12 +142,13 @@ function Lines({ state: { shown } }: { state: QuoteDetailState }) {
   );
 }
 
-function Line({ line }: { line: QuoteLine }) {
+function Line({ line, stacked }: { line: QuoteLine; stacked: boolean }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
     <View style={[styles.line, { borderColor: palette.hairline }]}>
       <Columns
+        stacked={stacked}
         cells={[line.article_name, String(line.quantity), plain(line.unit_price), plain(line.line_total)]}
       />
       {line.discount > 0 && (
@@ -160,19 +165,40 @@ function Line({ line }: { line: QuoteLine }) {
   );
 }
 
+/** The shares of article, quantity, price and total in the width of a line. */
+const SHARES = [5, 1.4, 2.4, 2.6] as const;
+
+/** A cut amount would read as a smaller one: millions, or large letters, need more room than a column has. */
+function useFitsBesideName(amounts: string[]): boolean {
+  const { width } = useWindowDimensions();
+  const column = ((width - 92) * SHARES[2]) / SHARES.reduce((sum, share) => sum + share, 0);
+  return amounts.every((amount) => amount.length * 8 * getTextScale() <= column);
+}
+
+interface ColumnsProps {
+  cells: string[];
+  muted?: boolean;
+  /** The article on a line of its own, over its numbers. */
+  stacked: boolean;
+}
+
 /** Article, quantity, price and total on one line. */
-function Columns({ cells, muted = false }: { cells: string[]; muted?: boolean }) {
+function Columns({ cells, muted = false, stacked }: ColumnsProps) {
   const { palette } = useAube();
   const color = muted ? palette.muted : palette.ink;
   return (
-    <View style={styles.columns}>
+    <View style={[styles.columns, stacked && { flexWrap: 'wrap' }]}>
       {cells.map((cell, index) => (
         <AText
           key={index}
           w={muted ? 500 : 600}
           size={muted ? 'caption' : 'message'}
           numberOfLines={index === 0 ? 2 : 1}
-          style={[{ color, flex: [5, 1.4, 2.4, 2.6][index] }, index > 0 && { textAlign: 'right' }]}
+          style={[
+            { color },
+            stacked && index === 0 ? { width: '100%' } : { flex: SHARES[index] },
+            index > 0 && { textAlign: 'right' },
+          ]}
         >
           {cell}
         </AText>

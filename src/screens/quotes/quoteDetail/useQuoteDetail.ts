@@ -1,5 +1,5 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { getPublicProfile, lookupIdentityByPhone } from '@/api/network';
 import type { ArticleRow, QuoteRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -13,6 +13,7 @@ import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents
 import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
 import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
 import { getCustomerById } from '@/services/sales/customers';
+import { useReceivedRecords } from '@/sync/receivedRecords';
 import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -106,6 +107,15 @@ export function useQuoteDetail() {
       };
     }, [quoteId, userId, businessId]),
   );
+
+  // Another phone's lines may come while the quote is open.
+  const received = useReceivedRecords();
+  useEffect(() => {
+    if (received === 0) return;
+    return showAnswer(load({ quoteId, userId, businessId }), (loaded) =>
+      setShown((before) => ({ ...loaded, pricesChanged: loaded.pricesChanged || !!before?.pricesChanged })),
+    );
+  }, [received, quoteId, userId, businessId]);
 
   const change = (work: () => Promise<void>) =>
     linking.submit(async () => {

@@ -6,6 +6,7 @@ import { hasPermission, useSession } from '@/services/accounts/session';
 import { getQuotesByBusiness } from '@/services/quotes/quotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { runSyncCycle } from '@/sync/pushPass';
+import { useReceivedRecords } from '@/sync/receivedRecords';
 import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
@@ -89,9 +90,13 @@ export function QuotesScreen() {
 
 type Quotes = Awaited<ReturnType<typeof getQuotesByBusiness>>;
 
-/** Reads them at once, and again when what waited has been sent: the service may have frozen one. */
+/**
+ * Reads them at once, and again when what waited has been sent, as the service may have frozen one, and when records
+ * have come.
+ */
 function useQuotes(businessId: string, filter: Filter) {
   const [quotes, setQuotes] = useState<Quotes | null>(null);
+  const received = useReceivedRecords();
   useFocusEffect(
     useCallback(() => {
       const read = () => getQuotesByBusiness(businessId, filter === 'ALL' ? null : filter);
@@ -102,7 +107,7 @@ function useQuotes(businessId: string, filter: Filter) {
         dropFirst();
         dropSecond();
       };
-    }, [businessId, filter]),
+    }, [businessId, filter, received]),
   );
   return { quotes: quotes ?? [], loading: quotes === null };
 }

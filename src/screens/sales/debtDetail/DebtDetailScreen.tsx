@@ -66,7 +66,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
             {customerName}
           </AText>
           {customerPhone && (
-            <AText size="message" style={{ color: palette.muted }}>
+            <AText size="message" numberOfLines={1} adjustsFontSizeToFit style={{ color: palette.muted }}>
               {customerPhone}
             </AText>
           )}

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { PixelRatio, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { ListCard } from '@/ui/ListCard';
 import { Press, type PressProps } from '@/ui/press';
-import { AText } from '@/ui/text';
+import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   // On a narrow screen, or with large text, the steps go below the prices.
   amounts: { flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: 8 },
-  prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * PixelRatio.getFontScale() },
+  prices: { flexGrow: 1, flexShrink: 1, flexBasis: 110 * getTextScale() },
   name: { flex: 1, fontSize: textSize.item, marginRight: 12 },
   step: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   quantity: {

@@ -13,7 +13,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { AText } from '@/ui/text';
+import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { SlotForm } from './SlotForm';
 import { type Calendar, type Slot, useCalendar } from './useCalendar';
@@ -150,7 +150,7 @@ function Event({ event, onRemove }: { event: CalendarEvent; onRemove: () => void
           </AText>
           <AText size="detail" style={{ color: colors.tx }}>{`${startTime} – ${endTime}`}</AText>
         </View>
-        <Press label={`${t('common.delete')} ${title}`} hitSlop={12} onPress={onRemove}>
+        <Press label={`${t('common.delete')} ${title}`} hitSlop={13} onPress={onRemove}>
           <Icon d={icons.close} color={colors.tx} size={18} stroke={2} />
         </Press>
       </View>
@@ -167,6 +167,6 @@ const styles = StyleSheet.create({
   dot: { width: 5, height: 5, borderRadius: 3 },
   day: { marginHorizontal: 26, marginTop: 18, marginBottom: 4 },
   event: { flexDirection: 'row', alignItems: 'flex-start', gap: 12, marginHorizontal: 20, marginTop: 10 },
-  time: { width: 44, paddingTop: 12 },
+  time: { width: 44 * getTextScale(), paddingTop: 12 },
   block: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10, borderRadius: 18, padding: 12 },
 });
