@@ -24,8 +24,12 @@ const sell: Deed = async (actor, random) => {
   const articles = (await read<ArticleRow>(actor, 'articles')).filter(() => random.chance(0.4)).slice(0, 4);
   if (articles.length === 0) return;
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
-  const items = articles.map((article) => ({ article, quantity: 1 + random.upTo(3) }));
-  const total = items.reduce((sum, { article, quantity }) => sum + article.selling_price * quantity, 0);
+  const items = articles.map((article) => ({
+    article,
+    quantity: 1 + random.upTo(3),
+    unitPrice: random.chance(0.2) ? random.pick([1, 33.33, 99_999_999])! : article.selling_price,
+  }));
+  const total = items.reduce((sum, { unitPrice, quantity }) => sum + unitPrice * quantity, 0);
   await app.createSale({
     businessId,
     createdByUserId: userId,
