@@ -3,6 +3,7 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
+import { payOnce } from './idempotency';
 import { loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
@@ -107,6 +108,24 @@ test('a refusal gives the words, the code and the whole body of the service', as
     errorData: refusal,
   });
 });
+
+test.each([429, 503] as const)(
+  'a code that comes with a %d refuses nothing: a payment stays the same',
+  async (status) => {
+    await signUp('Awa Mensah');
+    const payment = { purpose: 'withdrawal', subject: String(status) };
+    const keys: string[] = [];
+    const press = () =>
+      payOnce(payment, (key) => {
+        keys.push(key);
+        return directAuthorizedFetch('/x', { method: 'POST', body: {} });
+      });
+    service.fail({ path: '/x', status, body: { code: 'TRY_LATER' } });
+    await press();
+    await press();
+    expect(keys[1]).toBe(keys[0]);
+  },
+);
 
 test('sign-in reports the reason in the words of the service', async () => {
   expect(await verifyOtp('+22890112233', '000000')).toEqual({

@@ -23,7 +23,7 @@ export interface ApiResult<Data = unknown> {
   data?: Data | null;
   /** Why it failed, in words for the user. */
   errorMessage?: string;
-  /** The server's machine-readable reason. */
+  /** The server's machine-readable reason: what was asked has not been done. */
   errorCode?: string;
   /** The whole body of the refusal. */
   errorData?: unknown;
@@ -95,6 +95,12 @@ export async function directAuthorizedFetch<Data>(
   }
 }
 
+/**
+ * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
+ * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
+ */
+const isDecision = (status: number): boolean => status < 500 && status !== 429;
+
 async function readReply<Data>(
   response: Response,
   path: string,
@@ -112,7 +118,7 @@ async function readReply<Data>(
     return {
       success: false,
       errorMessage: refusalText(response.status, body),
-      ...(typeof code === 'string' ? { errorCode: code } : {}),
+      ...(typeof code === 'string' && isDecision(response.status) ? { errorCode: code } : {}),
       errorData: body,
     };
   }
