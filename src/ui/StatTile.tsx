@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { surfaceStyle } from './shadow';
-import { AText } from './text';
+import { AText, wholeWord } from './text';
 import { useAube } from './theme';
 
 /** A few figures side by side. */
@@ -29,7 +29,11 @@ export function StatTile({ label, value }: { label: string; value: string | numb
       <AText w={700} size="figure" numberOfLines={1} adjustsFontSizeToFit style={{ color: palette.brand }}>
         {value}
       </AText>
-      <AText size="caption" style={{ textAlign: 'center', color: palette.muted, marginTop: 2 }}>
+      <AText
+        size="caption"
+        {...wholeWord(label)}
+        style={{ textAlign: 'center', color: palette.muted, marginTop: 2 }}
+      >
         {label}
       </AText>
     </View>

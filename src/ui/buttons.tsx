@@ -5,7 +5,7 @@ import { Icon } from './icon';
 import { easeInOut, useLoop } from './motion';
 import { Press } from './press';
 import { shadowStyle } from './shadow';
-import { AText } from './text';
+import { AText, wholeWord } from './text';
 import { useAube } from './theme';
 import { textSize } from './tokens';
 
@@ -39,7 +39,11 @@ export function HeroButton({ label, onPress, disabled = false, loading = false, 
     >
       {!disabled && <DiagonalFill {...palette.hero} flat={palette.hero.colors[0]} />}
       {!disabled && palette.animations && <LightSweep />}
-      <AText w={600} style={[styles.heroLabel, { color: disabled ? palette.heroOff.fg : '#FFFFFF' }]}>
+      <AText
+        w={600}
+        {...wholeWord(label)}
+        style={[styles.heroLabel, { color: disabled ? palette.heroOff.fg : '#FFFFFF' }]}
+      >
         {loading && !disabled ? '…' : label}
       </AText>
     </Press>
@@ -138,7 +142,7 @@ export function OutlineButton({
       ]}
     >
       {icon && <Icon d={icon} color={color} size={20} />}
-      <AText w={600} style={[styles.outlineLabel, { color }]}>
+      <AText w={600} {...wholeWord(label)} style={[styles.outlineLabel, { color }]}>
         {label}
       </AText>
     </Press>

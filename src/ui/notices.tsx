@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { type TextStyle, View, type ViewStyle } from 'react-native';
 import { AText } from './text';
 import { useAube } from './theme';
 
@@ -33,6 +33,17 @@ export function Notice({
   );
 }
 
+const LONGEST_AMOUNT = 18;
+
+/** An amount stays whole beside its label. Words and dates that find no room there go below it. */
+export function besideLabel(value: string): { row: ViewStyle; value: TextStyle } {
+  const isAmount = value.length <= LONGEST_AMOUNT;
+  return {
+    row: { flexWrap: isAmount ? 'nowrap' : 'wrap' },
+    value: { flexShrink: isAmount ? 0 : 1, marginLeft: 'auto', textAlign: 'right' },
+  };
+}
+
 /** A label and its amount on one line; `big` for totals. */
 export function AmountRow({
   label,
@@ -49,20 +60,18 @@ export function AmountRow({
   const { palette } = useAube();
   const weight = big ? 700 : 500;
   const look = { fontSize: big ? 19 : 16, color: color ?? palette.ink };
+  const layout = besideLabel(value);
   return (
     <View
-      style={{
-        flexDirection: 'row',
-        alignItems: 'baseline',
-        justifyContent: 'space-between',
-        gap: 12,
-        paddingVertical: 5,
-      }}
+      style={[
+        { flexDirection: 'row', alignItems: 'baseline', columnGap: 12, paddingVertical: 5 },
+        layout.row,
+      ]}
     >
       <AText w={weight} style={[look, { flexShrink: 1 }]}>
         {label}
       </AText>
-      <AText w={weight} style={[look, { maxWidth: '60%', textAlign: 'right' }]}>
+      <AText w={weight} style={[look, layout.value]}>
         {value}
       </AText>
     </View>

@@ -50,6 +50,10 @@ export function ItemName(text: ATextProps) {
   return <AText numberOfLines={large ? 2 : 1} ellipsizeMode={large ? 'tail' : 'middle'} {...text} />;
 }
 
+/** For a text in a narrow place: a single word, which no line can break, gets smaller there instead. */
+export const wholeWord = (text: string): TextProps =>
+  /\s/.test(text) ? {} : { numberOfLines: 1, adjustsFontSizeToFit: true };
+
 /** The small capitals that introduce a group of cards. */
 export function SectionLabel({ children }: { children: string }) {
   const { palette } = useAube();

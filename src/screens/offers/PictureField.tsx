@@ -58,7 +58,7 @@ export function PictureField({
             <AText w={600} size="body">
               {t(state.busy ? 'pickImage.saving' : 'pickImage.addButton')}
             </AText>
-            <AText size="caption" style={{ color: palette.muted }}>
+            <AText size="caption" style={{ color: palette.muted, marginHorizontal: 12, textAlign: 'center' }}>
               {t('pickImage.formatHint')}
             </AText>
           </>

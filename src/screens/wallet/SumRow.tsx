@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { besideLabel } from '@/ui/notices';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
@@ -14,12 +15,13 @@ interface SumRowProps {
 export function SumRow({ label, value, strong = false, tone }: SumRowProps) {
   const { palette } = useAube();
   const color = tone === 'red' ? palette.red.accent : tone === 'green' ? palette.brand : palette.ink;
+  const layout = besideLabel(value);
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, layout.row]}>
       <AText size="body" style={[styles.label, { color: palette.muted }]}>
         {label}
       </AText>
-      <AText w={strong ? 700 : 500} size={strong ? 'lead' : 'body'} style={[styles.value, { color }]}>
+      <AText w={strong ? 700 : 500} size={strong ? 'lead' : 'body'} style={[layout.value, { color }]}>
         {value}
       </AText>
     </View>
@@ -33,8 +35,7 @@ export function SumLine() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'baseline', gap: 12, paddingVertical: 7 },
-  label: { flexShrink: 0, maxWidth: '70%', lineHeight: textSize.body * 1.35 },
-  value: { flex: 1, textAlign: 'right' },
+  row: { flexDirection: 'row', alignItems: 'baseline', columnGap: 12, paddingVertical: 7 },
+  label: { flexShrink: 1, lineHeight: textSize.body * 1.35 },
   line: { height: 1, marginVertical: 6 },
 });

@@ -122,7 +122,7 @@ function FigureTile({ icon, chip, title, amount, caption, onPress }: FigureTileP
     >
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 10 }}>
         <Chip icon={icon} {...chip} />
-        <AText w={600} size="body" numberOfLines={1} style={{ flex: 1 }}>
+        <AText w={600} size="body" numberOfLines={1} adjustsFontSizeToFit style={{ flex: 1 }}>
           {title}
         </AText>
       </View>

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AText } from '@/ui/text';
+import { AText, wholeWord } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { textSize } from '@/ui/tokens';
 
@@ -26,7 +26,7 @@ export function Figure({ label, value, color, size, style }: FigureProps) {
       >
         {value}
       </AText>
-      <AText size="caption" style={[styles.centred, { color: palette.muted }]}>
+      <AText size="caption" {...wholeWord(label)} style={[styles.centred, { color: palette.muted }]}>
         {label}
       </AText>
     </View>
