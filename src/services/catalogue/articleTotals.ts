@@ -51,18 +51,6 @@ export const getStockTotals = keepTotals<StockTotal>({
   }),
 });
 
-/** The last sale dates that the newest lines tell, latest first: known at once, when the totals are not yet. */
-export async function getLatestSaleDates(): Promise<Map<string, string>> {
-  const db = await getDatabase();
-  const rows = await db.all<{ article_id: string; lastSaleDate: string }>(
-    `SELECT i.article_id, MAX(s.sale_date) AS lastSaleDate
-     FROM (SELECT article_id, sale_id FROM sale_items ORDER BY rowid DESC LIMIT ${ROWS_PER_STATEMENT}) i
-     CROSS JOIN sales s ON s.id = i.sale_id
-     WHERE s.sale_status = 'ACTIVE' GROUP BY i.article_id ORDER BY lastSaleDate DESC`,
-  );
-  return new Map(rows.map((row) => [row.article_id, row.lastSaleDate]));
-}
-
 /** What a statement says of the articles after a given one and the rows up to another, some articles at a time. */
 async function readByArticle<Total>(db: Database, select: string, last: number): Promise<Map<string, Total>> {
   const totals = new Map<string, Total>();
