@@ -62,7 +62,7 @@ export function AmountRow({
       <AText w={weight} style={[look, { flexShrink: 1 }]}>
         {label}
       </AText>
-      <AText w={weight} style={[look, { maxWidth: '70%', textAlign: 'right' }]}>
+      <AText w={weight} style={[look, { maxWidth: '60%', textAlign: 'right' }]}>
         {value}
       </AText>
     </View>

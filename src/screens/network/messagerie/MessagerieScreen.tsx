@@ -186,7 +186,7 @@ function UnreadBanner({ count, onPress }: { count: number; onPress: () => void }
           ? '1 conversation attend votre réponse'
           : `${count} conversations attendent votre réponse`}
       </AText>
-      <Press label="Voir" role="link" onPress={onPress} hitSlop={12}>
+      <Press label="Voir" role="link" onPress={onPress} hitSlop={13}>
         <AText w={600} size="message" style={{ color: palette.brand }}>
           Voir
         </AText>

@@ -157,7 +157,13 @@ function Swatch({ label, color, selected, onPress }: SwatchProps) {
 
 const styles = StyleSheet.create({
   // All in one line, also on a narrow phone.
-  swatches: { maxWidth: 330, flexDirection: 'row', justifyContent: 'space-between' },
+  swatches: {
+    maxWidth: 330,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    rowGap: 10,
+    justifyContent: 'space-between',
+  },
   swatch: {
     width: 38,
     height: 38,
