@@ -36,6 +36,6 @@ export function BusinessSheet({ business, onShop, onGuide, onClose }: BusinessSh
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 10, marginTop: 14, marginBottom: 16 },
-  shop: { flex: 3 },
-  guide: { flex: 2 },
+  shop: { flexGrow: 3, flexShrink: 1 },
+  guide: { flexGrow: 2 },
 });

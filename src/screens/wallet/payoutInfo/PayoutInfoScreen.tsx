@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { FormFrame } from '@/ui/FormFrame';
+import { FormLabel } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
@@ -122,10 +123,8 @@ function Editor({ current, onClose, onSaved }: EditorProps) {
 
   return (
     <>
-      <GlassCard style={styles.fields}>
-        <AText w={600} size="detail">
-          {t('payoutInfo.networkLabel')}
-        </AText>
+      <GlassCard pad={[2, 18, 20, 18]}>
+        <FormLabel>{t('payoutInfo.networkLabel')}</FormLabel>
         <View style={styles.networks}>
           {(Object.keys(NETWORKS) as MobileMoneyNetwork[]).map((name) => (
             <FilterChip
@@ -136,9 +135,7 @@ function Editor({ current, onClose, onSaved }: EditorProps) {
             />
           ))}
         </View>
-        <AText w={600} size="detail">
-          {t('payoutInfo.phoneLabel')}
-        </AText>
+        <FormLabel>{t('payoutInfo.phoneLabel')}</FormLabel>
         <PhoneNumberInput value={number} onChangeValue={setNumber} />
         <PasswordField
           label={t('payoutInfo.passwordLabel')}
@@ -168,6 +165,5 @@ const styles = StyleSheet.create({
   subtitle: { marginTop: 14, marginHorizontal: 26, lineHeight: 21 },
   number: { fontSize: 28 },
   button: { marginTop: 16, marginHorizontal: 20 },
-  fields: { gap: 12 },
   networks: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });
