@@ -56,7 +56,7 @@ export function saveRecord(
   ).run(type, row.id, ownerId, receivedAt, JSON.stringify(row));
 }
 
-/** A change made by the service itself: newer than what any phone holds. */
+/** A change made by the service itself: newer than what any phone holds, also one whose clock is ahead. */
 export function changeRecord(
   db: ServiceDatabase,
   type: EntityType,
@@ -65,7 +65,9 @@ export function changeRecord(
 ): void {
   const stored = findRecord(db, type, id);
   if (!stored) throw new Error(`No ${type} ${id}`);
-  const row = { ...stored.row, ...changes, updated_at: new Date().toISOString() };
+  const known = Date.parse(String((stored.row as RecordRow).updated_at)) || 0;
+  const updated_at = new Date(Math.max(Date.now(), known + 1)).toISOString();
+  const row = { ...stored.row, ...changes, updated_at };
   saveRecord(db, type, { ...stored, row });
 }
 

@@ -109,3 +109,33 @@ test('a due date that was moved survives a repayment of which only a part has ar
     expect(debtOn(phone)).toMatchObject({ due_date: '2027-05-01', remaining_amount: 40 });
   }
 });
+
+test('change paid into a wallet leaves the till as it was, also when the sale is cancelled', async () => {
+  const [{ app }] = shop.phones as [Phone];
+  const { id: customerId } = await app.createCustomer({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    fullName: 'Afi',
+    phoneNumber: shop.owner.login,
+  });
+  const { sale } = await app.createSale({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    customerId,
+    items: [{ article: rows<never>(shop.phones[0]!, 'articles')[0]!, quantity: 1, unitPrice: 100 }],
+    encaissements: [{ amount: 150, method: 'CASH' }],
+    changeHandling: 'TO_RETURN_LATER',
+  });
+  await exchange();
+  const due = rows<{ id: string; sale_id: string }>(shop.phones[0]!, 'change_dues').find(
+    ({ sale_id }) => sale_id === sale.id,
+  )!;
+  const inTill = async () => (await app.getDashboardSummary(shop.businessId, 'TODAY')).encaisse;
+  const before = await inTill();
+  expect(await app.payChangeDueWallet(due.id, 50, 'key')).toMatchObject({ success: true });
+  await exchange();
+  expect(await inTill()).toBe(before);
+  // Of the 150, the customer gets the 100 that are not in the wallet.
+  await app.cancelSale(sale.id, userId);
+  expect(await inTill()).toBe(before - 100);
+});

@@ -13,7 +13,7 @@ import { accounts, post } from '../wallet/ledger';
 const COMMISSION = 0.05;
 const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 
-/** Pays change into the customer's wallet, and writes what a return in cash writes. */
+/** Pays change into the customer's wallet, and writes it down as returned. */
 export function payChangeByWallet(
   db: ServiceDatabase,
   userId: string,
@@ -92,26 +92,14 @@ function findRecipient(db: ServiceDatabase, due: ChangeDueRow, userId: string) {
   return user;
 }
 
-/** Returns the number of the receipt. */
+/** No money has left the till: that of the change was the business's online. Returns the number of the receipt. */
 function writeReturn(db: ServiceDatabase, due: ChangeDueRow, userId: string, amount: number): string {
   const at = new Date().toISOString();
   const made = { business_id: due.business_id, created_by_user_id: userId };
   const id = randomUUID();
-  const save = (type: 'CHANGE_RETURN' | 'FINANCIAL_MOVEMENT' | 'RECEIPT', row: RecordRow) =>
+  const save = (type: 'CHANGE_RETURN' | 'RECEIPT', row: RecordRow) =>
     saveRecord(db, type, { ownerId: due.business_id, row: { ...row, ...made } });
   save('CHANGE_RETURN', { id, change_due_id: due.id, amount, return_date: at, notes: null, created_at: at });
-  save('FINANCIAL_MOVEMENT', {
-    id: randomUUID(),
-    movement_date: at,
-    movement_type: 'CHANGE_RETURN',
-    direction: 'OUT',
-    amount,
-    source_entity_type: 'CHANGE_RETURN',
-    source_entity_id: id,
-    movement_status: 'ACTIVE',
-    notes: null,
-    created_at: at,
-  });
   const receipt_number = nextNumber(db, due.business_id, 'R', at);
   save('RECEIPT', {
     id: randomUUID(),

@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, read } from './client';
 
 /** A slot as the service has it: also of phones that this one hasn't heard of yet. */
 export interface LiveCalendarEvent {
@@ -15,7 +15,6 @@ export const getBusinessCalendarEventsLive = (
   businessId: string,
   month: string,
 ): Promise<ApiResult<{ events: LiveCalendarEvent[] }>> =>
-  directAuthorizedFetch(
-    `/businesses/${encodeURIComponent(businessId)}/calendar-events?month=${encodeURIComponent(month)}`,
-    { method: 'GET' },
-  );
+  read(`/businesses/${encodeURIComponent(businessId)}/calendar-events?month=${encodeURIComponent(month)}`, [
+    'events',
+  ]);

@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
 
 export type CapabilityStatus =
   'DECLARED' | 'IN_PREPARATION' | 'AVAILABLE' | 'TEMPORARILY_UNAVAILABLE' | 'SUSPENDED' | 'ARCHIVED';
@@ -55,7 +55,7 @@ export const updateEconomicCapability = (
   authorizedFetch(capacityPath(capacityId), { method: 'PATCH', body: { name, description } });
 
 export const getEconomicCapability = (capacityId: string): Reply<EconomicCapability> =>
-  authorizedFetch(capacityPath(capacityId), { method: 'GET' });
+  read(capacityPath(capacityId), ['id']);
 
 export const changeEconomicCapabilityState = (
   capacityId: string,
@@ -78,10 +78,10 @@ export const updateEconomicCapabilityAvailability = (
 
 /** A person's identity has the person's id. */
 export const getIdentityEconomicCapabilities = (identityId: string): Reply<EconomicCapability[]> =>
-  authorizedFetch(`/identities/${encodeURIComponent(identityId)}/capacities`, { method: 'GET' });
+  read(`/identities/${encodeURIComponent(identityId)}/capacities`, 'list');
 
 export const getCapabilityArticles = (capacityId: string): Reply<{ articles: CapabilityArticle[] }> =>
-  authorizedFetch(`${capacityPath(capacityId)}/articles`, { method: 'GET' });
+  read(`${capacityPath(capacityId)}/articles`, ['articles']);
 
 /** The whole new list. */
 export const setCapabilityArticles = (capacityId: string, articleIds: string[]): Promise<ApiResult> =>
@@ -91,7 +91,7 @@ export const createEconomicPublication = (capacityId: string): Reply<EconomicPub
   authorizedFetch('/publications', { method: 'POST', body: { capacityId } });
 
 export const getEconomicPublication = (publicationId: string): Reply<EconomicPublication> =>
-  authorizedFetch(publicationPath(publicationId), { method: 'GET' });
+  read(publicationPath(publicationId), ['id']);
 
 export const publishEconomicPublication = (publicationId: string): Reply<EconomicPublication> =>
   authorizedFetch(`${publicationPath(publicationId)}/publish`, { method: 'POST' });
@@ -106,4 +106,4 @@ export const removeEconomicPublication = (publicationId: string): Reply<Economic
   authorizedFetch(`${publicationPath(publicationId)}/remove`, { method: 'POST' });
 
 export const getCapabilityEconomicPublications = (capacityId: string): Reply<EconomicPublication[]> =>
-  authorizedFetch(`${capacityPath(capacityId)}/publications`, { method: 'GET' });
+  read(`${capacityPath(capacityId)}/publications`, 'list');

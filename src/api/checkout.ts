@@ -1,9 +1,8 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 import type { ReviewInvitation } from './conversations';
 
 // Ordering, booking and paying at once.
 
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 const post = <Data>(path: string, body: object, key?: string): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, {
     method: 'POST',
@@ -156,7 +155,7 @@ export interface StartupBudget {
 export const getBusinessStartupBudgets = (
   businessId: string,
 ): Promise<ApiResult<{ budgets: StartupBudget[] }>> =>
-  read(`/businesses/${encodeURIComponent(businessId)}/startup-budgets`);
+  read(`/businesses/${encodeURIComponent(businessId)}/startup-budgets`, ['budgets']);
 
 export const payStartupBudget = (
   orderId: string,

@@ -3,9 +3,10 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
+import { payOnce } from './idempotency';
 import { loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { clearStoredSession, saveSession } from './sessionStorage';
-import { fetchMyProfile, getMyPermissions } from './team';
+import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
 
 const service = withService();
 
@@ -40,6 +41,30 @@ test('a read falls back on the last known reply when the line is dead', async ()
   service.fail({ path: '/me/profile', status: 500 });
   expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
 });
+
+test.each(['{}', '[]', 'null', '{"calculations":null}'])(
+  'a reply without its list, %s, is none: the last good one stays',
+  async (body) => {
+    await signUp('Awa Mensah');
+    const spoil = () => service.fail({ path: '/salaire-juste/calculations', rewrite: () => body });
+    spoil();
+    expect(await getSalaireJusteHistory()).toEqual({
+      success: false,
+      errorMessage: 'Connexion impossible. Vérifiez votre accès Internet et réessayez.',
+    });
+    service.recover();
+    const good = await getSalaireJusteHistory();
+    expect(good).toMatchObject({ success: true, data: { calculations: [] } });
+    spoil();
+    for (let time = 0; time < 2; time++) {
+      expect(await getSalaireJusteHistory()).toEqual({
+        ...good,
+        offline: true,
+        cachedAt: expect.any(String),
+      });
+    }
+  },
+);
 
 test('what concerns money or codes is never answered from the cache', async () => {
   await signUp('Awa Mensah');
@@ -83,6 +108,24 @@ test('a refusal gives the words, the code and the whole body of the service', as
     errorData: refusal,
   });
 });
+
+test.each([429, 503] as const)(
+  'a code that comes with a %d refuses nothing: a payment stays the same',
+  async (status) => {
+    await signUp('Awa Mensah');
+    const payment = { purpose: 'withdrawal', subject: String(status) };
+    const keys: string[] = [];
+    const press = () =>
+      payOnce(payment, (key) => {
+        keys.push(key);
+        return directAuthorizedFetch('/x', { method: 'POST', body: {} });
+      });
+    service.fail({ path: '/x', status, body: { code: 'TRY_LATER' } });
+    await press();
+    await press();
+    expect(keys[1]).toBe(keys[0]);
+  },
+);
 
 test('sign-in reports the reason in the words of the service', async () => {
   expect(await verifyOtp('+22890112233', '000000')).toEqual({

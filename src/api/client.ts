@@ -1,7 +1,15 @@
 import { API_BASE_URL } from './config';
 import { loadRead, markServed, renewRead, saveReply } from './offlineCache';
 import { parseRepeated } from './repeatedReply';
-import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import {
+  CONNECTION_FAILED,
+  fieldOf,
+  hasAll,
+  type Needs,
+  NO_SESSION,
+  parseJson,
+  refusalText,
+} from './replies';
 import { ForeignPage, readBody } from './replyBody';
 import { loadSession, type StoredSession } from './sessionStorage';
 import { timeToSend } from './timeLimit';
@@ -15,7 +23,7 @@ export interface ApiResult<Data = unknown> {
   data?: Data | null;
   /** Why it failed, in words for the user. */
   errorMessage?: string;
-  /** The server's machine-readable reason. */
+  /** The server's machine-readable reason: what was asked has not been done. */
   errorCode?: string;
   /** The whole body of the refusal. */
   errorData?: unknown;
@@ -24,13 +32,26 @@ export interface ApiResult<Data = unknown> {
   cachedAt?: string;
 }
 
-export interface ApiRequest {
+export interface ApiRequest<Data = unknown> {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   body?: object;
+  /** A read without one of these has failed, as when the line is dead: a service that is unwell answers "{}". */
+  needs?: Needs<Data>;
 }
 
+/** Asks the service something as the signed-in user. */
+export const read = <Data>(path: string, needs?: Needs<Data>): Promise<ApiResult<Data>> =>
+  directAuthorizedFetch<Data>(path, { method: 'GET', needs });
+
+/** `read` in the network's part of the service. */
+export const readNetwork = <Data>(path: string, needs?: Needs<Data>): Promise<ApiResult<Data>> =>
+  authorizedFetch<Data>(path, { method: 'GET', needs });
+
 /** Calls the network's part of the service as the signed-in user. */
-export async function authorizedFetch<Data>(path: string, request: ApiRequest): Promise<ApiResult<Data>> {
+export async function authorizedFetch<Data>(
+  path: string,
+  request: ApiRequest<Data>,
+): Promise<ApiResult<Data>> {
   const { errorCode, errorData, ...result } = await directAuthorizedFetch<Data>(`/network${path}`, request);
   return result;
 }
@@ -38,7 +59,7 @@ export async function authorizedFetch<Data>(path: string, request: ApiRequest): 
 /** Calls the service as the signed-in user. Reads fall back on the last known reply when the line is dead. */
 export async function directAuthorizedFetch<Data>(
   path: string,
-  request: ApiRequest & { headers?: Record<string, string> },
+  request: ApiRequest<Data> & { headers?: Record<string, string> },
 ): Promise<ApiResult<Data>> {
   const session = await loadSession();
   if (!session?.token) return { success: false, errorMessage: NO_SESSION };
@@ -56,10 +77,10 @@ export async function directAuthorizedFetch<Data>(
       body,
       signal: timeout.signal,
     });
-    return (await readReply(response, path, request.method, session)) as ApiResult<Data>;
+    return (await readReply(response, path, request, session)) as ApiResult<Data>;
   } catch {
     const copy = request.method === 'GET' ? await loadRead(path) : null;
-    if (copy) {
+    if (copy && hasAll(copy.data, request.needs)) {
       markServed(copy.cachedAt);
       return { success: true, data: copy.data as Data, offline: true, cachedAt: copy.cachedAt };
     }
@@ -74,10 +95,16 @@ export async function directAuthorizedFetch<Data>(
   }
 }
 
-async function readReply(
+/**
+ * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
+ * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
+ */
+const isDecision = (status: number): boolean => status < 500 && status !== 429;
+
+async function readReply<Data>(
   response: Response,
   path: string,
-  method: ApiRequest['method'],
+  { method, needs }: ApiRequest<Data>,
   session: StoredSession,
 ): Promise<ApiResult> {
   const text = await readBody(response).catch((error) => {
@@ -91,12 +118,13 @@ async function readReply(
     return {
       success: false,
       errorMessage: refusalText(response.status, body),
-      ...(typeof code === 'string' ? { errorCode: code } : {}),
+      ...(typeof code === 'string' && isDecision(response.status) ? { errorCode: code } : {}),
       errorData: body,
     };
   }
   if (method !== 'GET') return { success: true, data: parseJson(text) };
   const { body, isSame } = parseRepeated(path, text, session);
+  if (!hasAll(body, needs)) throw new Error(`${path}: half a reply`);
   // As it came: writing a long reply anew would hold up a cheap phone.
   const json = body === null ? 'null' : text;
   if (!(isSame && (await renewRead(path, session)))) await saveReply(path, json, session);

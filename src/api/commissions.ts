@@ -1,8 +1,6 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
 // What a business pays to those who recommend it. Rates are fractions; they may come as texts.
-
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 
 const programPath = (programId: string): string => `/commission-programs/${encodeURIComponent(programId)}`;
 

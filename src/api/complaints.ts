@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
 /** The kind of order that a complaint is about. */
 export type ComplaintSourceType = 'RESERVATION' | 'ORDER' | 'REQUEST';
@@ -48,8 +48,8 @@ export interface Complaint {
 
 /** What an identity has complained about. */
 export const getMyComplaints = (identityId: string): Promise<ApiResult<{ complaints: Complaint[] }>> =>
-  directAuthorizedFetch(`/complaints/mine?identityId=${encodeURIComponent(identityId)}`, { method: 'GET' });
+  read(`/complaints/mine?identityId=${encodeURIComponent(identityId)}`, ['complaints']);
 
 /** "NONE" unless the identity is under watch itself. */
 export const getTrustStatus = (identityId: string): Promise<ApiResult<{ trustLevel: string }>> =>
-  directAuthorizedFetch(`/identities/${encodeURIComponent(identityId)}/trust-status`, { method: 'GET' });
+  read(`/identities/${encodeURIComponent(identityId)}/trust-status`);

@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
 import { loadRead } from './offlineCache';
 import type { OrderLine } from './orders';
 
@@ -82,13 +82,12 @@ export interface InteractionMessage {
 export const conversationPath = (interactionId: string): string =>
   `/interactions/${encodeURIComponent(interactionId)}`;
 
-const read = <Data>(path: string): Promise<ApiResult<Data>> => authorizedFetch(path, { method: 'GET' });
 const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
   authorizedFetch(path, { method: 'POST', body });
 
 /** How many messages of all of the user's conversations are unread. */
 export const getUnreadMessagesCount = (): Promise<ApiResult<{ unread: number }>> =>
-  read('/me/unread-messages-count');
+  read('/me/unread-messages-count', ['unread']);
 
 /** A conversation as one of its sides sees it in a list. */
 export interface ConversationSummary {
@@ -108,7 +107,7 @@ const conversationsPath = (identityId?: string): string =>
 /** Latest first; of one identity, or of all that the user has. */
 export const getMyConversations = (
   identityId?: string,
-): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId));
+): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId), ['items']);
 
 /** The last list that the phone has received, or null. */
 export const loadStoredConversations = async (identityId: string): Promise<ConversationSummary[] | null> =>
@@ -159,7 +158,7 @@ export const sendContactRequest = (
   });
 
 export const getEconomicInteraction = (interactionId: string): Promise<ApiResult<EconomicInteraction>> =>
-  read(conversationPath(interactionId));
+  read(conversationPath(interactionId), ['id', 'participantIds']);
 
 export const changeEconomicInteractionState = (
   interactionId: string,
@@ -175,7 +174,7 @@ export const changeEconomicInteractionState = (
 export const getInteractionMessages = (
   interactionId: string,
 ): Promise<ApiResult<{ messages: InteractionMessage[] }>> =>
-  read(`${conversationPath(interactionId)}/messages`);
+  read(`${conversationPath(interactionId)}/messages`, ['messages']);
 
 /** What the phone has last received of a conversation: to be shown before the service answers, and offline. */
 export async function loadStoredConversation(
@@ -277,4 +276,6 @@ export const checkBusinessAvailability = (
   businessId: string,
   date: string,
 ): Promise<ApiResult<{ blockedRanges: Range[]; occupiedRanges?: Range[] }>> =>
-  read(`/businesses/${encodeURIComponent(businessId)}/availability?date=${encodeURIComponent(date)}`);
+  read(`/businesses/${encodeURIComponent(businessId)}/availability?date=${encodeURIComponent(date)}`, [
+    'blockedRanges',
+  ]);

@@ -1,5 +1,5 @@
 import type { MapArea } from '@/platform/mapTypes';
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 import { loadRead, saveRead } from './offlineCache';
 
 /** How far a search looks; without one the service looks around the position. */
@@ -83,9 +83,10 @@ export const getFavorites = (
   ownerId: string,
   ownerType: 'USER' | 'BUSINESS',
 ): Promise<ApiResult<Favorites>> =>
-  directAuthorizedFetch(`/favorites?ownerId=${encodeURIComponent(ownerId)}&ownerType=${ownerType}`, {
-    method: 'GET',
-  });
+  read(`/favorites?ownerId=${encodeURIComponent(ownerId)}&ownerType=${ownerType}`, [
+    'businesses',
+    'articles',
+  ]);
 
 export interface SupplierArticleOffer {
   /** Whether the supplier still sells it. */
@@ -107,9 +108,7 @@ export const getSupplierArticleOffer = (
 ): Promise<ApiResult<SupplierArticleOffer>> => {
   const business = encodeURIComponent(supplierBusinessId);
   const article = encodeURIComponent(supplierArticleId);
-  return directAuthorizedFetch(`/businesses/${business}/supplier-articles/${article}/offer`, {
-    method: 'GET',
-  });
+  return read(`/businesses/${business}/supplier-articles/${article}/offer`);
 };
 
 /** An offer of a business nearby, as buyers see it. Amounts come as texts. */
@@ -154,7 +153,7 @@ export const discoverOpportunities = (position?: {
   longitude: number;
 }): Promise<ApiResult<OfferFeed>> => {
   const query = position ? `?lat=${position.latitude}&lng=${position.longitude}` : '';
-  return directAuthorizedFetch(`/opportunities/discover${query}`, { method: 'GET' });
+  return read(`/opportunities/discover${query}`, ['opportunities']);
 };
 
 /** Not a path of the service: a read there would replace what is kept here. */
@@ -190,7 +189,7 @@ export const discoverBusinesses = (area?: MapArea): Promise<ApiResult<BusinessMa
   const query = area
     ? `?minLat=${area.minLatitude}&maxLat=${area.maxLatitude}&minLng=${area.minLongitude}&maxLng=${area.maxLongitude}`
     : '';
-  return directAuthorizedFetch(ON_MAP + query, { method: 'GET' });
+  return read(ON_MAP + query, ['businesses']);
 };
 
 /** Keeps what the map has opened with, wherever that was: the next start is hardly ever at the very same place. */

@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
 import type { EconomicInteraction } from './conversations';
 
 export type OpportunityStatus = 'DETECTED' | 'REVEALED' | 'EXPLORED' | 'IN_PROGRESS' | 'FULFILLED' | 'CLOSED';
@@ -38,10 +38,10 @@ const processPath = (id: string): string => `/processes/${encodeURIComponent(id)
 
 /** The matches that the service has found for the user, all or those in one state. */
 export const getMyEconomicOpportunities = (state?: OpportunityStatus): Reply<EconomicOpportunity[]> =>
-  authorizedFetch(`/opportunities${state ? `?state=${encodeURIComponent(state)}` : ''}`, { method: 'GET' });
+  read(`/opportunities${state ? `?state=${encodeURIComponent(state)}` : ''}`, 'list');
 
 export const getEconomicOpportunity = (opportunityId: string): Reply<EconomicOpportunity> =>
-  authorizedFetch(opportunityPath(opportunityId), { method: 'GET' });
+  read(opportunityPath(opportunityId), ['id', 'publicationIds']);
 
 export const changeEconomicOpportunityState = (
   opportunityId: string,
@@ -50,10 +50,10 @@ export const changeEconomicOpportunityState = (
   authorizedFetch(`${opportunityPath(opportunityId)}/state`, { method: 'PATCH', body: { targetState } });
 
 export const getOpportunityEconomicInteractions = (opportunityId: string): Reply<EconomicInteraction[]> =>
-  authorizedFetch(`${opportunityPath(opportunityId)}/interactions`, { method: 'GET' });
+  read(`${opportunityPath(opportunityId)}/interactions`, 'list');
 
 export const getEconomicNeed = (needId: string): Reply<EconomicNeed> =>
-  authorizedFetch(`/needs/${encodeURIComponent(needId)}`, { method: 'GET' });
+  read(`/needs/${encodeURIComponent(needId)}`, ['id']);
 
 /**
  * Turns what people have talked about into something they do together. The `key` of `newIntentions`: sent again with the
@@ -72,7 +72,7 @@ export const createEconomicProcess = (
   });
 
 export const getEconomicProcess = (processId: string): Reply<EconomicProcess> =>
-  authorizedFetch(processPath(processId), { method: 'GET' });
+  read(processPath(processId), ['id', 'opportunityIds']);
 
 export const changeEconomicProcessState = (
   processId: string,

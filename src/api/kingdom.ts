@@ -1,16 +1,14 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
 // People and businesses join the service by somebody's referral code, and so become part of that person's kingdom.
 // An identity is a person, by the user's id, or a business, by its own.
-
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 
 export interface ReferralCode {
   hasCode: boolean;
   code: string | null;
 }
 
-export const getReferralCode = () => read<ReferralCode>('/me/referral-code');
+export const getReferralCode = () => read<ReferralCode>('/me/referral-code', ['hasCode']);
 
 /** Available is what nobody holds: the code of somebody who could be named as a sponsor is not. */
 export const checkReferralCodeAvailable = (code: string) =>
@@ -56,7 +54,7 @@ export interface PedigreeNode extends PedigreeIdentity {
 }
 
 export const getPedigreeNode = (identityId: string) =>
-  read<PedigreeNode>(`/identities/${encodeURIComponent(identityId)}/pedigree-node`);
+  read<PedigreeNode>(`/identities/${encodeURIComponent(identityId)}/pedigree-node`, ['children']);
 
 export interface NetworkStats {
   totalNetworkSize: number;
@@ -129,7 +127,10 @@ export interface RoyaumeBusinessProfile {
 }
 
 export const getRoyaumeBusinessProfile = (memberId: string) =>
-  read<RoyaumeBusinessProfile>(`/royaume/members/${encodeURIComponent(memberId)}/business-profile`);
+  read<RoyaumeBusinessProfile>(`/royaume/members/${encodeURIComponent(memberId)}/business-profile`, [
+    'businessName',
+    'memberSince',
+  ]);
 
 /** Ends the sponsorship of a business that the user sponsored. */
 export const disownGodchild = (memberId: string): Promise<ApiResult> =>

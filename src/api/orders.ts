@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
 /** What is ordered of one article of the seller. */
 export interface OrderLine {
@@ -45,7 +45,6 @@ export interface NetworkOrder {
 
 const pathOf = (orderId: string): string => `/orders/${encodeURIComponent(orderId)}`;
 
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 const post = <Data>(path: string, body?: object): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body });
 
@@ -68,7 +67,7 @@ export type OrderEventType =
 export const getOrderEvents = (
   orderId: string,
 ): Promise<ApiResult<{ events: { event_type: OrderEventType | (string & {}); occurred_at: string }[] }>> =>
-  read(`${pathOf(orderId)}/events`);
+  read(`${pathOf(orderId)}/events`, ['events']);
 
 /** The place is where the goods go. */
 export const startDelivery = (
@@ -131,4 +130,4 @@ export interface StartupBudgetSpends {
 }
 
 export const getStartupBudgetSpends = (orderId: string): Promise<ApiResult<StartupBudgetSpends>> =>
-  read(`${pathOf(orderId)}/startup-budget-spends`);
+  read(`${pathOf(orderId)}/startup-budget-spends`, ['spends']);

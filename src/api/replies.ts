@@ -16,6 +16,12 @@ export const fieldOf = <Reply = Record<string, unknown>>(
   name: keyof Reply & string,
 ): unknown => (body as Record<string, unknown> | null)?.[name] ?? undefined;
 
+/** What a reply to a read can't lack: fields that hold something, or "list" when it is a list itself. */
+export type Needs<Data> = Data extends readonly unknown[] ? 'list' : readonly (keyof Data & string)[];
+
+export const hasAll = (body: unknown, needs: 'list' | readonly string[] = []): boolean =>
+  needs === 'list' ? Array.isArray(body) : needs.every((name) => fieldOf(body, name) !== undefined);
+
 /** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
 export const refusalText = (
   status: number,

@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read as readFromService } from './client';
 import { loadRead } from './offlineCache';
 import type { Review } from './shop';
 
@@ -27,7 +27,7 @@ export const getBusinessBoutiqueReviews = (businessId: string): ReceivedReviews 
 /** A list that can't be read now stays as it was last received, also when the service itself is unwell. */
 async function read(businessId: string, list: string): ReceivedReviews {
   const path = `/businesses/${encodeURIComponent(businessId)}/${list}`;
-  const reply = await directAuthorizedFetch<{ reviews: ReceivedReview[] }>(path, { method: 'GET' });
+  const reply = await readFromService<{ reviews: ReceivedReview[] }>(path, ['reviews']);
   if (reply.success && reply.data) return reply;
   const stored = await loadRead(path);
   return stored ? { success: true, data: stored.data as { reviews: ReceivedReview[] } } : reply;

@@ -1,6 +1,6 @@
 import type { ApiResult } from './client';
 import { API_BASE_URL } from './config';
-import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, hasAll, NO_SESSION, parseJson, refusalText } from './replies';
 import { readBody } from './replyBody';
 import { loadToken } from './sessionStorage';
 import { ANSWER_TIMEOUT_MS, withTimeLimit } from './timeLimit';
@@ -99,6 +99,8 @@ export interface ShopResult extends ApiResult<PublicBoutique> {
 export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
   const { status, body, ...reply } = await ask<PublicBoutique>(`/boutique/${encodeURIComponent(slug)}/data`);
   if (reply.data) {
+    if (!hasAll(reply.data, ['business', 'articles']))
+      return { success: false, errorMessage: CONNECTION_FAILED };
     const { business, articles } = reply.data;
     return { success: true, data: { business, articles } };
   }
@@ -244,6 +246,8 @@ async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Dat
     const response = await send(path, request);
     const body = parseJson(await readBody(response));
     if (response.ok && fieldOf(body, 'success') === true) return { success: true, data: body as Data };
+    // It tells neither that it has worked nor that it hasn't.
+    if (response.ok && fieldOf(body, 'success') === undefined) throw new Error('half a reply');
     const { status } = response;
     return { success: false, errorMessage: refusalText(status, body, 'errorMessage'), status, body };
   } catch {

@@ -1,7 +1,6 @@
 import type { BusinessUserRow } from '@/db/rows';
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 const post = <Data = unknown>(path: string, body?: object, key?: string): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, {
     method: 'POST',
@@ -35,7 +34,7 @@ export interface Employee {
 }
 
 export const getEmployees = (businessId: string): Promise<ApiResult<{ employees: Employee[] }>> =>
-  read(`${businessPath(businessId)}/employees`);
+  read(`${businessPath(businessId)}/employees`, ['employees']);
 
 export const updateEmployee = (
   businessId: string,
@@ -56,7 +55,11 @@ export const getEmployeeStats = (
   businessId: string,
   employeeUserId: string,
 ): Promise<ApiResult<EmployeeStats>> =>
-  read(`${businessPath(businessId)}/employees/${encodeURIComponent(employeeUserId)}/stats`);
+  read(`${businessPath(businessId)}/employees/${encodeURIComponent(employeeUserId)}/stats`, [
+    'salesCount',
+    'clientsServed',
+    'reviewCount',
+  ]);
 
 /** What several positions and people may do in a business: a change counts for all of them. */
 export interface PermissionRole {
@@ -67,7 +70,7 @@ export interface PermissionRole {
 }
 
 export const getPermissionRoles = (businessId: string): Promise<ApiResult<{ roles: PermissionRole[] }>> =>
-  read(`${businessPath(businessId)}/permission-roles`);
+  read(`${businessPath(businessId)}/permission-roles`, ['roles']);
 
 /** Sent again with the same `key`, it makes no second one. */
 export const createPermissionRole = (
@@ -94,7 +97,7 @@ export interface PermissionCatalogEntry {
 }
 
 export const getPermissionCatalog = (): Promise<ApiResult<{ catalog: PermissionCatalogEntry[] }>> =>
-  read('/permission-catalog');
+  read('/permission-catalog', ['catalog']);
 
 export interface JobPosition {
   id: string;
@@ -104,7 +107,7 @@ export interface JobPosition {
 }
 
 export const getJobPositions = (businessId: string): Promise<ApiResult<{ positions: JobPosition[] }>> =>
-  read(`${businessPath(businessId)}/job-positions`);
+  read(`${businessPath(businessId)}/job-positions`, ['positions']);
 
 /** Sent again with the same `key`, it makes no second one. */
 export const createJobPosition = (
@@ -140,7 +143,7 @@ export interface PendingInvitation {
 }
 
 export const getPendingInvitations = (): Promise<ApiResult<{ invitations: PendingInvitation[] }>> =>
-  read('/me/pending-invitations');
+  read('/me/pending-invitations', ['invitations']);
 
 export const acceptInvitation = (invitationId: string): Promise<ApiResult> =>
   post(`/me/pending-invitations/${encodeURIComponent(invitationId)}/accept`);
@@ -154,7 +157,8 @@ export interface Employer {
   business_name: string;
 }
 
-export const getMyEmployers = (): Promise<ApiResult<{ employers: Employer[] }>> => read('/me/employers');
+export const getMyEmployers = (): Promise<ApiResult<{ employers: Employer[] }>> =>
+  read('/me/employers', ['employers']);
 
 export interface CvSummary {
   businessCount: number;
@@ -163,7 +167,7 @@ export interface CvSummary {
 }
 
 export const getCvSummary = (userId: string): Promise<ApiResult<CvSummary>> =>
-  read(`/users/${encodeURIComponent(userId)}/cv-summary`);
+  read(`/users/${encodeURIComponent(userId)}/cv-summary`, ['businessCount', 'reviewCount']);
 
 export interface CvRecord {
   firstName: string | null;
@@ -206,7 +210,7 @@ export interface StoredCalculation {
 }
 
 export const getSalaireJusteHistory = (): Promise<ApiResult<{ calculations: StoredCalculation[] }>> =>
-  read('/salaire-juste/calculations');
+  read('/salaire-juste/calculations', ['calculations']);
 
 export interface ServerProfile {
   first_name?: string | null;

@@ -1,7 +1,6 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, directAuthorizedFetch, read } from './client';
 import { newIdempotencyKey } from './idempotency';
 
-const read = <Data>(path: string): Promise<ApiResult<Data>> => directAuthorizedFetch(path, { method: 'GET' });
 const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body });
 
@@ -33,7 +32,7 @@ export const DEPOSIT_NETWORKS_BY_COUNTRY: Record<DepositCountry, readonly Mobile
 
 /** The money that the service keeps for a business. */
 export const getBusinessBalance = (businessId: string): Promise<ApiResult<{ balance: number }>> =>
-  read(`/businesses/${businessId}/balance`);
+  read(`/businesses/${businessId}/balance`, ['balance']);
 
 /** A person's wallet at a glance, in F CFA. */
 export interface WalletOverview {
@@ -49,7 +48,8 @@ export interface WalletOverview {
   withdrawal: { remainingToday: number };
 }
 
-export const getWalletOverview = (): Promise<ApiResult<WalletOverview>> => read('/wallet/overview');
+export const getWalletOverview = (): Promise<ApiResult<WalletOverview>> =>
+  read('/wallet/overview', ['balance']);
 
 /** What an amount costs beyond itself, in F CFA. */
 export interface WalletQuote {
@@ -141,11 +141,14 @@ export const getWalletHistory = (
   filter: WalletFilter,
   before?: string | null,
 ): Promise<ApiResult<WalletPage>> =>
-  read(`/wallet/history?filter=${filter}&limit=30${before ? `&before=${encodeURIComponent(before)}` : ''}`);
+  read(`/wallet/history?filter=${filter}&limit=30${before ? `&before=${encodeURIComponent(before)}` : ''}`, [
+    'entries',
+  ]);
 
 // The secret code, without which no money leaves.
 
-export const getPinStatus = (): Promise<ApiResult<{ hasPin: boolean }>> => read('/wallet/pin/status');
+export const getPinStatus = (): Promise<ApiResult<{ hasPin: boolean }>> =>
+  read('/wallet/pin/status', ['hasPin']);
 
 export const setPin = (pin: string): Promise<ApiResult> => post('/wallet/pin/set', { pin });
 
@@ -231,7 +234,7 @@ export interface BalanceJournal {
 }
 
 export const getBusinessBalanceJournal = (businessId: string): Promise<ApiResult<BalanceJournal>> =>
-  read(`/businesses/${businessId}/balance-journal?v=2`);
+  read(`/businesses/${businessId}/balance-journal?v=2`, ['escrow', 'entries']);
 
 /** Where the service pays out what the user earns; both null while none is set. */
 export interface PayoutInfo {
@@ -264,4 +267,4 @@ export interface CoffreEntry {
 }
 
 export const getCoffreHistory = (): Promise<ApiResult<{ entries: CoffreEntry[] }>> =>
-  read('/me/coffre-history');
+  read('/me/coffre-history', ['entries']);

@@ -77,6 +77,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   await first.setOnline(false);
   await openRoute(first, 'Debts');
   await press(first, /^Kofi/);
+  await read(first, 'Versements déjà effectués');
   await type(first, 'Montant reçu (F)', '9000');
   await press(first, 'Encaisser');
   await read(first, 'Monnaie à rendre créée : 3 000 F');

@@ -42,7 +42,7 @@ test('a program is made once although its reply is lost, changed, offered to oth
   await page.getByRole('textbox', { name: 'Taux de commission (%)' }).fill('7');
   await photograph(phone, 'programs-edit');
   await button('Enregistrer').click();
-  await page.getByText(/^7 %$/).waitFor();
+  await page.getByText(/^7\s%$/).waitFor();
   await button('Un commerce').click();
   await page.getByRole('textbox', { name: 'Chercher un commerce par nom' }).fill('couture');
   await button(/^Inviter, Atelier/).dblclick();

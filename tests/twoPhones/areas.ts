@@ -1,9 +1,11 @@
 import type { Area } from './area';
 import { catalogue, loadCatalogue } from './areas/catalogue';
+import { expenses, loadExpenses } from './areas/expenses';
 import { home, loadHome } from './areas/home';
 import { kingdom, loadKingdom } from './areas/kingdom';
 import { loadNetwork, network } from './areas/network';
 import { loadOffers, offers } from './areas/offers';
+import { loadOnlineSales, onlineSales } from './areas/onlineSales';
 import { loadOwed, owed } from './areas/owed';
 import { loadProfile, profile } from './areas/profile';
 import { loadPurchases, purchases } from './areas/purchases';
@@ -29,6 +31,8 @@ export const AREAS: readonly Area[] = [
   offers,
   wallet,
   kingdom,
+  expenses,
+  onlineSales,
 ];
 
 /** The services that the deeds use, as one phone's app has loaded them. */
@@ -47,4 +51,6 @@ export const loadServices = () => ({
   ...loadOffers(),
   ...loadWallet(),
   ...loadKingdom(),
+  ...loadExpenses(),
+  ...loadOnlineSales(),
 });

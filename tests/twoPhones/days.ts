@@ -78,6 +78,7 @@ export async function openShop(service: Service, seed: number, isHard = false): 
   for (const permissions of [['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'], []]) {
     const { pseudo, userId } = await first.app.signupPseudo(`Kofi ${seed}`, PASSWORD);
     people.push({ login: pseudo! });
+    giveMoney(service.db, accounts.wallet(userId!), 100_000);
     const label = `Vendeur ${people.length}`;
     const role_id = createRole(service.db, businessId, label, permissions);
     const id = createPosition(service.db, businessId, label, role_id);

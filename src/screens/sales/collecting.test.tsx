@@ -59,6 +59,8 @@ async function sell(amount: number): Promise<void> {
 }
 
 const till = () => getCollectedAmount(shop.businessId);
+const returned = async () =>
+  (await db.first<{ amount: number }>('SELECT TOTAL(amount) AS amount FROM change_returns'))!.amount;
 const receiptParams = async (route: string) => {
   const receipt = await screen.findByText(new RegExp(`^${route} `));
   return JSON.parse(receipt.props.children.replace(`${route} `, ''));
@@ -155,7 +157,8 @@ describe('change due', () => {
       remainingDue: 300,
       walletNetAmount: 190,
     });
-    await waitFor(async () => expect(await till()).toBe(1300));
+    await waitFor(async () => expect(await returned()).toBe(200));
+    expect(await till()).toBe(1500);
   });
 
   test('that went out without an answer is not offered again once the pull has brought it', async () => {
@@ -166,7 +169,7 @@ describe('change due', () => {
     expect(await screen.findByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
     expect(screen.getByText('Monnaie entièrement rendue')).toBeTruthy();
     expect(screen.queryByText(/^Échec/)).toBeNull();
-    expect(await till()).toBe(1000);
+    expect([await returned(), await till()]).toEqual([500, 1500]);
   });
 
   test.each([
@@ -182,7 +185,8 @@ describe('change due', () => {
     service.recover();
     await showChange();
     expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
-    await waitFor(async () => expect(await till()).toBe(1000));
+    await waitFor(async () => expect(await returned()).toBe(500));
+    expect(await till()).toBe(1500);
   });
 
   test('that went into the wallet is not handed over in cash as well while the line is dead', async () => {

@@ -313,7 +313,10 @@ export async function refreshBusinessTimezone(businessId: string): Promise<void>
   await updateBusiness(businessId, { timezone_offset_minutes: offset });
 }
 
-/** Notes what the server has already done with the online shop: nothing to send. */
+/**
+ * Notes what the server has already done with the online shop: nothing to send. The row keeps its time, or a phone whose
+ * clock is ahead would take no later change from other phones.
+ */
 export async function setBoutiqueStatus(
   businessId: string,
   active: boolean,
@@ -323,7 +326,6 @@ export async function setBoutiqueStatus(
   await updateRow(db, 'businesses', businessId, {
     boutique_active: Number(active),
     boutique_slug: slug,
-    updated_at: nowISO(),
   });
 }
 

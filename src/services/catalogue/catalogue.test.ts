@@ -39,7 +39,7 @@ test('the latest sold come first, cancelled sales count for nothing', async () =
   ]);
   const names = (entries: { name: string }[]) => entries.map(({ name }) => name);
   expect(names(await getUncountedCatalogue(shop.businessId))).toEqual(names(catalogue));
-  expect(names(await getLastSoldArticles(shop.businessId, 1))).toEqual(names(catalogue.slice(0, 1)));
+  expect(await getLastSoldArticles(shop.businessId, 2)).toEqual(catalogue.slice(0, 2));
 });
 
 test('figures read before follow what was sold, cancelled, removed and pulled since', async () => {

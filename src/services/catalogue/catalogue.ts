@@ -1,12 +1,14 @@
-import { getDatabase } from '@/db/connection';
+import { getDatabase, type Tx } from '@/db/connection';
 import { matches } from '@/services/search';
 import type { Article, ArticleType } from './articles';
 import {
+  countLastSold,
   getLatestSaleDates,
   getSalesTotals,
   getStockTotals,
   type SalesTotal,
   type StockTotal,
+  type Totals,
 } from './articleTotals';
 import { computeState } from './stock';
 import { roundQuantity } from './stockLedger';
@@ -38,30 +40,29 @@ export async function getCatalogue(
   businessId: string,
   filters: CatalogueFilters = {},
 ): Promise<CatalogueEntry[]> {
-  const [sales, stock] = [await getSalesTotals(), await getStockTotals()];
-  const articles = await getListedArticles(businessId);
-  const entries = articles.map((article) => toEntry(article, sales.get(article.id), stock.get(article.id)));
-  return filterCatalogue(
-    latestFirst(entries, (entry) => entry.lastSaleDate),
-    filters,
-  );
+  const totals = { sales: await getSalesTotals(), stock: await getStockTotals() };
+  const articles = await getListedArticles(await getDatabase(), businessId);
+  return filterCatalogue(withFigures(articles, totals), filters);
 }
 
 /** The catalogue in nearly the same order, at once: for as long as the first count of all sales takes. */
 export async function getUncountedCatalogue(businessId: string): Promise<UncountedEntry[]> {
   const dates = await getLatestSaleDates();
-  return latestFirst(await getListedArticles(businessId), (article) => dates.get(article.id));
-}
-
-/** How the uncounted catalogue begins, without reading the rest of it. */
-export async function getLastSoldArticles(businessId: string, limit: number): Promise<UncountedEntry[]> {
-  const dates = await getLatestSaleDates();
-  const articles = await getListedArticles(businessId, Array.from(dates.keys()).slice(0, limit));
+  const articles = await getListedArticles(await getDatabase(), businessId);
   return latestFirst(articles, (article) => dates.get(article.id));
 }
 
-async function getListedArticles(businessId: string, ids?: string[]): Promise<ListedArticle[]> {
+/** How the catalogue begins, without reading the rest of it. */
+export async function getLastSoldArticles(businessId: string, limit: number): Promise<CatalogueEntry[]> {
   const db = await getDatabase();
+  // In one turn: the count of all, which begins at the same time, would come between its statements.
+  return db.transaction(async (tx) => {
+    const totals = await countLastSold(tx, businessId, limit);
+    return withFigures(await getListedArticles(tx, businessId, [...totals.sales.keys()]), totals);
+  });
+}
+
+async function getListedArticles(db: Tx, businessId: string, ids?: string[]): Promise<ListedArticle[]> {
   return db.all(
     `SELECT id, name, article_type, selling_price, low_stock_threshold FROM articles
      WHERE business_id = ? AND status = 'ACTIVE' ${ids ? 'AND id IN (SELECT value FROM json_each(?))' : ''} ORDER BY rowid`,
@@ -75,6 +76,12 @@ function latestFirst<Entry>(entries: Entry[], dateOf: (entry: Entry) => string |
     return date < otherDate ? 1 : date > otherDate ? -1 : 0;
   });
 }
+
+const withFigures = (articles: ListedArticle[], { sales, stock }: Totals): CatalogueEntry[] =>
+  latestFirst(
+    articles.map((article) => toEntry(article, sales.get(article.id), stock.get(article.id))),
+    (entry) => entry.lastSaleDate,
+  );
 
 function toEntry(article: ListedArticle, sales?: SalesTotal, stock?: StockTotal): CatalogueEntry {
   const isStockTracked = article.article_type === 'PRODUCT' && stock?.tracked === 1;

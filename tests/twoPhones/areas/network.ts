@@ -33,7 +33,7 @@ export const network: Area = {
   findFaults: (_, db) =>
     db
       .prepare<[], { content: string; count: number }>(
-        'SELECT content, count(*) AS count FROM messages GROUP BY content HAVING count > 1',
+        'SELECT content, count(*) AS count FROM messages GROUP BY conversation_id, content HAVING count > 1',
       )
       .all()
       .map(({ content, count }) => `"${content}" was posted ${count} times`),

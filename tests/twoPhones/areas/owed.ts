@@ -1,4 +1,5 @@
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow } from '@/db/rows';
+import { roundToCents } from '@/services/sales/saleMoney';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Area, type Deed, read } from '../area';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
@@ -104,7 +105,7 @@ function findFaults(server: Records): string[] {
     if (cancelled.has(saleId)) {
       return ['CANCELLED', closed].includes(status) ? [] : [`${name} of a cancelled sale is ${status}`];
     }
-    const due = Math.max(0, original - sumOf(paid));
+    const due = Math.max(0, roundToCents(original - sumOf(paid)));
     const expected = `${due === 0 ? closed : paid.length ? partly : open} ${due}`;
     return `${status} ${left}` === expected ? [] : [`${name} is ${status} ${left}, not ${expected}`];
   });

@@ -21,7 +21,7 @@ const DAY = '2099-03-05';
 /** Presses the button of a checkout, and once more when the answer doesn't come. */
 const buy: Deed = async ({ app, userId, businessId }, random) => {
   const sellerId = neighbourId(SELLER);
-  const lines = [{ articleId: neighbourId(SELLER, 'Riz parfumé 25 kg'), quantity: random.upTo(3) }];
+  const lines = [{ articleId: neighbourId(SELLER, 'Riz parfumé 25 kg'), quantity: 1 + random.upTo(3) }];
   const till = app.newTill(userId);
   const press = () =>
     till.pay({

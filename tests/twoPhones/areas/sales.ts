@@ -5,6 +5,7 @@ import type {
   CustomerDebtRow,
   CustomerRow,
   FinancialMovementRow,
+  ReceiptRow,
   SaleItemRow,
   SalePaymentRow,
   SaleRow,
@@ -23,8 +24,12 @@ const sell: Deed = async (actor, random) => {
   const articles = (await read<ArticleRow>(actor, 'articles')).filter(() => random.chance(0.4)).slice(0, 4);
   if (articles.length === 0) return;
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
-  const items = articles.map((article) => ({ article, quantity: 1 + random.upTo(3) }));
-  const total = items.reduce((sum, { article, quantity }) => sum + article.selling_price * quantity, 0);
+  const items = articles.map((article) => ({
+    article,
+    quantity: 1 + random.upTo(3),
+    unitPrice: random.chance(0.2) ? random.pick([1, 33.33, 99_999_999])! : article.selling_price,
+  }));
+  const total = items.reduce((sum, { unitPrice, quantity }) => sum + unitPrice * quantity, 0);
   await app.createSale({
     businessId,
     createdByUserId: userId,
@@ -52,18 +57,30 @@ const renameCustomer: Deed = async (actor, random) => {
   if (customer) await actor.app.updateCustomer(customer.id, { fullName }, actor.userId);
 };
 
-/** Each payment, excess and return is in the money ledger once, and once more in reverse when its sale was cancelled. */
+/**
+ * Each payment, excess and return is in the money ledger once, and once more in reverse when its sale was cancelled. What
+ * was paid online, or into a wallet, has not moved the till.
+ */
 function ledgerFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
   const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
   const onCredit = new Set(rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').map((debt) => debt.sale_id));
+  const intoWallets = new Set(
+    rowsIn<ReceiptRow>(server, 'RECEIPT')
+      .filter(
+        (receipt) => receipt.receipt_type === 'CHANGE_RETURN' && receipt.receipt_number.includes('-SORI-'),
+      )
+      .map((receipt) => receipt.source_entity_id),
+  );
   const moved = new Map<string, string[]>();
   for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
     const id = movement.source_entity_id;
     moved.set(id, [...(moved.get(id) ?? []), `${movement.direction} ${movement.amount}`].sort());
   }
   return [
-    ...rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').map((payment) => ({ ...payment, direction: 'IN' })),
+    ...rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT')
+      .filter((payment) => payment.payment_method !== 'SORIMO_ONLINE')
+      .map((payment) => ({ ...payment, direction: 'IN' })),
     ...dues
       .filter((due) => onCredit.has(due.sale_id))
       .map((due) => ({ ...due, amount: due.amount_due, direction: 'IN' })),
@@ -73,8 +90,9 @@ function ledgerFaults(server: Records): string[] {
       direction: 'OUT',
     })),
   ].flatMap(({ id, sale_id, amount, direction }) => {
-    const expected = cancelled.has(sale_id) ? `IN ${amount}, OUT ${amount}` : `${direction} ${amount}`;
-    const found = moved.get(id)?.join(', ');
+    const back = cancelled.has(sale_id) ? [`${direction === 'IN' ? 'OUT' : 'IN'} ${amount}`] : [];
+    const expected = [...(intoWallets.has(id) ? [] : [`${direction} ${amount}`]), ...back].sort().join(', ');
+    const found = (moved.get(id) ?? []).join(', ');
     return found === expected ? [] : [`${id} of sale ${sale_id} moved ${found}, not ${expected}`];
   });
 }

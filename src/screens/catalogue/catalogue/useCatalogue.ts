@@ -16,9 +16,12 @@ const everything: Required<CatalogueFilters> = { search: '', type: 'ALL', stockS
 /** The catalogue is read once each time the screen comes into view; search and filters work on what was read. */
 export function useCatalogue() {
   const { businessId } = useSession();
-  // The first count of a year of sales takes a while. Until then the articles stand there without their figures, the
-  // first page of them ahead of the thousands behind it.
-  const unlessCounted = (read: () => Promise<UncountedEntry[]>) => async () => (counted.data ? [] : read());
+  // The first count of a year of sales takes a while. The first page has its figures ahead of it; the thousands of
+  // articles behind it stand there without.
+  const unlessCounted =
+    <Entry>(read: () => Promise<Entry[]>) =>
+    async () =>
+      counted.data ? [] : read();
   const start = useRecords(
     `catalogueStart:${businessId}`,
     unlessCounted(() => getLastSoldArticles(businessId, PAGE)),
@@ -28,18 +31,25 @@ export function useCatalogue() {
     unlessCounted(() => getUncountedCatalogue(businessId)),
   );
   const counted = useRecords(`catalogue:${businessId}`, () => getCatalogue(businessId));
-  const entries: (CatalogueEntry | UncountedEntry)[] = counted.data ?? uncounted.data ?? start.data ?? [];
-  const pages = useFilteredPages(everything, (filters) =>
-    filterCatalogue(entries, {
-      ...filters,
-      // No service is in stock: among services the choice made for products does not count.
-      stockState: filters.type === 'SERVICE' ? 'ALL' : filters.stockState,
-    }),
-  );
-  // Without its stock, no article passes a stock filter yet.
+  const entries = counted.data ?? beginWith(start.data, uncounted.data);
+  const pages = useFilteredPages(everything, (filters) => {
+    // No service is in stock: among services the choice made for products does not count.
+    const stockState = filters.type === 'SERVICE' ? 'ALL' : filters.stockState;
+    // What the first page has of it would pass for all.
+    if (stockState !== 'ALL' && !counted.data) return [];
+    return filterCatalogue(entries, { ...filters, stockState });
+  });
   const loading = !counted.data && pages.entries.length === 0;
   const reload = async () => {
     await Promise.all([uncounted.reload(), counted.reload()]);
   };
   return { ...pages, loading, reload };
+}
+
+function beginWith(
+  first: CatalogueEntry[] = [],
+  all: UncountedEntry[] = [],
+): (CatalogueEntry | UncountedEntry)[] {
+  const ids = new Set(first.map(({ id }) => id));
+  return [...first, ...all.filter(({ id }) => !ids.has(id))];
 }

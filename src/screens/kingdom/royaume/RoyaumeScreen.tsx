@@ -184,7 +184,8 @@ function CodeCard({ kingdom: { code, stats, sponsorName } }: { kingdom: Kingdom 
 }
 
 /** At most two: the first business that slows down, and how many are new. */
-function Alerts({ members: { businesses = [] } }: { members: RoyaumeMembers }) {
+function Alerts({ members }: { members: RoyaumeMembers }) {
+  const businesses = members.businesses ?? [];
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();

@@ -50,7 +50,9 @@ export function RoyaumeMesCommercesScreen() {
 
 type Row = { member: RoyaumeMember } | { branch: RoyaumeBranch; isFirst: boolean };
 
-function Members({ members: { businesses = [], branches = [] } }: { members: RoyaumeMembers }) {
+function Members({ members }: { members: RoyaumeMembers }) {
+  const businesses = members.businesses ?? [];
+  const branches = members.branches ?? [];
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();

@@ -48,7 +48,7 @@ test('a capacity whose reply is lost is declared once, and opens', async () => {
 test.each<[string, ScriptedReply]>([
   ["Vous n'avez plus accès.", { status: 403, body: { error: "Vous n'avez plus accès." } }],
   ['Erreur serveur (500).', { status: 500, body: {} }],
-  ['Une erreur est survenue.', { body: '[{"id": "sew' }],
+  ['Connexion impossible. Vérifiez votre accès Internet et réessayez.', { body: '[{"id": "sew' }],
   ['Connexion impossible. Vérifiez votre accès Internet et réessayez.', null],
 ])(
   'a list that could never be read is not called empty, and can be asked for again: %s',

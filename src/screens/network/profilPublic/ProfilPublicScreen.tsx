@@ -28,7 +28,8 @@ export function ProfilPublicScreen() {
 
 function Profile({ profile }: { profile: PublicProfile }) {
   const { t } = useTranslation();
-  const { displayName, sourceType, publishedCapacities = [] } = profile;
+  const { displayName, sourceType } = profile;
+  const publishedCapacities = profile.publishedCapacities ?? [];
   return (
     <>
       <PageTitle>{displayName ?? ''}</PageTitle>

@@ -35,7 +35,10 @@ export function EmployeeCvScreen() {
   );
 }
 
-function Cv({ firstName, photoUri, history = [], reviews = [], achievements = [] }: CvRecord) {
+function Cv({ firstName, photoUri, ...lists }: CvRecord) {
+  const history = lists.history ?? [];
+  const reviews = lists.reviews ?? [];
+  const achievements = lists.achievements ?? [];
   const { t } = useTranslation();
   const { palette } = useAube();
   const businessCount = new Set(history.map(({ business_id }) => business_id)).size;

@@ -130,7 +130,7 @@ test('a calculation that the service refuses stays, with the reason', async () =
 });
 
 test('a CV with half of its lists is shown; a rating is always five stars', async () => {
-  replies['/users/ama/cv'] = { body: { firstName: 'Ama' } };
+  replies['/users/ama/cv'] = { body: { firstName: 'Ama', history: null } };
   openScreen('EmployeeCv', EmployeeCvScreen, { params: { userId: 'ama' } });
   expect(await screen.findByText("Aucun avis reçu pour l'instant.")).toBeTruthy();
   expect([-1, 0, 3, 9, Number.NaN].map(starsOf)).toEqual(['☆☆☆☆☆', '☆☆☆☆☆', '★★★☆☆', '★★★★★', '☆☆☆☆☆']);

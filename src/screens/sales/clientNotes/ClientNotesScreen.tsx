@@ -126,7 +126,14 @@ function NoteCard({ note, author, onPress, onLongPress }: NoteCardProps) {
 
 const styles = StyleSheet.create({
   count: { marginHorizontal: 26, marginTop: 14 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, marginHorizontal: 20, marginTop: 10 },
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: 12,
+    marginHorizontal: 20,
+    marginTop: 10,
+  },
   // Two in a row; a last one alone keeps its width.
   card: { width: '48%', minHeight: 150, borderRadius: 18, padding: 14, gap: 6 },
   pin: { position: 'absolute', top: 12, right: 12, width: 10, height: 10, borderRadius: 5 },

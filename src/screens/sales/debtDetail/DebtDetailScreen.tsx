@@ -16,7 +16,7 @@ import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
-import { AText, SectionLabel } from '@/ui/text';
+import { AText, getTextScale, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { PastPayments } from '../PastPayments';
 import { CollectionBar, ConfirmationCard } from './Collection';
@@ -61,12 +61,12 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
       <Tag label={t(text)} tone={tone} style={styles.status} />
       <GlassCard style={styles.customer}>
         <Avatar name={customerName} />
-        <View style={{ flex: 1 }}>
+        <View style={styles.person}>
           <AText w={600} size="lead">
             {customerName}
           </AText>
           {customerPhone && (
-            <AText size="message" numberOfLines={1} adjustsFontSizeToFit style={{ color: palette.muted }}>
+            <AText size="message" style={{ color: palette.muted }}>
               {customerPhone}
             </AText>
           )}
@@ -160,7 +160,9 @@ function DueDate({ dueDate, stored, isLate }: DueDateProps) {
 
 const styles = StyleSheet.create({
   status: { marginLeft: 20, marginTop: 16 },
-  customer: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // On a narrow phone, or with large letters, the call goes below the number.
+  customer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
+  person: { flexGrow: 1, flexShrink: 1, flexBasis: 100 * getTextScale() },
   rule: { borderTopWidth: 1.5, borderStyle: 'dashed', marginVertical: 8 },
   dueDate: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 4 },
   sale: {

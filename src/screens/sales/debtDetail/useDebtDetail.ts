@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getDebtDetail, recordDebtPayment, updateDebtDueDate } from '@/services/sales/debts';
@@ -15,33 +15,26 @@ export function useDebtDetail() {
   const { language } = useTranslation();
   const { businessId, userId, debtId } = useParams<'DebtDetail'>();
   const { data: detail, reload } = useRecords(`debt:${debtId}`, () => getDebtDetail(debtId));
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<PaymentMethod>('CASH');
   const [step, setStep] = useState<'entry' | 'confirm'>('entry');
   const collection = useSubmission();
   const dueDate = useSubmission();
 
-  // Each time the screen comes into view, the field offers all that is left, to be confirmed anew. What somebody types
-  // meanwhile stays: on a slow phone the latest figures come a moment after the last ones.
-  const hasTyped = useRef(false);
+  // Until somebody types, the field offers all that is left: on a slow phone the latest figures come a moment after the
+  // last ones, and must not be written into what is being typed.
   const remaining = detail?.debt.remaining_amount;
-  const offerAll = () => {
-    hasTyped.current = false;
-    if (remaining !== undefined) setTyped(amountText(remaining, language));
+  const received = typed ?? (remaining === undefined ? '' : amountText(remaining, language));
+  const offerAll = useCallback(() => {
+    setTyped(null);
     setStep('entry');
-  };
-  useFocusEffect(
-    useCallback(() => {
-      hasTyped.current = false;
-    }, []),
-  );
-  useFocusEffect(
-    useCallback(() => {
-      if (!hasTyped.current) offerAll();
-    }, [remaining]),
-  );
+  }, []);
+  useFocusEffect(offerAll);
+  useEffect(() => {
+    if (typed === null) setStep('entry');
+  }, [remaining]);
 
-  const preview = previewRepayment(typed, detail?.debt.remaining_amount ?? 0);
+  const preview = previewRepayment(received, remaining ?? 0);
 
   const collect = () =>
     collection.submit(async () => {
@@ -72,13 +65,12 @@ export function useDebtDetail() {
   return {
     detail,
     entry: {
-      typed,
+      typed: received,
       setTyped: (text: string) => {
-        setTyped(text);
         // A field that is left writes its amount again.
-        if (readAmount(text) === readAmount(typed)) return;
-        hasTyped.current = true;
-        setStep('entry');
+        if (text === received) return;
+        setTyped(text);
+        if (readAmount(text) !== readAmount(received)) setStep('entry');
       },
       method,
       setMethod,

@@ -15,8 +15,8 @@ import { promoSign } from './ShopStrips';
 const NAME_LINE = 19;
 const RATING_LINE = 16;
 const AROUND_TEXT = 20;
-/** With these the shop opens: they don't wait. */
-export const FIRST_TILES = 9;
+/** Two rows, with which the shop opens: they don't wait. */
+export const FIRST_TILES = 6;
 
 /** All tiles of a shop have one size: a list of thousands then knows where each stands without measuring it. */
 export function useTileSize(articles: readonly PublicBoutiqueArticle[], width: number) {
@@ -50,9 +50,12 @@ export const ArticleTile = memo(function ArticleTile(tile: ArticleTileProps) {
   if (drawn) return <DrawnTile {...drawn} />;
   const { width, height } = tile;
   return (
-    <View style={{ width, height }}>
-      <View style={[styles.picture, { width, height: width, backgroundColor: look.hair }]} />
-    </View>
+    <View
+      style={[
+        styles.picture,
+        { width, height: width, marginBottom: height - width, backgroundColor: look.hair },
+      ]}
+    />
   );
 });
 
