@@ -41,7 +41,7 @@ export function AmountRow({
   big = false,
 }: {
   label: string;
-  /** Ready to read: a formatted amount or a date. */
+  /** Ready to read: a formatted amount, a date, a few words. */
   value: string;
   color?: string;
   big?: boolean;
@@ -49,6 +49,8 @@ export function AmountRow({
   const { palette } = useAube();
   const weight = big ? 700 : 500;
   const look = { fontSize: big ? 19 : 16, color: color ?? palette.ink };
+  // An amount always stays whole; words may take several lines, but leave the label its room.
+  const hasWords = /\p{L}{2}/u.test(value);
   return (
     <View
       style={{
@@ -59,10 +61,10 @@ export function AmountRow({
         paddingVertical: 5,
       }}
     >
-      <AText w={weight} style={[look, { flexShrink: 1 }]}>
+      <AText w={weight} style={[look, hasWords ? { maxWidth: '50%' } : { flexShrink: 1 }]}>
         {label}
       </AText>
-      <AText w={weight} style={[look, { maxWidth: '60%', textAlign: 'right' }]}>
+      <AText w={weight} style={[look, hasWords && { flexShrink: 1, textAlign: 'right' }]}>
         {value}
       </AText>
     </View>
