@@ -1,4 +1,4 @@
-import { type Database, getDatabase, type Tx } from '@/db/connection';
+import { type Database, getDatabase } from '@/db/connection';
 import { SIGNED_QUANTITY, STARTS_TRACKING } from './stockLedger';
 
 // Adding up a year of sales keeps a cheap phone busy for many seconds, and no sale can be recorded while a statement
@@ -16,12 +16,6 @@ export interface SalesTotal {
 export interface StockTotal {
   balance: number;
   tracked: number;
-}
-
-/** By article id. */
-export interface Totals {
-  sales: ReadonlyMap<string, SalesTotal>;
-  stock: ReadonlyMap<string, StockTotal>;
 }
 
 /** What was sold of each article that was ever sold, by article id. */
@@ -44,101 +38,57 @@ export const getStockTotals = keepTotals<StockTotal>({
   sum: `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
         FROM stock_movements
         WHERE rowid > ? AND rowid <= ? AND movement_status = 'ACTIVE' GROUP BY +article_id`,
-  countAll: countStock,
+  countAll: (db, last) =>
+    readByArticle(
+      db,
+      `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
+       FROM stock_movements WHERE article_id > ? AND rowid <= ? AND movement_status = 'ACTIVE'`,
+      last,
+    ),
   add: (total, more) => ({
     balance: total.balance + more.balance,
     tracked: Math.max(total.tracked, more.tracked),
   }),
 });
 
-/** The last sale dates that the newest lines tell, latest first: known at once, when the totals are not yet. */
-export async function getLatestSaleDates(): Promise<Map<string, string>> {
-  const db = await getDatabase();
-  const rows = await db.all<{ article_id: string; lastSaleDate: string }>(
-    `SELECT i.article_id, MAX(s.sale_date) AS lastSaleDate
-     FROM (SELECT article_id, sale_id FROM sale_items ORDER BY rowid DESC LIMIT ${ROWS_PER_STATEMENT}) i
-     CROSS JOIN sales s ON s.id = i.sale_id
-     WHERE s.sale_status = 'ACTIVE' GROUP BY i.article_id ORDER BY lastSaleDate DESC`,
-  );
-  return new Map(rows.map((row) => [row.article_id, row.lastSaleDate]));
-}
-
-/** Enough to find a page of different articles in them. */
-const RECENT_SALES = 200;
-
-/** The totals of the articles sold last: known at once, when those of all are not yet. */
-export async function countLastSold(db: Tx, businessId: string, limit: number): Promise<Totals> {
-  const sold = (await readLatestSales(db, businessId, RECENT_SALES)).slice(0, limit);
-  const articles = sold.map(({ article_id }) => article_id);
-  const lines = await countSoldLines(db, { articles });
-  const stock = await countStock(db, { articles });
-  const sales = new Map<string, SalesTotal>(
-    sold.map(({ article_id: id, date }) => [id, { lines: lines.get(id) ?? 0, lastSaleDate: date }]),
-  );
-  return { sales, stock };
-}
-
-/** What is counted: all rows and articles, unless it says otherwise. */
-interface Range {
-  /** The last rowid. */
-  last?: number;
-  articles?: string[];
-}
-
-/** What a statement says of each article in a range, some articles at a time. */
-async function readByArticle<Total>(
-  db: Tx,
-  select: string,
-  { last = Number.MAX_SAFE_INTEGER, articles }: Range,
-): Promise<Map<string, Total>> {
+/** What a statement says of the articles after a given one and the rows up to another, some articles at a time. */
+async function readByArticle<Total>(db: Database, select: string, last: number): Promise<Map<string, Total>> {
   const totals = new Map<string, Total>();
-  // The plus keeps SQLite to the index that holds all that is added up.
-  const range = `article_id > ? AND +rowid <= ?${articles ? ' AND article_id IN (SELECT value FROM json_each(?))' : ''}`;
-  const bound = articles ? [last, JSON.stringify(articles)] : [last];
   for (let article: string | undefined = ''; article !== undefined; ) {
     const rows: (Total & { article_id: string })[] = await db.all(
-      `${select} AND ${range} GROUP BY article_id ORDER BY article_id LIMIT ${ARTICLES_PER_STATEMENT}`,
-      [article, ...bound],
+      `${select} GROUP BY article_id ORDER BY article_id LIMIT ${ARTICLES_PER_STATEMENT}`,
+      [article, last],
     );
     for (const { article_id, ...total } of rows) totals.set(article_id, total as Total);
-    article = rows.length < ARTICLES_PER_STATEMENT ? undefined : rows.at(-1)!.article_id;
+    article = rows.at(-1)?.article_id;
   }
   return totals;
 }
 
 /** In how many lines of sales that count each article stands. Dates apart, this is all that `getSalesTotals` counts. */
-export async function countSoldLines(db: Tx, range: Range = {}): Promise<Map<string, number>> {
+export async function countSoldLines(
+  db: Database,
+  last = Number.MAX_SAFE_INTEGER,
+): Promise<Map<string, number>> {
   // All lines are counted in their index, and only those of cancelled sales are looked up.
   const counted = await readByArticle<{ lines: number }>(
     db,
-    'SELECT article_id, COUNT(*) AS lines FROM sale_items WHERE true',
-    range,
+    'SELECT article_id, COUNT(*) AS lines FROM sale_items WHERE article_id > ? AND rowid <= ?',
+    last,
   );
   const cancelled = await db.all<{ article_id: string; lines: number }>(
     `SELECT i.article_id, COUNT(*) AS lines
      FROM businesses b CROSS JOIN sales s ON s.business_id = b.id CROSS JOIN sale_items i ON i.sale_id = s.id
      WHERE s.sale_status = 'CANCELLED' AND i.rowid <= ? GROUP BY i.article_id`,
-    [range.last ?? Number.MAX_SAFE_INTEGER],
+    [last],
   );
   const sold = new Map([...counted].map(([article, { lines }]) => [article, lines]));
-  for (const { article_id, lines } of cancelled) {
-    const all = sold.get(article_id);
-    if (all !== undefined) sold.set(article_id, all - lines);
-  }
+  for (const { article_id, lines } of cancelled) sold.set(article_id, (sold.get(article_id) ?? 0) - lines);
   return sold;
 }
 
-function countStock(db: Tx, range: Range): Promise<Map<string, StockTotal>> {
-  return readByArticle(
-    db,
-    `SELECT article_id, SUM(${SIGNED_QUANTITY}) AS balance, MAX(${STARTS_TRACKING}) AS tracked
-     FROM stock_movements WHERE movement_status = 'ACTIVE'`,
-    range,
-  );
-}
-
-async function countAllSales(db: Database, range: Range): Promise<Map<string, SalesTotal>> {
-  const lines = await countSoldLines(db, range);
+async function countAllSales(db: Database, last: number): Promise<Map<string, SalesTotal>> {
+  const lines = await countSoldLines(db, last);
   const dates = await findLastSaleDates(db, [...lines.keys()]);
   return new Map(
     [...dates].map(([article, lastSaleDate]) => [article, { lines: lines.get(article) ?? 0, lastSaleDate }]),
@@ -148,21 +98,6 @@ async function countAllSales(db: Database, range: Range): Promise<Map<string, Sa
 const SALES_PER_STATEMENT = 2_000;
 const LATEST_SALES = 10_000;
 
-/** The articles in a business's latest sales, or in those before them, the last sold first. */
-const readLatestSales = (
-  db: Tx,
-  businessId: string,
-  count: number,
-  skipped = 0,
-): Promise<{ article_id: string; date: string }[]> =>
-  db.all(
-    `SELECT i.article_id, MAX(s.sale_date) AS date
-     FROM (SELECT id, sale_date FROM sales WHERE business_id = ? AND sale_status = 'ACTIVE'
-           ORDER BY sale_date DESC LIMIT ? OFFSET ?) s
-     CROSS JOIN sale_items i ON i.sale_id = s.id GROUP BY i.article_id ORDER BY date DESC`,
-    [businessId, count, skipped],
-  );
-
 /** Most articles stand in one of the latest sales; only of the others all lines are looked up. */
 async function findLastSaleDates(db: Database, articles: string[]): Promise<Map<string, string>> {
   const dates = new Map<string, string>();
@@ -171,7 +106,13 @@ async function findLastSaleDates(db: Database, articles: string[]): Promise<Map<
   };
   for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses')) {
     for (let place = 0; place < LATEST_SALES && dates.size < articles.length; place += SALES_PER_STATEMENT) {
-      const rows = await readLatestSales(db, id, SALES_PER_STATEMENT, place);
+      const rows = await db.all<{ article_id: string; date: string }>(
+        `SELECT i.article_id, MAX(s.sale_date) AS date
+         FROM (SELECT id, sale_date FROM sales WHERE business_id = ? AND sale_status = 'ACTIVE'
+               ORDER BY sale_date DESC LIMIT ${SALES_PER_STATEMENT} OFFSET ${place}) s
+         CROSS JOIN sale_items i ON i.sale_id = s.id GROUP BY i.article_id`,
+        [id],
+      );
       note(rows);
       if (rows.length === 0) break;
     }
@@ -194,8 +135,8 @@ interface Ledger<Total> {
   table: 'sale_items' | 'stock_movements';
   /** The totals by article of the rows after one rowid, up to another. */
   sum: string;
-  /** The same for all rows up to the last, from indexes: the first count of many years takes a moment. */
-  countAll(db: Database, range: { last: number }): Promise<Map<string, Total>>;
+  /** The same for all rows up to a rowid, from indexes: the first count of many years takes a moment. */
+  countAll(db: Database, last: number): Promise<Map<string, Total>>;
   add(total: Total, more: Total): Total;
 }
 
@@ -247,7 +188,7 @@ async function countOn<Total>(
   ))!;
   const counted = before?.rewrites === rewrites ? before : { rewrites, lastRow: 0, totals: new Map() };
   if (counted.lastRow === 0 && last) {
-    counted.totals = await countAll(db, { last });
+    counted.totals = await countAll(db, last);
     counted.lastRow = last;
   }
   while (counted.lastRow < (last ?? 0)) {

@@ -13,10 +13,10 @@ beforeEach(async () => {
   shop = await createShop();
 });
 
-const newArticle = (name: string, articleType: ArticleType, initialStock?: number) =>
+const newArticle = (name: string, articleType: ArticleType, initialStock?: number, owner = shop) =>
   createArticle({
-    businessId: shop.businessId,
-    createdByUserId: shop.userId,
+    businessId: owner.businessId,
+    createdByUserId: owner.userId,
     articleType,
     name,
     sellingPrice: 100,
@@ -39,7 +39,39 @@ test('the latest sold come first, cancelled sales count for nothing', async () =
   ]);
   const names = (entries: { name: string }[]) => entries.map(({ name }) => name);
   expect(names(await getUncountedCatalogue(shop.businessId))).toEqual(names(catalogue));
-  expect(await getLastSoldArticles(shop.businessId, 2)).toEqual(catalogue.slice(0, 2));
+});
+
+test('before all sales are counted, the articles sold last stand as they will, with the same figures', async () => {
+  const [soldOut, once, daily, gone, together, never] = [
+    await newArticle('Épuisé', 'PRODUCT', 1),
+    await newArticle('Une fois', 'PRODUCT', 2),
+    await newArticle('Chaque jour', 'SERVICE'),
+    await newArticle('Archivé', 'PRODUCT'),
+    await newArticle('Ensemble', 'PRODUCT'),
+    await newArticle('Jamais', 'PRODUCT', 3),
+  ];
+  await correctStock(soldOut.id, 0, shop.userId);
+  const at = (minute: number) => new Date(Date.UTC(2026, 10, 1, 0, minute)).toISOString();
+  await addSale(shop, [once, soldOut], { date: at(0) });
+  for (let minute = 1; minute <= 1_000; minute++) await addSale(shop, [daily], { date: at(minute) });
+  await addSale(shop, [together, gone, soldOut, daily], { date: at(1_001) });
+  await addSale(shop, [never, daily], { date: at(1_002), status: 'CANCELLED' });
+  await (await getDatabase()).run(`UPDATE articles SET status = 'ARCHIVED' WHERE id = ?`, [gone.id]);
+  const other = await createShop();
+  await addSale(other, [await newArticle('Ailleurs', 'PRODUCT', 1, other)], { date: at(2_000) });
+
+  const catalogue = await getCatalogue(shop.businessId);
+  expect(catalogue.map(({ name }) => name)).toEqual([
+    'Épuisé',
+    'Chaque jour',
+    'Ensemble',
+    'Une fois',
+    'Jamais',
+  ]);
+  for (const limit of [1, 2, 3]) {
+    expect(await getLastSoldArticles(shop.businessId, limit)).toEqual(catalogue.slice(0, limit));
+  }
+  expect(await getLastSoldArticles(shop.businessId, 5)).toEqual(catalogue.slice(0, 3));
 });
 
 test('figures read before follow what was sold, cancelled, removed and pulled since', async () => {

@@ -16,8 +16,8 @@ const everything: Required<CatalogueFilters> = { search: '', type: 'ALL', stockS
 /** The catalogue is read once each time the screen comes into view; search and filters work on what was read. */
 export function useCatalogue() {
   const { businessId } = useSession();
-  // The first count of a year of sales takes a while. The first page has its figures ahead of it; the thousands of
-  // articles behind it stand there without.
+  // The first count of a year of sales takes a while. Until then only the articles sold last have their figures, and
+  // stand there ahead of the thousands behind them.
   const unlessCounted =
     <Entry>(read: () => Promise<Entry[]>) =>
     async () =>
@@ -35,7 +35,7 @@ export function useCatalogue() {
   const pages = useFilteredPages(everything, (filters) => {
     // No service is in stock: among services the choice made for products does not count.
     const stockState = filters.type === 'SERVICE' ? 'ALL' : filters.stockState;
-    // What the first page has of it would pass for all.
+    // The few whose stock is known already would pass for all.
     if (stockState !== 'ALL' && !counted.data) return [];
     return filterCatalogue(entries, { ...filters, stockState });
   });
@@ -47,9 +47,9 @@ export function useCatalogue() {
 }
 
 function beginWith(
-  first: CatalogueEntry[] = [],
+  start: CatalogueEntry[] = [],
   all: UncountedEntry[] = [],
 ): (CatalogueEntry | UncountedEntry)[] {
-  const ids = new Set(first.map(({ id }) => id));
-  return [...first, ...all.filter(({ id }) => !ids.has(id))];
+  const ids = new Set(start.map(({ id }) => id));
+  return [...start, ...all.filter(({ id }) => !ids.has(id))];
 }
