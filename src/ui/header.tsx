@@ -41,7 +41,7 @@ export function TitleHeader({
         w={600}
         numberOfLines={1}
         adjustsFontSizeToFit
-        minimumFontScale={0.75}
+        minimumFontScale={0.65}
         accessibilityRole="header"
         style={styles.title}
       >

@@ -174,6 +174,7 @@ const styles = StyleSheet.create({
     minHeight: 54,
     borderRadius: 20,
     paddingHorizontal: 18,
+    paddingVertical: 8,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -30,6 +30,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     borderRadius: 26,
     paddingHorizontal: 18,
+    paddingVertical: 8,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -205,8 +205,16 @@ const styles = StyleSheet.create({
     marginHorizontal: 20,
     marginTop: 10,
     paddingHorizontal: 20,
+    paddingVertical: 8,
     borderRadius: 26,
     borderWidth: 1,
   },
-  box: { minHeight: 52, justifyContent: 'center', paddingHorizontal: 16, borderRadius: 16, borderWidth: 1 },
+  box: {
+    minHeight: 52,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 16,
+    borderWidth: 1,
+  },
 });

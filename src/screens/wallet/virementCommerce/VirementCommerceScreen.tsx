@@ -120,6 +120,7 @@ const styles = StyleSheet.create({
     marginTop: 10,
     marginHorizontal: 20,
     paddingHorizontal: 18,
+    paddingVertical: 8,
     borderRadius: 20,
   },
 });
