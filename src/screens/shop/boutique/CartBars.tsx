@@ -6,7 +6,7 @@ import { type CartLine, getCartCount, getCartTotal } from '@/services/shop/cart'
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
-import { AText, ItemName } from '@/ui/text';
+import { AText, getTextScale, ItemName } from '@/ui/text';
 import { colors } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ArticlePhoto, LookButton } from './look';
@@ -36,7 +36,7 @@ function CartBar({ text, amount, action, onPress }: CartBarProps) {
           </AText>
         )}
       </View>
-      <LookButton main label={action} onPress={onPress} />
+      <LookButton main label={action} onPress={onPress} style={{ flexShrink: 1 }} />
     </View>
   );
 }
@@ -206,7 +206,8 @@ const styles = StyleSheet.create({
   },
   /** On a narrow phone a large amount goes under the count. */
   barTexts: {
-    flex: 1,
+    flexGrow: 1,
+    flexBasis: 78 * getTextScale(),
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'space-between',

@@ -89,7 +89,7 @@ export function ShopFront({
               label={t('boutique.callButton')}
               icon={<Icon d={icons.call} color={look.gradInk} size={18} />}
               onPress={() => openDialler(phone)}
-              style={[styles.contactButton, { flex: 1.4 }]}
+              style={[styles.contactButton, { flexGrow: 1.4 }]}
             />
           ) : null}
           <LookButton
@@ -97,7 +97,7 @@ export function ShopFront({
             loading={messaging}
             icon={<Icon d={icons.message} color={look.softInk} size={16} />}
             onPress={onMessage}
-            style={[styles.contactButton, { flex: 1 }]}
+            style={[styles.contactButton, { flexGrow: 1 }]}
           />
           {hasPlace && (
             <Press
@@ -266,5 +266,5 @@ const styles = StyleSheet.create({
   figure: { flex: 1, alignItems: 'center', paddingHorizontal: 4 },
   line: { width: 1, height: 28 },
   contact: { flexDirection: 'row', alignSelf: 'stretch', gap: 8 },
-  contactButton: { paddingHorizontal: 2, gap: 6 },
+  contactButton: { flexShrink: 1, paddingHorizontal: 6, gap: 6 },
 });

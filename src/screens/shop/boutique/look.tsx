@@ -4,7 +4,7 @@ import type { PublicBoutiqueArticle } from '@/api/shop';
 import { initialOf } from '@/services/initial';
 import { DiagonalFill } from '@/ui/gradient';
 import { Press, type PressProps } from '@/ui/press';
-import { AText, type ATextProps } from '@/ui/text';
+import { AText, type ATextProps, wholeWord } from '@/ui/text';
 import { VISAGES, type Visage } from '../visages';
 
 const LookContext = createContext(VISAGES.cristal);
@@ -81,7 +81,13 @@ export function LookButton({
       ) : (
         <>
           {icon}
-          <LookText w={600} size={large ? 'lead' : 'message'} tone={tone} style={{ textAlign: 'center' }}>
+          <LookText
+            w={600}
+            size={large ? 'lead' : 'message'}
+            tone={tone}
+            {...wholeWord(press.label)}
+            style={{ flexShrink: 1, textAlign: 'center' }}
+          >
             {press.label}
           </LookText>
         </>
