@@ -90,24 +90,20 @@ export function QuotesScreen() {
 
 type Quotes = Awaited<ReturnType<typeof getQuotesByBusiness>>;
 
-/**
- * Reads them at once, and again when what waited has been sent, as the service may have frozen one, and when records
- * have come.
- */
+/** Reads them at once, when records have come, and when what waited has been sent: the service may have frozen one. */
 function useQuotes(businessId: string, filter: Filter) {
   const [quotes, setQuotes] = useState<Quotes | null>(null);
   const received = useReceivedRecords();
+  const read = useCallback(
+    () => getQuotesByBusiness(businessId, filter === 'ALL' ? null : filter),
+    [businessId, filter],
+  );
+  useFocusEffect(useCallback(() => showAnswer(read(), setQuotes), [read, received]));
   useFocusEffect(
     useCallback(() => {
-      const read = () => getQuotesByBusiness(businessId, filter === 'ALL' ? null : filter);
-      const dropFirst = showAnswer(read(), setQuotes);
       const sent = runSyncCycle(httpTransport).catch(() => {});
-      const dropSecond = showAnswer(sent.then(read), setQuotes);
-      return () => {
-        dropFirst();
-        dropSecond();
-      };
-    }, [businessId, filter, received]),
+      return showAnswer(sent.then(read), setQuotes);
+    }, [read]),
   );
   return { quotes: quotes ?? [], loading: quotes === null };
 }
