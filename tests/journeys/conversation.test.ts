@@ -2,9 +2,8 @@ import { smallPdf } from '../../local-service/demo/smallPdf';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
-import { addEmployee, addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { addEmployee, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
 
 const WRITE = 'Écrire un message...';
 
@@ -15,13 +14,6 @@ async function openTalk(phone: Phone, interactionId: string, shop: ServerShop): 
     userId: shop.ownerId,
   });
   await phone.page.getByPlaceholder(WRITE).waitFor();
-}
-
-async function openShopPhone(shop: ServerShop): Promise<Phone> {
-  const phone = await openPhone();
-  await signIn(phone, shop.identifier);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  return phone;
 }
 
 const press = ({ page }: Phone, name: string) => page.getByRole('button', { name }).click();
@@ -42,7 +34,7 @@ test('two shops talk: read marks, a lost reply, a dead line, a refusal', async (
   const talk = findOrStartConversation(db, { from: awaShop.businessId, to: kofiShop.businessId });
   const countMessages = () =>
     db.prepare('SELECT count(*) FROM messages WHERE conversation_id = ?').pluck().get(talk.id);
-  const [awa, kofi] = await Promise.all([openShopPhone(awaShop), openShopPhone(kofiShop)]);
+  const [awa, kofi] = await Promise.all([openSignedIn(awaShop), openSignedIn(kofiShop)]);
   await Promise.all([openTalk(awa, talk.id, awaShop), openTalk(kofi, talk.id, kofiShop)]);
   await talksWith(awa, 'Tissus Kofi');
 
@@ -86,7 +78,7 @@ test('an owner speaks for the open one of two shops that trade with each other, 
   const shop = await addShop('Chez Awa');
   const depot = await addShop('Dépôt Awa', {}, shop);
   const trade = findOrStartConversation(db, { from: shop.businessId, to: depot.businessId });
-  const owner = await openShopPhone(shop);
+  const owner = await openSignedIn(shop);
   await openTalk(owner, trade.id, shop);
   await talksWith(owner, 'Dépôt Awa');
   await say(owner, 'Dix sacs de riz');
@@ -110,9 +102,7 @@ test('an owner speaks for the open one of two shops that trade with each other, 
     .pluck()
     .get(identifier)!;
   const work = findOrStartConversation(db, { from: shop.businessId, to: employeeId });
-  const employee = await openPhone();
-  await signIn(employee, identifier);
-  await employee.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const employee = await openSignedIn({ identifier });
   await openTalk(employee, work.id, { ...shop, ownerId: employeeId });
   await talksWith(employee, 'Chez Awa');
   await openTalk(owner, work.id, shop);
@@ -133,7 +123,7 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
       return postMessage(db, talk, { senderId, content }).id;
     }),
   )();
-  const phone = await openShopPhone(shop);
+  const phone = await openSignedIn(shop);
   const { page } = phone;
   const isInView = async (text: RegExp) => {
     const box = await page.getByText(text).boundingBox();
@@ -194,7 +184,7 @@ test('a received document opens beside the app, a page that claims to be one onl
   for (const [attachmentName, attachment] of Object.entries(files)) {
     postMessage(db, talk, { senderId: other.businessId, content: 'Voici', attachment, attachmentName });
   }
-  const phone = await openShopPhone(shop);
+  const phone = await openSignedIn(shop);
   await openTalk(phone, talk.id, shop);
   fail({ path: `/network/interactions/${talk.id}/attachments/*`, status: 500, times: 1 });
   await press(phone, 'Prix.pdf');

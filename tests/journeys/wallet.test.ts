@@ -2,9 +2,9 @@ import type { ServiceDatabase } from '../../local-service/database';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { unfitControls } from './support/controls';
-import { addEmployee, addShop, type ServerShop } from './support/employees';
-import { PASSWORD, signIn } from './support/people';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { addEmployee, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { PASSWORD } from './support/people';
+import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
 
 const PIN = '482915';
 const NUMBER = '01 97 00 00 00';
@@ -45,13 +45,9 @@ async function typePin({ page }: Phone, pin: string): Promise<void> {
   for (const digit of pin) await page.getByRole('button', { name: digit, exact: true }).click();
 }
 
-async function open({ identifier }: Pick<ServerShop, 'identifier'>): Promise<Phone> {
-  // As short as phones get: what is under the pad for the code has to be seen there too.
-  const phone = await openPhone({ viewport: { width: 360, height: 640 } });
-  await signIn(phone, identifier);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  return phone;
-}
+// As short as phones get: what is under the pad for the code has to be seen there too.
+const open = (person: Pick<ServerShop, 'identifier'>): Promise<Phone> =>
+  openSignedIn(person, { viewport: { width: 360, height: 640 } });
 
 /** What has moved, or is on its way, by kind. */
 const payments = (userId: string, kind: string): number[] =>

@@ -39,9 +39,9 @@ export async function addShop(
   return { businessId, ownerId: owner.userId, identifier: owner.pseudo };
 }
 
-/** A phone on which the owner has signed in and can sell. */
+/** A phone on which somebody has signed in and can sell. */
 export async function openSignedIn(
-  { identifier }: ServerShop,
+  { identifier }: Pick<ServerShop, 'identifier'>,
   options?: Parameters<typeof openPhone>[0],
 ): Promise<Phone> {
   const phone = await openPhone(options);
