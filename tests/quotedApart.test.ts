@@ -1,6 +1,7 @@
 import type { ArticleRow } from '@/db/rows';
 import type { QuoteDetail } from '@/services/quotes/quotes';
 import { neighbourId } from '../local-service/network/neighbourhood';
+import { changeRecord } from '../local-service/records';
 import { withService } from './support/service';
 import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
@@ -124,6 +125,17 @@ test.each([
     }
   },
 );
+
+test('a quote that is sold while a phone changes the price stays as it was sold', async () => {
+  changeRecord(service.db, 'QUOTE', quote.quote.id, { lifecycle_status: 'LOCKED' });
+  await reprice(200)(shop.phones[0]!);
+  await exchange(shop.phones);
+  for (const { app } of shop.phones) {
+    const sold = (await app.getQuoteDetail(quote.quote.id))!;
+    expect(sold.lines).toMatchObject([{ quantity: 1, unit_price: 100 }]);
+    expect(sold.quote).toMatchObject({ lifecycle_status: 'LOCKED', total_amount: 100 });
+  }
+});
 
 test('a quote opened while half its lines were there has its whole total once the others come', async () => {
   const [first, second] = shop.phones as [Phone, Phone];

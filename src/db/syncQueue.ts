@@ -106,7 +106,7 @@ export const enqueueSyncOfAll = (
   tx: Tx,
   { entityType, ...request }: Omit<SyncRequest, 'entityId'>,
   entityIds: readonly string[],
-): Promise<void> =>
+): Promise<string[]> =>
   enqueueInOrder(
     tx,
     request,
@@ -118,8 +118,9 @@ export async function enqueueInOrder(
   tx: Tx,
   { businessId, operationType }: Omit<SyncRequest, 'entityType' | 'entityId'>,
   records: readonly (readonly [type: EntityType, id: string])[],
-): Promise<void> {
+): Promise<string[]> {
   const now = nowISO();
+  const ids = records.map(() => generateId());
   await tx.run(
     `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, retry_count, created_at, updated_at)
      SELECT json_extract(value, '$[0]'), ?, json_extract(value, '$[1]'), json_extract(value, '$[2]'), ?, 'PENDING', 0, ?, ? FROM json_each(?) ORDER BY key`,
@@ -128,9 +129,10 @@ export async function enqueueInOrder(
       operationType,
       now,
       now,
-      JSON.stringify(records.map(([type, id]) => [generateId(), type, id])),
+      JSON.stringify(records.map(([type, id], index) => [ids[index], type, id])),
     ],
   );
+  return ids;
 }
 
 /** The whole current row of a synchronised record, or null when the phone does not hold it. */

@@ -1,7 +1,15 @@
+import { noteChanges } from './changedColumns';
 import type { Tx } from './connection';
+import { nowISO } from './ids';
 import type { Tables } from './rows';
-import { ENTITY_TABLE_MAP, type EntityType, enqueueInOrder, enqueueSync } from './syncQueue';
-import { type Columns, insertOnce, insertRow, insertRows, updateRow } from './writeRow';
+import {
+  ENTITY_TABLE_MAP,
+  type EntityType,
+  enqueueInOrder,
+  enqueueSync,
+  enqueueSyncOfAll,
+} from './syncQueue';
+import { type Columns, insertOnce, insertRow, insertRows, SET_NEWER, updateRow } from './writeRow';
 
 // A record that other phones share is written here, so that it never exists without its queue entry. One that belongs
 // to a person and not to a business (an account, a device, a favourite) goes under that person's id.
@@ -75,25 +83,64 @@ export async function changeRecord<Type extends EntityType>(
   changes: Partial<RowOf<Type>>,
 ): Promise<void> {
   const table = ENTITY_TABLE_MAP[entityType];
-  const written = await withoutStored(tx, table, id, changes as Columns);
+  const { written, before } = await compareWithStored(tx, table, id, changes as Columns);
   if (Object.keys(written).every((column) => column === 'updated_at')) return;
   await updateRow(tx, table, id, written);
-  await enqueueSync(tx, { businessId, entityType, entityId: id, operationType: 'UPDATE' });
+  const entryId = await enqueueSync(tx, { businessId, entityType, entityId: id, operationType: 'UPDATE' });
+  await noteChanges(tx, table, [{ entryId, id, before }]);
 }
 
 /**
- * The values that the row doesn't hold yet. Writing a reference again would fail once the row that it names is no
- * longer on the phone. SQLite compares, as only it knows that "5" in a column of numbers is 5.
+ * The values that the row doesn't hold yet, and what it holds in their place. Writing a reference again would fail once
+ * the row that it names is no longer on the phone. SQLite compares, as only it knows that "5" in a column of numbers
+ * is 5.
  */
-async function withoutStored(tx: Tx, table: string, id: string, changes: Columns): Promise<Columns> {
+async function compareWithStored(
+  tx: Tx,
+  table: string,
+  id: string,
+  changes: Columns,
+): Promise<{ written: Columns; before: Columns }> {
   const columns = Object.keys(changes);
   const values = columns.map((column) => changes[column] ?? null);
-  const isStored = await tx.first<Columns>(
-    `SELECT ${['id', ...columns.map((column) => `${column} IS ? AS ${column}`)].join(', ')} FROM ${table} WHERE id = ?`,
+  const stored = await tx.first<Columns>(
+    `SELECT ${['id', ...columns, ...columns.map((column) => `${column} IS ? AS same_${column}`)].join(', ')}
+     FROM ${table} WHERE id = ?`,
     [...values, id],
   );
-  if (!isStored) return {};
-  return Object.fromEntries(
-    columns.flatMap((column, index) => (isStored[column] ? [] : [[column, values[index]!]])),
+  const different = columns.flatMap((column, index) =>
+    stored && (column === 'updated_at' || !stored[`same_${column}`]) ? [[column, index] as const] : [],
   );
+  return {
+    written: Object.fromEntries(different.map(([column, index]) => [column, values[index]!])),
+    before: Object.fromEntries(different.map(([column]) => [column, stored![column]!])),
+  };
+}
+
+/**
+ * The same for many records at once, each with new values in the same columns: thousands of articles can share a unit.
+ * They end newer than they were.
+ */
+export async function changeRecords<Type extends EntityType>(
+  tx: Tx,
+  businessId: string,
+  entityType: Type,
+  rows: readonly NewRow<Type>[],
+): Promise<void> {
+  if (rows.length === 0) return;
+  const table = ENTITY_TABLE_MAP[entityType];
+  const columns = Object.keys(rows[0]!).filter((column) => column !== 'id');
+  const stored = await tx.all<Columns & { id: string }>(
+    `SELECT id, updated_at, ${columns.join(', ')} FROM ${table} WHERE id IN (SELECT value ->> 'id' FROM json_each(?))`,
+    [JSON.stringify(rows)],
+  );
+  await tx.run(
+    `UPDATE ${table} SET ${columns.map((column) => `${column} = one.value ->> '${column}'`).join(', ')}, ${SET_NEWER}
+     FROM json_each(?) one WHERE ${table}.id = one.value ->> 'id'`,
+    [nowISO(), JSON.stringify(rows)],
+  );
+  const ids = stored.map(({ id }) => id);
+  const entryIds = await enqueueSyncOfAll(tx, { businessId, entityType, operationType: 'UPDATE' }, ids);
+  const changes = stored.map(({ id, ...before }, index) => ({ entryId: entryIds[index]!, id, before }));
+  await noteChanges(tx, table, changes);
 }

@@ -4,7 +4,9 @@ import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/s
 import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
-import { settleQuoteLines, withTotalsInLine } from './quoteLines';
+import { keepingCancelled } from './finalStates';
+import { underOwnChanges } from './ownChanges';
+import { dropLateLines, settleQuoteLines, withTotalsInLine } from './quoteLines';
 import { noteReceived } from './receivedRecords';
 import { ensureReferences, type PulledRow } from './references';
 import { inShortTurns, type Step } from './shortTurns';
@@ -48,7 +50,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
   function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
     for (const part of parts) {
       yield async (tx) => {
-        const failed = await applyPart(tx, part, signedInId);
+        const failed = await applyPart(tx, part, { businessId, signedInId });
         applied.received += part.rows.length - failed.length;
         failed.forEach(onFailure);
       };
@@ -105,14 +107,24 @@ interface FailedRow {
   error: unknown;
 }
 
-async function applyPart(tx: Tx, part: PulledPart, signedInId: string): Promise<FailedRow[]> {
-  if (part.type !== 'QUOTE_ITEM') return storePart(tx, part, signedInId);
-  const lines = part.rows.filter(hasId);
-  return withTotalsInLine(tx, lines, async () => {
-    const failed = await storePart(tx, part, signedInId);
-    await settleQuoteLines(tx, lines);
-    return failed;
-  });
+interface Puller {
+  businessId: string;
+  signedInId: string;
+}
+
+async function applyPart(tx: Tx, part: PulledPart, { businessId, signedInId }: Puller): Promise<FailedRow[]> {
+  const store = () => storePart(tx, part, signedInId);
+  if (part.type === 'QUOTE_ITEM') {
+    const lines = part.rows.filter(hasId);
+    return withTotalsInLine(tx, lines, async () => {
+      const failed = await store();
+      await settleQuoteLines(tx, lines);
+      return failed;
+    });
+  }
+  const failed = await keepingCancelled(tx, { ...part, businessId }, () => underOwnChanges(tx, part, store));
+  if (part.type === 'QUOTE') await dropLateLines(tx, part.rows);
+  return failed;
 }
 
 /** Stores rows with the same columns in one statement, or each by itself when one of them is refused. */

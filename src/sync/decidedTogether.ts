@@ -4,8 +4,8 @@ import { SERVICE_COLUMNS } from '@/db/serviceColumns';
 import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 
-// In most records the newer row wins as a whole. Of people and businesses, the service decides some columns, and the
-// phone may know what nobody else does. An order to a supplier can be paid on one phone and delivered on another.
+// Of people, businesses and quotes, the service decides some columns, whichever row is newer, and the phone may know what
+// nobody else does.
 
 interface Received {
   row: Columns;
@@ -19,7 +19,6 @@ interface Received {
 export const MERGES: Partial<Record<string, (tx: Tx, received: Received) => Promise<void>>> = {
   users: mergeUser,
   businesses: mergeBusiness,
-  reappro_orders: mergeReapproOrder,
   quotes: mergeQuote,
 };
 
@@ -68,26 +67,6 @@ async function mergeUser(tx: Tx, { row, known, isNewer, signedInId }: Received):
 /** Once a sale was made from it, a quote is frozen, however newly the phone has changed it. */
 async function mergeQuote(tx: Tx, { row, isNewer }: Received): Promise<void> {
   await write(tx, 'quotes', row, isNewer ? { ...row } : pick(row, SERVICE_COLUMNS.QUOTE));
-}
-
-/** What has been paid or delivered stays so: the newer row may come from a phone that hasn't heard of it. */
-async function mergeReapproOrder(tx: Tx, { row, known, isNewer }: Received): Promise<void> {
-  if (!isNewer) return;
-  const kept: Columns = {};
-  if (known.expense_id && !row.expense_id) kept.expense_id = known.expense_id;
-  if (known.stock_update_status === 'MIS_A_JOUR' && row.stock_update_status !== 'MIS_A_JOUR') {
-    kept.stock_update_status = known.stock_update_status;
-    kept.delivered_quantity = known.delivered_quantity!;
-  }
-  await write(tx, 'reappro_orders', row, { ...row, ...kept });
-  if (Object.keys(kept).length === 0) return;
-  await updateRow(tx, 'reappro_orders', String(known.id), { updated_at: nowISO() });
-  await enqueueSync(tx, {
-    businessId: String(known.business_id),
-    entityType: 'REAPPRO_ORDER',
-    entityId: String(known.id),
-    operationType: 'UPDATE',
-  });
 }
 
 const isBlank = (value: unknown): boolean => value === null || value === undefined || value === '';

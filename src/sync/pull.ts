@@ -18,6 +18,7 @@ import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
 import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
+import { noteSession } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -88,6 +89,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const { reply, lastRecords } = await receiveRecords(pullPath(businessId, since), token, intake.take);
     await check();
     if (!reply.accepted) {
+      if (reply.status === 401) await noteSession('expired');
       // Any box on the way can say 403; only the service says it in its own form.
       if (reply.status === 403 && reply.isReadable && userId) await endMembership(businessId, userId);
       return { success: false, errorMessage: reply.refusal };

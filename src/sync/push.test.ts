@@ -4,12 +4,13 @@ import type { Database } from '@/db/connection';
 import type { ArticleRow, SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
+import { updateBusinessName } from '@/services/accounts/businesses';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
-import { withScriptedServer } from '../../tests/support/scriptedServer';
+import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { runSyncCycle } from './pushPass';
 import { UNREACHABLE } from './request';
@@ -256,6 +257,7 @@ describe('a service that is unwell', () => {
     isUnwell = () => false;
     const received = new Set<string>();
     server.answer = ({ body }) => {
+      if (!body) return NO_NEWS;
       if (isUnwell(JSON.stringify(body))) return { status: 502, body: '<html>Bad gateway' };
       const { entityId, payload } = body as { entityId: string; payload: Columns };
       const { article_id: article, sale_id: sale } = payload;
@@ -335,7 +337,7 @@ describe('a service that is unwell', () => {
       await push();
       await push();
       const isSent = (id: string) =>
-        server.requests.some(({ body }) => (body as { entityId: string }).entityId === id);
+        server.requests.some(({ body }) => (body as { entityId: string } | null)?.entityId === id);
       expect(isSent(sale.id)).toBe(true);
       for (let pass = 0; pass < 21; pass++) {
         await sell(rice);
@@ -360,6 +362,28 @@ test('a large record that the service has just taken is not sent again unchanged
   await change('Neuf');
   await push();
   expect(server.requests).toHaveLength(2);
+});
+
+test('a change is sent on top of what others have written, and waits while nobody can say what that is', async () => {
+  const sent = () => server.requests.filter(({ path }) => path === '/sync/push').map(({ body }) => body);
+  await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
+  const business = (await db.first<Columns>('SELECT * FROM businesses'))!;
+  server.answer = ({ path }) =>
+    path === '/sync/push' ? { body: { success: true } } : { status: 500, body: '' };
+  expect(await push()).toMatchObject({ succeeded: 1 });
+  expect(sent()).toMatchObject([{ entityType: 'AUDIT_LOG' }]);
+
+  const theirs = {
+    ...business,
+    business_name: 'Chez Awa',
+    city: 'Kpalimé',
+    updated_at: '2099-01-01T00:00:00.000Z',
+  };
+  server.answer = () => ({
+    body: { success: true, entities: { BUSINESS: [theirs] }, serverTime: '2026-03-01T12:00:00.000Z' },
+  });
+  await push();
+  expect(sent()[1]).toMatchObject({ payload: { business_name: 'Chez Awa et Kofi', city: 'Kpalimé' } });
 });
 
 test('what somebody else has left unsent waits for them, or for a colleague', async () => {

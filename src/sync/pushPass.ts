@@ -1,6 +1,8 @@
+import { forgetSentChanges } from '@/db/changedColumns';
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
+import { hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
@@ -40,7 +42,16 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    return await sendAll(db, await getWaitingEntries(db), transport);
+    const mayChange = await hearNews(db);
+    const waiting = await getWaitingEntries(db);
+    // What is new is known here alone, and needn't wait.
+    const entries = mayChange ? waiting : waiting.filter((entry) => entry.operation_type === 'CREATE');
+    if (!mayChange && entries.length === 0) {
+      return { attempted: waiting.length, succeeded: 0, failed: waiting.length };
+    }
+    const result = await sendAll(db, entries, transport);
+    await forgetSentChanges(db);
+    return result;
   } finally {
     passRunning = false;
     refreshSyncStatus();

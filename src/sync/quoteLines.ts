@@ -2,6 +2,7 @@ import type { Tx } from '@/db/connection';
 import { reversalId } from '@/db/ids';
 import type { QuoteRow } from '@/db/rows';
 import { addRecordOnce } from '@/db/syncedRecords';
+import { IS_UNSENT } from '@/db/syncQueue';
 import { findSurplusLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
 import { readActiveLines, readQuoteRows, writeTotals } from '@/services/quotes/quotes';
 import type { PulledRow } from './references';
@@ -60,3 +61,20 @@ const findGrowingQuotes = (tx: Tx, pulled: PulledRow[]): Promise<QuoteRow[]> =>
         WHERE NOT EXISTS (SELECT 1 FROM quote_items WHERE id = value ->> 'id'))`,
     [JSON.stringify(pulled.map(({ id, quote_id }) => ({ id, quote_id })))],
   );
+
+/** A quote was sold as the service had it: lines that have not left this phone by then were written for an open one. */
+export async function dropLateLines(tx: Tx, quotes: PulledRow[]): Promise<void> {
+  const sold = quotes.filter((quote) => quote?.lifecycle_status === 'LOCKED').map(({ id }) => id);
+  if (sold.length === 0) return;
+  const late = await tx.all<{ id: string }>(
+    `SELECT id FROM quote_items WHERE quote_id IN (SELECT value FROM json_each(?))
+       AND id IN (SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'QUOTE_ITEM')`,
+    [JSON.stringify(sold)],
+  );
+  if (late.length === 0) return;
+  const ids = JSON.stringify(late.map(({ id }) => id));
+  await tx.run('DELETE FROM article_supplier_links WHERE quote_item_id IN (SELECT value FROM json_each(?))', [
+    ids,
+  ]);
+  await tx.run('DELETE FROM quote_items WHERE id IN (SELECT value FROM json_each(?))', [ids]);
+}

@@ -21,6 +21,9 @@ export interface ScriptedServer {
   answer: (request: ReceivedRequest) => ScriptedReply | Promise<ScriptedReply>;
 }
 
+/** What a pull gets when nobody has written anything, and enough for a push. */
+export const NO_NEWS = { body: { success: true, entities: {}, serverTime: '2026-03-01T12:00:00.000Z' } };
+
 /**
  * A server where the app under test looks for it, through all tests of a file. It answers exactly what the test says,
  * for replies that a sound server would never give.
@@ -56,7 +59,7 @@ export function withScriptedServer(): ScriptedServer {
     response.end(typeof reply.body === 'string' ? reply.body : JSON.stringify(reply.body));
   });
   beforeEach(() => {
-    Object.assign(scripted, { requests: [], answer: () => ({ body: { success: true } }) });
+    Object.assign(scripted, { requests: [], answer: () => NO_NEWS });
   });
   beforeAll(async () => {
     await new Promise<void>((resolve) =>

@@ -1,6 +1,5 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { enqueueSyncOfAll } from '@/db/syncQueue';
-import { SET_NEWER } from '@/db/writeRow';
+import { changeRecords } from '@/db/syncedRecords';
 import type { Article, ArticleType } from './articles';
 import { joinCommaList, parseCommaList } from './commaList';
 
@@ -98,21 +97,10 @@ async function replaceValue(
   from: string,
   to: string,
 ): Promise<void> {
-  // Thousands of articles can share a unit: two statements for all of them, not two for each.
   const articles = await tx.all<Pick<Article, 'id'>>(
     `SELECT id FROM articles WHERE business_id = ? AND ${column} = ?`,
     [businessId, from],
   );
-  // Just newer than it was, not as new as now: a price that another phone has changed meanwhile wins over the new name.
-  await tx.run(`UPDATE articles SET ${column} = ?, ${SET_NEWER} WHERE business_id = ? AND ${column} = ?`, [
-    to,
-    '',
-    businessId,
-    from,
-  ]);
-  await enqueueSyncOfAll(
-    tx,
-    { businessId, entityType: 'ARTICLE', operationType: 'UPDATE' },
-    articles.map(({ id }) => id),
-  );
+  const renamed = articles.map(({ id }) => ({ id, [column]: to }));
+  await changeRecords(tx, businessId, 'ARTICLE', renamed);
 }

@@ -1,9 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, idFor, nowISO } from '@/db/ids';
 import type { ReapproOrderRow } from '@/db/rows';
-import { addRecords, addRecordsOnce, changeRecord } from '@/db/syncedRecords';
-import { enqueueSyncOfAll } from '@/db/syncQueue';
-import { SET_NEWER } from '@/db/writeRow';
+import { addRecords, addRecordsOnce, changeRecord, changeRecords } from '@/db/syncedRecords';
 import { saveUnitCosts } from '@/engine/unitCost';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory } from './expenseCategories';
@@ -230,18 +228,9 @@ export async function addReapproExpenses(
   }));
   await addExpenses(tx, businessId, expenses);
 
-  const booked = orders.map(({ id }, index) => [id, expenses[index]!.id] as const);
-  await tx.run(
-    `UPDATE reappro_orders SET ${SET_NEWER}, expense_id = booked.value ->> 1
-     FROM json_each(?) booked WHERE reappro_orders.id = booked.value ->> 0`,
-    [nowISO(), JSON.stringify(booked)],
-  );
-  await enqueueSyncOfAll(
-    tx,
-    { businessId, entityType: 'REAPPRO_ORDER', operationType: 'UPDATE' },
-    orders.map(({ id }) => id),
-  );
-  const log = booked.map(([entityId, expenseId]) =>
+  const booked = orders.map(({ id }, index) => ({ id, expense_id: expenses[index]!.id }));
+  await changeRecords(tx, businessId, 'REAPPRO_ORDER', booked);
+  const log = booked.map(({ id: entityId, expense_id: expenseId }) =>
     newLogEntry({
       businessId,
       userId,

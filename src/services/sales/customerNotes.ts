@@ -1,9 +1,8 @@
 import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { CustomerNoteRow } from '@/db/rows';
-import { addRecord, changeRecord } from '@/db/syncedRecords';
+import { addRecord, changeRecord, changeRecords } from '@/db/syncedRecords';
 import { enqueueSyncOfAll } from '@/db/syncQueue';
-import { updateRow } from '@/db/writeRow';
 import { logAction } from '@/services/accounts/auditLog';
 
 export const MAX_NOTES_PER_CUSTOMER = 20;
@@ -133,10 +132,11 @@ export async function renameKnownNoteCategory(
       );
       return notes.map(({ id }) => id);
     };
-    const changes = { category, updated_at: nowISO() };
-    for (const id of await notesOf(oldName)) await updateRow(tx, 'customer_notes', id, changes);
-    // Two categories may have become one, which is sent as a whole.
+    // Two categories may become one, which is sent as a whole.
+    const joined = await notesOf(category);
+    const renamed = (await notesOf(oldName)).map((id) => ({ id, category }));
+    await changeRecords(tx, businessId, 'CUSTOMER_NOTE', renamed);
     const entries = { businessId, entityType: 'CUSTOMER_NOTE', operationType: 'UPDATE' } as const;
-    await enqueueSyncOfAll(tx, entries, await notesOf(category));
+    await enqueueSyncOfAll(tx, entries, joined);
   });
 }

@@ -32,14 +32,18 @@ const publish: Deed = async (actor, random) => {
   }
 };
 
+const withdrawn = new Set<string>();
+
 /** Few offers, so that two phones work on the same one. */
 const correct: Deed = async (actor, random) => {
   const offer = random.pick((await read<OpportunityRow>(actor, 'opportunities')).slice(0, 3));
   if (!offer) return;
   const { app, businessId } = actor;
   const [item] = await app.getOpportunityItems([offer.id]);
-  if (random.chance(0.3)) await app.cancelOpportunity(offer.id);
-  else if (item && random.chance(0.5)) await app.cancelOpportunityItem(item.id, businessId);
+  if (random.chance(0.3)) {
+    await app.cancelOpportunity(offer.id);
+    withdrawn.add(offer.id);
+  } else if (item && random.chance(0.5)) await app.cancelOpportunityItem(item.id, businessId);
   else await app.updateOpportunity(offer.id, { title: `Offre ${random.upTo(9)}` });
 };
 
@@ -55,6 +59,9 @@ function findFaults(server: Records): string[] {
         return ofOffer.length !== Number.parseInt(description!, 10);
       })
       .map(({ id }) => `offer ${id} lacks an article, or has one too many`),
+    ...published
+      .filter(({ id, status }) => withdrawn.has(id) && status !== 'CANCELLED')
+      .map(({ id }) => `offer ${id} was withdrawn, and is on sale again`),
   ];
 }
 
