@@ -76,6 +76,27 @@ test('a debt that both phones collected whole is closed, and its sale can be can
   await expect(first.app.cancelSale(saleId, userId)).resolves.toMatchObject({ reversedAmount: 190 });
 });
 
+test.each([
+  ['is still owed', false],
+  ['was given back', true],
+])('what both collected too much %s, and a cancelled sale gives it back once', async (_, isReturned) => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  const inTill = async ({ app }: Phone) => (await app.getDashboardSummary(shop.businessId, 'TODAY')).encaisse;
+  const before = await inTill(first);
+  await collect(first, 90);
+  await collect(second, 90);
+  await exchange();
+  const dues = rows<{ id: string; sale_id: string }>(first, 'change_dues').filter(
+    (due) => due.sale_id === saleId,
+  );
+  expect(dues).toMatchObject([{ amount_due: 90, status: 'OPEN' }]);
+  if (isReturned) await first.app.returnChange(dues[0]!.id, 90, userId);
+  await exchange();
+  await first.app.cancelSale(saleId, userId);
+  await exchange();
+  for (const phone of shop.phones) expect((await inTill(phone)) - before).toBe(-10);
+});
+
 test('what is collected while another phone cancels the sale goes back, and opens nothing', async () => {
   const [first, second] = shop.phones as [Phone, Phone];
   await first.app.cancelSale(saleId, userId);

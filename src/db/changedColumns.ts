@@ -1,4 +1,5 @@
 import type { Tx } from './connection';
+import { nowISO } from './ids';
 import type { Columns } from './writeRow';
 
 // The service takes whole rows, and the newer one wins: a phone that corrects a title would take back the price that
@@ -49,9 +50,16 @@ export const forgetChanges = (tx: Tx, entryIds: readonly string[]) =>
     JSON.stringify(entryIds),
   ]);
 
+/** For so long after a push, another phone may have pushed without knowing of it. */
+const SAME_MOMENT_MS = 10_000;
+
+/** Whether a change was sent just now. */
+export const isJustSent = (): string =>
+  `(sync_status = 'COMPLETED' AND last_attempt_at > '${new Date(Date.parse(nowISO()) - SAME_MOMENT_MS).toISOString()}')`;
+
 /** Forgets the changes that the service has by now. */
 export const forgetSentChanges = (tx: Tx) =>
   tx.run(
     `DELETE FROM schema_meta WHERE ${IS_CHANGE_NOTE}
-     AND NOT EXISTS (SELECT 1 FROM sync_queue WHERE id = ${NOTED_ENTRY} AND sync_status <> 'COMPLETED')`,
+     AND NOT EXISTS (SELECT 1 FROM sync_queue WHERE id = ${NOTED_ENTRY} AND (sync_status <> 'COMPLETED' OR ${isJustSent()}))`,
   );

@@ -1,6 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { nowISO } from '@/db/ids';
+import { idFor, nowISO } from '@/db/ids';
 import type { ChangeDueRow, CustomerDebtRow } from '@/db/rows';
+import { addRecordOnce, changeRecord } from '@/db/syncedRecords';
 import {
   changeLeft,
   debtLeft,
@@ -10,6 +11,7 @@ import {
   lowerDebt,
 } from '@/services/sales/owed';
 import { closeOwed, reverseMoney, unreversedMoney } from '@/services/sales/reversals';
+import { roundToCents } from '@/services/sales/saleMoney';
 import { inShortTurns, type Step } from './shortTurns';
 
 /**
@@ -25,6 +27,7 @@ export async function bringOwedIntoLine(
   const cancelled = await db.all<CancelledSale>(unfinishedCancellations(seesAllMoney), [businessId]);
   const debts = await db.all<{ id: string }>(paidDebts('business_id'), [businessId]);
   const changeDues = await db.all<{ id: string }>(returnedChange('business_id'), [businessId]);
+  const overpaid = await db.all<{ id: string }>(overpaidDebts('business_id'), [businessId]);
   // What was found is looked at again in its turn: somebody may have collected meanwhile.
   const steps: Step[] = [
     ...cancelled.map((sale) => (tx: Tx) => finishCancellation(tx, sale, seesAllMoney)),
@@ -36,8 +39,35 @@ export async function bringOwedIntoLine(
       const due = await tx.first<ChangeDueRow & { settled: number }>(returnedChange('id'), [id]);
       if (due) await lowerChangeDue(tx, due, due.settled, nowISO());
     }),
+    ...overpaid.map(({ id }) => async (tx: Tx) => {
+      const debt = await tx.first<CustomerDebtRow & { excess: number }>(overpaidDebts('id'), [id]);
+      if (debt) await oweExcess(tx, debt, debt.excess);
+    }),
   ];
   await inShortTurns(steps, { check, foreignKeys: false });
+}
+
+/** What two phones have collected twice. It came in with the repayments: the debt's own time tells that. */
+async function oweExcess(tx: Tx, debt: CustomerDebtRow, excess: number): Promise<void> {
+  const { business_id, customer_id, sale_id, created_by_user_id, created_at } = debt;
+  const id = idFor('excess of debt', debt.id);
+  await addRecordOnce(tx, business_id, 'CHANGE_DUE', {
+    ...{ business_id, customer_id, sale_id, created_by_user_id, created_at, updated_at: created_at },
+    id,
+    amount_due: excess,
+    amount_returned: 0,
+    remaining_due: excess,
+    status: 'OPEN',
+  });
+  // Another repayment has come since: a phone that doesn't see all of them never lowers it.
+  const due = await tx.first<ChangeDueRow>('SELECT * FROM change_dues WHERE id = ?', [id]);
+  if (!due || due.amount_due >= excess) return;
+  await changeRecord(tx, business_id, 'CHANGE_DUE', id, {
+    amount_due: excess,
+    remaining_due: roundToCents(excess - due.amount_returned),
+    status: due.amount_returned > 0 ? 'PARTIALLY_RETURNED' : 'OPEN',
+    updated_at: nowISO(),
+  });
 }
 
 interface CancelledSale {
@@ -82,6 +112,13 @@ const paidDebts = (by: 'id' | 'business_id'): string => `
   SELECT *, ${debtLeft(HAS_RECEIPT)} AS settled FROM customer_debts
   WHERE ${by} = ? AND ${IS_OPEN_DEBT} AND ${debtLeft()} < round(remaining_amount, 2)
     AND ${debtLeft(HAS_RECEIPT)} < round(remaining_amount, 2) AND ${STANDS}`;
+
+const REPAID = `(SELECT sum(p.amount) FROM sale_payments p WHERE p.sale_id = customer_debts.sale_id
+  AND p.payment_date > customer_debts.created_at AND ${HAS_RECEIPT})`;
+
+const overpaidDebts = (by: 'id' | 'business_id'): string => `
+  SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
+  WHERE ${by} = ? AND round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
 
 const returnedChange = (by: 'id' | 'business_id'): string => `
   SELECT *, ${changeLeft(HAS_RECEIPT)} AS settled FROM change_dues

@@ -1,4 +1,11 @@
-import { type ChangeNote, forgetChanges, IS_CHANGE_NOTE, NOTED_ENTRY, shorten } from '@/db/changedColumns';
+import {
+  type ChangeNote,
+  forgetChanges,
+  IS_CHANGE_NOTE,
+  isJustSent,
+  NOTED_ENTRY,
+  shorten,
+} from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType, getEntityRow } from '@/db/syncQueue';
@@ -40,6 +47,12 @@ export async function underOwnChanges<Result>(
   return result;
 }
 
+/** Columns that follow from one another: half of one phone's and half of another's would be true for neither. */
+const TOGETHER: Partial<Record<EntityType, readonly string[]>> = {
+  CUSTOMER_DEBT: ['remaining_amount', 'debt_status'],
+  CHANGE_DUE: ['amount_due', 'remaining_due', 'amount_returned', 'status'],
+};
+
 async function changeAnew(tx: Tx, type: EntityType, record: ChangedRecord, row: Columns): Promise<void> {
   const { id, businessId, entryIds, before, changedAt } = record;
   const stored = (await getEntityRow(tx, type, id)) as Columns;
@@ -51,7 +64,12 @@ async function changeAnew(tx: Tx, type: EntityType, record: ChangedRecord, row: 
   const stands = (column: string): boolean =>
     !isFinal(type, stored, column) &&
     (there[column] === before[column] || changedAt[column]! > String(stored.updated_at));
-  const own = Object.keys(before).filter(stands);
+  const group = TOGETHER[type] ?? [];
+  const noted = group.filter((column) => column in before);
+  const isOwnGroup =
+    noted.length > 0 && noted.every(stands) && !group.some((column) => isFinal(type, stored, column));
+  const others = Object.keys(before).filter((column) => !group.includes(column) && stands(column));
+  const own = isOwnGroup ? [...others, ...group] : others;
   const changes = Object.fromEntries([...own, 'updated_at'].map((column) => [column, row[column]]));
   await changeRecord(tx, businessId, type, id, changes);
 }
@@ -60,7 +78,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
   const changes = await tx.all<{ entryId: string; id: string; businessId: string; note: string }>(
     `SELECT q.id AS entryId, q.entity_id AS id, q.business_id AS businessId, schema_meta.value AS note
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND q.entity_type = ?
+     WHERE ${IS_CHANGE_NOTE} AND (${IS_WAITING} OR ${isJustSent()}) AND q.entity_type = ?
        AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.created_at, q.rowid`,
     [type, JSON.stringify(pulled.map((row) => row?.id))],
   );

@@ -14,8 +14,8 @@ interface MovedMoney {
 
 /**
  * What moved money for a sale and was not undone yet: its payments (what was paid online never lay in the till) and
- * repayments, what a customer handed over beyond a debt (a sale that left one had no change of its own), and the change
- * given back. `saleId` is an expression that
+ * repayments, what a customer handed over beyond a debt (a sale that left one had no change of its own; change due with the
+ * sale's own time came in with the repayments of two phones), and the change given back. `saleId` is an expression that
  * names none of these tables.
  */
 export const unreversedMoney = (saleId: string): string => `
@@ -24,7 +24,8 @@ export const unreversedMoney = (saleId: string): string => `
       AND payment_method <> 'SORIMO_ONLINE'
     UNION ALL
     SELECT id, amount_due, 'DEBT_PAYMENT', 'IN' FROM change_dues WHERE sale_id = ${saleId}
-      AND EXISTS (SELECT 1 FROM sales AS sold WHERE sold.id = change_dues.sale_id AND sold.remaining_amount > 0)
+      AND EXISTS (SELECT 1 FROM sales AS sold WHERE sold.id = change_dues.sale_id AND sold.remaining_amount > 0
+        AND change_dues.created_at > sold.created_at)
     UNION ALL
     SELECT returned.id, returned.amount, 'CHANGE_RETURN', 'OUT'
     FROM change_dues JOIN change_returns AS returned ON returned.change_due_id = change_dues.id

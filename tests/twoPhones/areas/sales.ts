@@ -64,7 +64,7 @@ const renameCustomer: Deed = async (actor, random) => {
 function ledgerFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
   const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
-  const onCredit = new Set(rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').map((debt) => debt.sale_id));
+  const debts = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT');
   const intoWallets = new Set(
     rowsIn<ReceiptRow>(server, 'RECEIPT')
       .filter(
@@ -82,7 +82,7 @@ function ledgerFaults(server: Records): string[] {
       .filter((payment) => payment.payment_method !== 'SORIMO_ONLINE')
       .map((payment) => ({ ...payment, direction: 'IN' })),
     ...dues
-      .filter((due) => onCredit.has(due.sale_id))
+      .filter((due) => debts.some((debt) => debt.sale_id === due.sale_id && debt.created_at < due.created_at))
       .map((due) => ({ ...due, amount: due.amount_due, direction: 'IN' })),
     ...rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN').map((given) => ({
       ...given,
