@@ -8,6 +8,8 @@ import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { forgetOld } from '@/api/once';
+import { loadSession } from '@/api/sessionStorage';
 import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { initDatabase } from '@/db/start';
 import { I18nProvider } from '@/i18n/I18nProvider';
@@ -17,7 +19,9 @@ import { EmployeeAccessListener, openTappedConversations } from '@/navigation/no
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { SessionProvider } from '@/services/accounts/session';
-import { bookEarlierPurchases } from '@/services/shop/payments';
+import { getSignedInUser } from '@/services/accounts/users';
+import { trackEarlierGoods } from '@/services/shop/orderedGoods';
+import { finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
@@ -76,8 +80,23 @@ async function startServices(): Promise<void> {
   // The records are all there without them, only slower to read.
   await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
   startPeriodicSync(httpTransport);
-  bookEarlierPurchases().catch((error) => console.warn('[achats] écritures en attente', error));
+  finishWhatIsLeft().catch((error) => console.warn('[achats] pas encore terminés', error));
 }
+
+/** What was bought when the line broke, or the app was closed. */
+async function finishWhatIsLeft(): Promise<void> {
+  const session = await loadSession();
+  const user = session && (await getSignedInUser(session));
+  if (user) {
+    await finishEarlierPurchases(user.id, sendReceipt);
+    await trackEarlierGoods(user.id);
+  }
+  await forgetOld();
+}
+
+/** Loaded only when there is a receipt to send. */
+const sendReceipt: SendReceipt = (receipt) =>
+  require('@/screens/shop/checkout/sendOrderReceiptAuto').sendReceipt(receipt);
 
 function Providers({ children }: { children: ReactNode }) {
   return (

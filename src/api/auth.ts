@@ -81,14 +81,20 @@ interface Outcome {
   errorMessage?: string;
 }
 
-export const setPassword = (token: string, password: string, currentPassword?: string): Promise<Outcome> =>
-  post('/auth/set-password', { password, currentPassword }, [], token);
+/** `key`, here and below: of `askOnce`. The second press after a lost reply would call the password wrong. */
+export const setPassword = (
+  token: string,
+  password: string,
+  currentPassword?: string,
+  key?: string,
+): Promise<Outcome> => post('/auth/set-password', { password, currentPassword }, [], token, key);
 
 export const changePhoneWithPassword = (
   token: string,
   phoneNumber: string,
   currentPassword?: string,
-): Promise<Outcome> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token);
+  key?: string,
+): Promise<Outcome> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token, key);
 
 /** The first word and the rest; a single word serves as both. */
 export function splitFullName(fullName: string): { firstName: string; lastName: string } {
@@ -112,6 +118,7 @@ async function post<Reply>(
   body: object | Promise<object>,
   fields: (keyof Reply & string)[],
   token?: string,
+  key?: string,
 ): Promise<Outcome> {
   try {
     const init = {
@@ -119,6 +126,7 @@ async function post<Reply>(
       headers: {
         'Content-Type': 'application/json',
         ...(token ? { Authorization: `Bearer ${token}` } : {}),
+        ...(key ? { 'Idempotency-Key': key } : {}),
       },
       body: JSON.stringify(await body),
     };

@@ -36,7 +36,7 @@ type Reply<Data> = Promise<ApiResult<Data>>;
 const capacityPath = (id: string): string => `/capacities/${encodeURIComponent(id)}`;
 const publicationPath = (id: string): string => `/publications/${encodeURIComponent(id)}`;
 
-/** The `key` of `newIntentions`: sent again with the same one, it stays one capacity. */
+/** The `key` of `askOnce`: sent again with the same one, it stays one capacity. */
 export const createEconomicCapability = (
   capacity: { name: string; description?: string },
   key: string,

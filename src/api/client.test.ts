@@ -3,8 +3,8 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
-import { payOnce } from './idempotency';
 import { loadRead, saveRead, useOfflineServed } from './offlineCache';
+import { askOnce } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
 
@@ -116,7 +116,7 @@ test.each([429, 503] as const)(
     const payment = { purpose: 'withdrawal', subject: String(status) };
     const keys: string[] = [];
     const press = () =>
-      payOnce(payment, (key) => {
+      askOnce(payment, (key) => {
         keys.push(key);
         return directAuthorizedFetch('/x', { method: 'POST', body: {} });
       });

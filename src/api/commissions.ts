@@ -44,7 +44,7 @@ export const getBusinessCommissionPrograms = (
   businessId: string,
 ): Promise<ApiResult<{ programs?: OwnProgram[] }>> => read(`/businesses/${businessId}/commission-programs`);
 
-/** The `key` of `newIntentions`: sent again with the same one, it stays one program. */
+/** The `key` of `askOnce`: sent again with the same one, it stays one program. */
 export const createCommissionProgram = (
   businessId: string,
   name: string,

@@ -28,7 +28,7 @@ export interface NewComplaint {
   plaintiffIdentityId: string;
 }
 
-/** The `key` of `newIntentions`: sent again with the same one, it stays one complaint. */
+/** The `key` of `askOnce`: sent again with the same one, it stays one complaint. */
 export const createComplaint = (complaint: NewComplaint, key: string): Promise<ApiResult> =>
   directAuthorizedFetch('/complaints', {
     method: 'POST',

@@ -146,7 +146,7 @@ export interface ContactRequest {
   content: string;
 }
 
-/** The `key` of `newIntentions`: sent again with the same one, it stays one request with one message. */
+/** The `key` of `askOnce`: sent again with the same one, it stays one request with one message. */
 export const sendContactRequest = (
   request: ContactRequest,
   key: string,
@@ -201,7 +201,7 @@ export interface NewMessage {
   locationData?: SharedLocation;
 }
 
-/** The `key` of `newIntentions`: sent again with the same one, it stays one message. */
+/** The `key` of `askOnce`: sent again with the same one, it stays one message. */
 export const sendInteractionMessage = (
   interactionId: string,
   message: NewMessage,

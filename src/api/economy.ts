@@ -56,7 +56,7 @@ export const getEconomicNeed = (needId: string): Reply<EconomicNeed> =>
   read(`/needs/${encodeURIComponent(needId)}`, ['id']);
 
 /**
- * Turns what people have talked about into something they do together. The `key` of `newIntentions`: sent again with the
+ * Turns what people have talked about into something they do together. The `key` of `askOnce`: sent again with the
  * same one, it stays one process.
  */
 export const createEconomicProcess = (

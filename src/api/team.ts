@@ -199,8 +199,10 @@ export interface SalaireJusteCalculation {
   daysPerMonth: number;
 }
 
-export const createSalaireJusteCalculation = (calculation: SalaireJusteCalculation): Promise<ApiResult> =>
-  post('/salaire-juste/calculations', calculation);
+export const createSalaireJusteCalculation = (
+  calculation: SalaireJusteCalculation,
+  key?: string,
+): Promise<ApiResult> => post('/salaire-juste/calculations', calculation, key);
 
 export interface StoredCalculation {
   id: string;

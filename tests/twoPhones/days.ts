@@ -373,7 +373,7 @@ const hasWork = (phone: Phone): boolean =>
 async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
     await signIn(phone, person);
-    await phone.app.bookEarlierPurchases();
+    await phone.app.finishEarlierPurchases((await whoWorks(phone))!.userId);
     await sendEverything(phone);
   }
   for (const phone of phones) {

@@ -18,6 +18,20 @@ export const checkoutTexts = {
     fr: 'Cet achat est déjà payé : {amount} à {name}, le {date}. Rien de plus n’a été payé.',
     en: 'This purchase is already paid: {amount} to {name}, on {date}. Nothing more was paid.',
   },
+  'checkout.alreadyOrdered': {
+    fr: 'Votre commande à {name} du {date} était restée sans réponse. Les deux n’en font qu’une : rien de plus n’a été commandé.',
+    en: 'Your order to {name} on {date} had got no answer. Both count as one: nothing more was ordered.',
+  },
+  'checkout.onItsWayTitle': { fr: 'Peut-être déjà en route', en: 'May already be on its way' },
+  'checkout.paymentOnItsWay': {
+    fr: 'Votre paiement de {amount} à {name} est peut-être encore en route. Commander quand même ?',
+    en: 'Your payment of {amount} to {name} may still be on its way. Order anyway?',
+  },
+  'checkout.orderOnItsWay': {
+    fr: 'Votre commande à {name} du {date} est peut-être arrivée. En passer une autre ?',
+    en: 'Your order to {name} on {date} may have arrived. Place another one?',
+  },
+  'checkout.orderAnyway': { fr: 'Commander quand même', en: 'Order anyway' },
 
   'commander.title': { fr: 'Votre commande', en: 'Your order' },
   'commander.emptyCart': { fr: 'Votre panier est vide.', en: 'Your cart is empty.' },

@@ -4,6 +4,7 @@ import type { Texts } from '../texts';
 export const commonTexts = {
   'common.cancel': { fr: 'Annuler', en: 'Cancel' },
   'common.ok': { fr: 'OK', en: 'OK' },
+  'common.wait': { fr: 'Attendre', en: 'Wait' },
   'common.add': { fr: 'Ajouter', en: 'Add' },
   'common.retry': { fr: 'Réessayer', en: 'Try again' },
   'common.save': { fr: 'Enregistrer', en: 'Save' },

@@ -338,6 +338,12 @@ export const salesTexts = {
   },
   'changeDetail.walletCaption': { fr: 'Montant net reçu : {amount}', en: 'Net amount received: {amount}' },
   'changeDetail.walletError': { fr: 'Échec du paiement : {detail}', en: 'The payment failed: {detail}' },
+  'changeDetail.maybePaidTitle': { fr: 'Peut-être déjà payé', en: 'May already be paid' },
+  'changeDetail.maybePaid': {
+    fr: 'Connexion impossible : on ne sait pas encore si les {amount} sont arrivés dans le portefeuille. Les rendre aussi en espèces ?',
+    en: 'No connection: nobody knows yet whether the {amount} has reached the wallet. Hand it over in cash as well?',
+  },
+  'changeDetail.cashAnyway': { fr: 'Rendre en espèces', en: 'Hand over cash' },
 
   'changeReceipt.title': { fr: 'Reçu de restitution {number}', en: 'Change receipt {number}' },
   'changeReceipt.customerTitle': { fr: 'Client', en: 'Customer' },

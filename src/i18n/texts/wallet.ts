@@ -4,6 +4,10 @@ export const walletTexts = {
   'wallet.title': { fr: 'Mon porte-monnaie', en: 'My wallet' },
   'wallet.rate': { fr: 'taux', en: 'rate' },
   'wallet.retry': { fr: 'Réessayer', en: 'Retry' },
+  'wallet.askedEarlier': {
+    fr: 'Votre demande du {date} était restée sans réponse. Les deux n’en font qu’une : rien de plus n’a été envoyé.',
+    en: 'Your request of {date} had got no answer. Both count as one: nothing more was sent.',
+  },
   'wallet.unavailable': {
     fr: 'Solde indisponible sans connexion',
     en: 'Balance unavailable offline',

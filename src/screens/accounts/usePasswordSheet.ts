@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { requestOtp, setPassword } from '@/api/auth';
+import { askOnce } from '@/api/once';
 import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
+import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
@@ -21,12 +23,16 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
   const { busy, error, submit } = useSubmission();
   const [current, setCurrent] = useState('');
   const [typed, setTyped] = useState('');
+  /** Stands for the password in what the phone notes: that itself is never written down. */
+  const [choice, setChoice] = useState(generateId);
   const [repeated, setRepeated] = useState('');
   const password = typed.trim();
   const matches = repeated.trim() === password;
 
   const saveWithToken = async (token: string) => {
-    const reply = await setPassword(token, password, hasPassword ? current.trim() : undefined);
+    const known = hasPassword ? current.trim() : undefined;
+    const wish = { purpose: 'password', subject: userId, content: choice };
+    const reply = await askOnce(wish, (key) => setPassword(token, password, known, key));
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
     await markPasswordSet(userId);
     await clearPendingPassword();
@@ -64,5 +70,9 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
       await (token ? saveWithToken(token) : signInFirst());
     });
 
-  return { current, setCurrent, typed, setTyped, repeated, setRepeated, matches, busy, error, save };
+  const choose = (text: string) => {
+    setTyped(text);
+    setChoice(generateId());
+  };
+  return { current, setCurrent, typed, setTyped: choose, repeated, setRepeated, matches, busy, error, save };
 }

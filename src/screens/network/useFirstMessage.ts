@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { type ContactRequest, sendContactRequest } from '@/api/conversations';
-import { newIntentionsWithReply } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { useNavigation } from '@/navigation/useNavigation';
 import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
@@ -9,7 +9,6 @@ import { useSubmission } from '@/ui/useSubmission';
 export function useFirstMessage(userId: string) {
   const navigation = useNavigation();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentionsWithReply);
   const [message, setMessage] = useState('');
 
   const send = async (
@@ -17,8 +16,10 @@ export function useFirstMessage(userId: string) {
     onSent: () => void,
     onFailure: (errorMessage?: string) => unknown,
   ): Promise<void> => {
-    const request: ContactRequest = { fromIdentityId: userId, toUserId, content: message.trim() };
-    const reply = await intentions.attempt(toUserId, (key) => sendContactRequest(request, key));
+    const content = message.trim();
+    const request: ContactRequest = { fromIdentityId: userId, toUserId, content };
+    const wish = { purpose: 'first-message', subject: `${userId}:${toUserId}`, content, needsReply: true };
+    const reply = await askOnce(wish, (key) => sendContactRequest(request, key));
     if (!reply.data) {
       await onFailure(reply.errorMessage);
       return;
@@ -37,11 +38,7 @@ export function useFirstMessage(userId: string) {
 
   return {
     message,
-    setMessage: (text: string) => {
-      // Typed anew it is another message.
-      intentions.startAnew();
-      setMessage(text);
-    },
+    setMessage,
     busy,
     send: (...request: Parameters<typeof send>) => {
       if (message.trim()) submit(() => send(...request));

@@ -189,6 +189,22 @@ describe('change due', () => {
     expect(await till()).toBe(1500);
   });
 
+  test('that may have reached the wallet is handed over in cash only by who wants that', async () => {
+    await openChange();
+    await press('Rendre la monnaie');
+    service.fail({ path: '/change-dues/*', lose: 'reply' });
+    service.fail({ path: '/sync/*', lose: 'request' });
+    await press(/^Payer dans le portefeuille de Awa/);
+    await screen.findByText(/^Échec du paiement/);
+    await waitFor(() =>
+      expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled(),
+    );
+    await press('Confirmer la restitution');
+    await screen.findByText(/^Connexion impossible : on ne sait pas encore si les 500.F sont arrivés/);
+    await press('Attendre');
+    expect([await returned(), await till()]).toEqual([0, 1500]);
+  });
+
   test('that went into the wallet is not handed over in cash as well while the line is dead', async () => {
     await openChange();
     await press('Rendre la monnaie');

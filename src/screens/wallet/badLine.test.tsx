@@ -3,7 +3,7 @@ import { saveSession } from '@/api/sessionStorage';
 import { createAccount, createToken } from '../../../local-service/accounts/accounts';
 import type { RecordRow } from '../../../local-service/records';
 import { changeRecord, saveRecord } from '../../../local-service/records';
-import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
+import { accounts, balanceOf, giveMoney } from '../../../local-service/wallet/ledger';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
@@ -11,6 +11,7 @@ import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
 import { CoffreHistoryScreen } from './coffreHistory/CoffreHistoryScreen';
 import { PayoutInfoScreen } from './payoutInfo/PayoutInfoScreen';
 import { RetirerArgentScreen } from './retirerArgent/RetirerArgentScreen';
+import { VirementCommerceScreen } from './virementCommerce/VirementCommerceScreen';
 
 const service = withService();
 const PAYOUT_NUMBER = '+2290197000000';
@@ -42,6 +43,27 @@ test.each([
   if (typed) fireEvent.changeText(field, typed);
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
   expect(screen.getByLabelText('Numéro Mobile Money').props.value).toBe(shown);
+});
+
+test('money asked for again on a later visit, after a lost reply, has moved once and says so', async () => {
+  const wallet = accounts.wallet(shop.userId);
+  giveMoney(service.db, wallet, 9000);
+  service.fail({ path: '/wallet/transfer-to-business', lose: 'reply', times: 1 });
+  const transfer = async (outcome: RegExp) => {
+    openScreen('VirementCommerce', VirementCommerceScreen, {
+      params: { userId: shop.userId },
+      session: shop,
+    });
+    await screen.findByText(/^Vers/);
+    fireEvent.changeText(screen.getByLabelText(/^Montant/), '3000');
+    await press(/^Virer 3.000.F/);
+    await screen.findByText(outcome);
+    screen.unmount();
+    return balanceOf(service.db, wallet);
+  };
+  expect(await transfer(/^Connexion impossible/)).toBe(6000);
+  expect(await transfer(/rien de plus n’a été envoyé/)).toBe(6000);
+  expect(await transfer(/^Cet argent est maintenant/)).toBe(3000);
 });
 
 test('what can not be read is not shown as nothing, and one press reads all of it', async () => {

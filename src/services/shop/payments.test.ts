@@ -1,3 +1,4 @@
+import { attend } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { listNotes } from '@/db/notes';
@@ -5,8 +6,9 @@ import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { withScriptedServer } from '../../../tests/support/scriptedServer';
-import { bookEarlierPurchases, newTill, type Payment } from './payments';
+import { newTill, type Payment } from './payments';
 import type { PurchaseBooks } from './purchaseBooks';
+import { finishEarlierPurchases } from './purchaseNotes';
 
 const server = withScriptedServer();
 let db: Database;
@@ -57,7 +59,7 @@ const payment = (quantity = 2): Payment => ({
 });
 
 const expenses = () => db.all<{ amount: number }>('SELECT amount FROM expenses');
-const notes = () => listNotes(db, 'purchase:');
+const notes = () => listNotes(db, 'once:');
 
 describe('after a lost reply', () => {
   let till: ReturnType<typeof newTill>;
@@ -96,15 +98,36 @@ describe('after a lost reply', () => {
   });
 
   test('the next start books what was paid', async () => {
-    await bookEarlierPurchases();
+    await finishEarlierPurchases(shop.userId);
     expect(await notes()).toHaveLength(1);
     known = { payment_status: 'PAYEE', total_amount: 1000 };
-    await bookEarlierPurchases();
-    await bookEarlierPurchases();
+    await finishEarlierPurchases(shop.userId);
+    await finishEarlierPurchases(shop.userId);
     expect(await expenses()).toEqual([{ amount: 1000 }]);
     // Whoever comes back to the cart still has to be told.
     expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
     expect(await notes()).toEqual([]);
+  });
+
+  test('the next start also sends what the seller still has to read, and the receipt, each once', async () => {
+    const receipt = { language: 'fr', currency: 'XOF' } as const;
+    const message = async () => 'Livraison : demain';
+    known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+    outcomes = ['lost'];
+    await expect(till.pay({ ...payment(), message, receipt })).rejects.toThrow('lost');
+    known = { payment_status: 'PAYEE', total_amount: 1000 };
+    const sendReceipt = jest.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
+    for (let start = 0; start < 3; start += 1) await finishEarlierPurchases(shop.userId, sendReceipt);
+    expect(sendReceipt.mock.calls).toEqual([1, 2].map(() => [{ orderId: 'order 1', ...receipt }]));
+    const posted = server.requests.filter(({ method }) => method === 'POST');
+    expect(posted.map(({ body }) => body)).toEqual([
+      { content: 'Livraison : demain', actingIdentityId: shop.businessId },
+    ]);
+  });
+
+  test('an order that the service no longer knows was never paid: the next press orders anew', async () => {
+    server.answer = () => ({ status: 404, body: { error: 'Commande introuvable.', code: 'NOT_FOUND' } });
+    expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
   });
 
   test('also when the cart was another one in between', async () => {
@@ -118,7 +141,7 @@ describe('after a lost reply', () => {
   test('another purchase, or one an hour later, is a new one', async () => {
     await newTill(shop.userId).pay(payment(5));
     await db.run(`UPDATE schema_meta SET value = json_set(value, '$.sentAt', '2026-01-01T10:00:00.000Z')
-      WHERE key LIKE 'purchase:%'`);
+      WHERE key LIKE 'once:%'`);
     await newTill(shop.userId).pay(payment());
     expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 3']);
   });
@@ -140,7 +163,7 @@ test('a cart filled anew in another order is the same one', async () => {
 
 test('whoever has left before the answer came is told at the next visit', async () => {
   const till = newTill(shop.userId);
-  const leave = till.attend();
+  const leave = attend(till.visit);
   const pressed = till.pay(payment());
   leave();
   await pressed;
@@ -164,7 +187,7 @@ test('a purchase that the phone fails to book is paid all the same, and booked a
   await db.run(`CREATE TRIGGER full BEFORE INSERT ON expenses BEGIN SELECT raise(ABORT, 'disk full'); END`);
   expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
   await db.run('DROP TRIGGER full');
-  await bookEarlierPurchases();
+  await finishEarlierPurchases(shop.userId);
   expect(await expenses()).toEqual([{ amount: 1000 }]);
 });
 

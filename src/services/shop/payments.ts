@@ -1,34 +1,23 @@
 import type { ApiResult } from '@/api/client';
 import { newIdempotencyKey } from '@/api/idempotency';
-import { getOrderById, type NetworkOrder } from '@/api/orders';
+import { askOnce, forget, isRecent, markDone, newVisit } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
-import { getDatabase } from '@/db/connection';
-import { nowISO } from '@/db/ids';
-import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
-import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
+import type { PurchaseBooks } from './purchaseBooks';
+import {
+  type AfterPurchase,
+  findOutcome,
+  finishPurchase,
+  listPurchases,
+  type OrderToPay,
+  type Purchase,
+  type PurchaseNote,
+  placeOfPurchase,
+  type ReceiptToSend,
+  type SendReceipt,
+} from './purchaseNotes';
 
-// Before the money for an order leaves, the phone notes which order it is for. When the reply is lost, nobody knows
-// whether it was paid: the next press, also after a restart, asks the service first instead of buying it all again.
-
-/** What is bought. The same again, while nobody knows how the first attempt ended, is taken for the same purchase. */
-export interface Purchase {
-  buyerId: string;
-  sellerId: string;
-  sellerName: string;
-  lines: { articleId: string; quantity: number }[];
-  /** Of a booking: "2026-03-05", "09:30". */
-  day?: string;
-  time?: string | null;
-  /** The deposit out of which a startup budget pays. */
-  escrowId?: string;
-}
-
-export interface OrderToPay {
-  orderId: string;
-  interactionId: string;
-  /** By the service's own prices. */
-  amount: number;
-}
+// A purchase is paid once. When the reply is lost, the next press, also after a restart, asks the service first how that
+// ended instead of buying it all again.
 
 export interface Payment {
   purchase: Purchase;
@@ -41,16 +30,10 @@ export interface Payment {
   pay: (orderId: string, key: string) => Promise<ApiResult>;
   /** What goes into the books of a business that buys. */
   books?: (order: OrderToPay) => PurchaseBooks;
-}
-
-interface Note extends OrderToPay {
-  userId: string;
-  key: string;
-  purchase: Purchase;
-  sentAt: string;
-  books: PurchaseBooks | null;
-  /** The service has confirmed it; only the books are still to be written. */
-  isPaid?: true;
+  /** What the seller reads beside the order, such as the day. */
+  message?: () => Promise<string>;
+  /** How the receipt is written. */
+  receipt?: Omit<ReceiptToSend, 'orderId'>;
 }
 
 /** A payment of an earlier visit that turns out to have arrived. */
@@ -66,20 +49,14 @@ export interface Paid {
   earlier: EarlierPayment | null;
 }
 
-const NOTE = 'purchase:';
-const placeOf = ({ userId, orderId }: Note): string => `${NOTE}${userId}:${orderId}`;
-const HOUR_MS = 60 * 60_000;
-
-const save = async (note: Note) => writeNote(await getDatabase(), placeOf(note), JSON.stringify(note));
-const forget = async (note: Note) => deleteNote(await getDatabase(), placeOf(note));
-const isNoted = async (note: Note) => (await readNote(await getDatabase(), placeOf(note))) !== null;
-
-async function readNotes(beginning: string): Promise<Note[]> {
-  const notes = await listNotes(await getDatabase(), beginning);
-  return notes.map(({ value }) => JSON.parse(value));
+interface Earlier {
+  /** One has arrived: there is nothing more to pay. */
+  paid?: Paid;
+  /** The unpaid order of the same purchase, to go on with. */
+  unpaid?: OrderToPay;
+  /** One may still arrive: who orders in another way meanwhile may get the goods twice. */
+  onItsWay?: OrderToPay;
 }
-
-const isRecent = ({ sentAt }: Note): boolean => Date.parse(nowISO()) - Date.parse(sentAt) < HOUR_MS;
 
 /** Filled anew, a cart may hold the same articles in another order. */
 const contentOf = ({ lines, ...purchase }: Purchase): string =>
@@ -89,43 +66,32 @@ const contentOf = ({ lines, ...purchase }: Purchase): string =>
     lines: lines.map(({ articleId, quantity }) => `${articleId} ${quantity}`).sort(),
   });
 
-const isSame = (one: Purchase, other: Purchase): boolean => contentOf(one) === contentOf(other);
+/** One visit to a checkout: `useState(() => newTill(userId, sendReceipt))`. */
+export function newTill(userId: string, sendReceipt?: SendReceipt) {
+  const visit = newVisit();
+  const isFromHere = ({ visits }: PurchaseNote): boolean => visits.includes(visit.id);
 
-/** One visit to a checkout: `useState(() => newTill(userId))`. */
-export function newTill(userId: string) {
-  /** The orders for which money was sent from here and nobody knows how it ended. */
-  const sentFor = new Set<string>();
-  /** Whether the buyer still looks at the screen. */
-  let isAttended = true;
-
-  /** The payments of which nobody knows how they ended: this visit's own, and earlier ones for the same purchase. */
-  async function listOpen(purchase: Purchase): Promise<Note[]> {
-    const notes = await readNotes(`${NOTE}${userId}:`);
-    return notes
-      .filter((note) => !note.isPaid && isRecent(note))
-      .filter((note) => sentFor.has(note.orderId) || isSame(note.purchase, purchase))
-      .reverse();
-  }
-
-  /**
-   * What became of earlier payments: `paid` when one has arrived, else the unpaid order to go on with if there is one for
-   * the same purchase. Throws while the service can't say.
-   */
-  async function settleEarlier(purchase: Purchase): Promise<{ paid?: Paid; unpaid?: Note }> {
-    let unpaid: Note | undefined;
-    for (const open of await listOpen(purchase)) {
-      const reply = await getOrderById(open.orderId);
-      const order = reply.data?.order;
-      if (!order || reply.offline) throw new Error(reply.errorMessage ?? CONNECTION_FAILED);
-      if (isPaid(order)) {
-        await close(open, isAttended);
-        const isFromHere = sentFor.delete(open.orderId);
-        return { paid: { ...open, earlier: isFromHere ? null : describe(open) } };
+  /** What became of this visit's payments, whatever is in the cart by now, and of earlier ones for the same purchase. */
+  async function settleEarlier(purchase: Purchase): Promise<Earlier> {
+    const earlier: Earlier = {};
+    for (const note of (await listPurchases(userId)).reverse()) {
+      const isSame = contentOf(note.about.purchase) === contentOf(purchase);
+      if (note.state === 'told' || !isRecent(note) || !(isSame || isFromHere(note))) continue;
+      const { outcome, amount, errorMessage } = await findOutcome(note);
+      const order = { ...note.about, amount: amount ?? note.about.amount };
+      if (outcome === 'unknown') throw new Error(errorMessage ?? CONNECTION_FAILED);
+      if (outcome === 'paid') {
+        await markDone(note, !visit.isOver);
+        await finishPurchase(note, sendReceipt);
+        return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) } };
       }
-      // Another purchase leaves the note: its payment may still be on the way.
-      if (isSame(open.purchase, purchase)) unpaid ??= { ...open, amount: dueOf(order) ?? open.amount };
+      if (outcome === 'gone') await forget(note);
+      else {
+        earlier.onItsWay ??= order;
+        if (isSame) earlier.unpaid ??= order;
+      }
     }
-    return { unpaid };
+    return earlier;
   }
 
   /** Pays an order once, however often the button is pressed. Null when the buyer or the screen has stopped it. */
@@ -136,78 +102,35 @@ export function newTill(userId: string) {
     if (payment.check && !(await payment.check())) return null;
     const order = unpaid ?? (await payment.order());
     if (!order || !(await payment.accepts(order.amount))) return null;
-    const note: Note = {
-      orderId: order.orderId,
-      interactionId: order.interactionId,
-      amount: order.amount,
-      userId,
-      key: unpaid?.key ?? newIdempotencyKey(),
-      purchase,
-      sentAt: nowISO(),
-      books: payment.books?.(order) ?? null,
-    };
-    await save(note);
-    sentFor.add(order.orderId);
-    const { success, errorCode, errorMessage } = await payment.pay(order.orderId, note.key);
-    if (!success) {
-      if (errorCode) await forget(note);
-      throw new Error(errorMessage);
-    }
-    sentFor.delete(order.orderId);
-    await close(note, isAttended);
-    return { ...order, earlier: null };
+    const { orderId, interactionId, amount } = order;
+    const place = placeOfPurchase(userId, orderId);
+    const about = { orderId, interactionId, amount, purchase };
+    const { success, errorMessage } = await askOnce(
+      { ...place, about, left: await listWhatFollows(payment, order) },
+      (key) => payment.pay(orderId, key),
+      visit,
+    );
+    if (!success) throw new Error(errorMessage);
+    await finishPurchase(place, sendReceipt);
+    return { orderId, interactionId, earlier: null };
   }
 
-  return {
-    pay,
-    settleEarlier,
-    /** For an effect: whoever has left before the answer came hears of it at the next press for the same purchase. */
-    attend: () => {
-      isAttended = true;
-      return () => {
-        isAttended = false;
-      };
-    },
-  };
+  return { pay, settleEarlier, visit };
 }
 
-const isPaid = ({ payment_status }: NetworkOrder): boolean => payment_status !== 'NON_PAYEE';
-const dueOf = (order: NetworkOrder): number | null => order.reservation_price ?? order.total_amount;
-
-const describe = ({ amount, sentAt, purchase }: Note): EarlierPayment => ({
-  amount,
+const describe = ({ about, sentAt }: PurchaseNote): EarlierPayment => ({
+  amount: about.amount,
   sentAt,
-  sellerName: purchase.sellerName,
+  sellerName: about.purchase.sellerName,
 });
 
-/** The money is gone: whatever the phone fails to write now, the buyer is told so, and the next start writes it. */
-async function close(note: Note, isTold: boolean): Promise<void> {
-  try {
-    if (note.books) {
-      await save({ ...note, isPaid: true });
-      await bookPurchase(note.books);
-    }
-    if (isTold) await forget(note);
-    else await save({ ...note, books: null });
-  } catch (error) {
-    console.warn('[achats] à écrire au prochain démarrage', error);
-  }
-}
-
-/** Writes what earlier payments have left unwritten. Those of which the service can't say more now stay noted. */
-export async function bookEarlierPurchases(): Promise<void> {
-  for (const note of await readNotes(NOTE)) {
-    // One that still can't be written keeps none of the others waiting.
-    await bookEarlier(note).catch((error) => console.warn('[achats] pas encore écrit', error));
-  }
-}
-
-async function bookEarlier(note: Note): Promise<void> {
-  if (note.isPaid) return close(note, true);
-  const { data, offline } = await getOrderById(note.orderId);
-  if (!data?.order || offline) return;
-  if (isPaid(data.order) && note.books) await bookPurchase(note.books);
-  // The buyer, who has seen no answer, may still come back to the same cart, or has done so meanwhile.
-  if (!isRecent(note)) await forget(note);
-  else if (isPaid(data.order) && (await isNoted(note))) await save({ ...note, books: null });
+async function listWhatFollows(payment: Payment, order: OrderToPay): Promise<AfterPurchase> {
+  const { orderId, interactionId } = order;
+  const content = await payment.message?.();
+  const actingIdentityId = payment.purchase.buyerId;
+  return {
+    books: payment.books?.(order),
+    message: content ? { interactionId, content, actingIdentityId, key: newIdempotencyKey() } : undefined,
+    receipt: payment.receipt && { orderId, ...payment.receipt },
+  };
 }

@@ -8,8 +8,8 @@ import {
   startConversationBetweenBusinesses,
   startConversationWithBusiness,
 } from '@/api/conversations';
-import { isUnanswered, payOnce } from '@/api/idempotency';
 import { ensureEconomicIdentity } from '@/api/network';
+import { askOnce, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -36,25 +36,47 @@ export interface StructuredOrder {
 }
 
 export type SentOrder =
-  | { success: true; interaction: EconomicInteraction; messageId?: string }
+  | {
+      success: true;
+      interaction: EconomicInteraction;
+      messageId?: string;
+      /** When an earlier visit sent the same order without hearing of it: there is only one. */
+      earlier?: string;
+    }
   | { success: false; errorMessage?: string; interaction?: EconomicInteraction };
 
-const HOUR_MS = 60 * 60_000;
+type Sending = Pick<StructuredOrder, 'buyer' | 'sellerBusinessId' | 'messageContent'>;
 
-const sendingOf = ({ buyer, sellerBusinessId, messageContent }: StructuredOrder) => ({
-  purpose: 'order',
-  subject: idFor('order message', buyer.id, sellerBusinessId, messageContent),
-  lastsMs: HOUR_MS,
+const PURPOSE = 'order';
+const between = (buyerId: string, sellerId: string): string => `${buyerId}:${sellerId}:`;
+
+const sendingOf = ({ buyer, sellerBusinessId, messageContent }: Sending) => ({
+  purpose: PURPOSE,
+  subject: between(buyer.id, sellerBusinessId) + idFor('order message', messageContent),
+  needsReply: true,
 });
 
 /** Whether it was sent and no answer came: it may have arrived, and be what has taken the hour that it asks for. */
-export const isOrderUnanswered = (order: StructuredOrder): Promise<boolean> => isUnanswered(sendingOf(order));
+export const isOrderUnanswered = (order: Sending): Promise<boolean> => isUnanswered(sendingOf(order));
+
+/** Another order to the same seller that may have arrived: whoever orders or pays now may get the goods twice. */
+export async function findOrderOnItsWay(
+  buyerId: string,
+  sellerId: string,
+  messageContent?: string,
+): Promise<{ sentAt: string } | undefined> {
+  const own = messageContent && idFor('order message', messageContent);
+  const orders = await listAsked(PURPOSE, between(buyerId, sellerId));
+  return orders.find(
+    (order) => order.state === 'sent' && isRecent(order) && !(own && order.subject.endsWith(own)),
+  );
+}
 
 /**
  * Sends an order or a request into the conversation with the seller. The service makes the order from the message. The
  * same text to the same seller stays one order until the service has answered, also on a later visit.
  */
-export async function submitStructuredOrder(order: StructuredOrder): Promise<SentOrder> {
+export async function submitStructuredOrder(order: StructuredOrder, visit?: Visit): Promise<SentOrder> {
   const { buyer, sellerBusinessId } = order;
   if (buyer.type === 'USER') {
     const known = await ensureEconomicIdentity(buyer.id);
@@ -66,25 +88,28 @@ export async function submitStructuredOrder(order: StructuredOrder): Promise<Sen
   await addDetails(interaction.id, order);
 
   const send = () =>
-    payOnce(sendingOf(order), (key) =>
-      sendInteractionMessage(
-        interaction.id,
-        {
-          content: order.messageContent,
-          actingIdentityId: buyer.id,
-          orderData: order.orderItems,
-          attachmentBase64: order.attachmentBase64,
-          attachmentFileName: order.attachmentFileName,
-        },
-        key,
-      ),
+    askOnce(
+      sendingOf(order),
+      (key) =>
+        sendInteractionMessage(
+          interaction.id,
+          {
+            content: order.messageContent,
+            actingIdentityId: buyer.id,
+            orderData: order.orderItems,
+            attachmentBase64: order.attachmentBase64,
+            attachmentFileName: order.attachmentFileName,
+          },
+          key,
+        ),
+      visit,
     );
   const sent = await send();
   if (!sent.success) return { success: false, errorMessage: sent.errorMessage, interaction };
   // Half a reply: the order is there, and asked again with the same key the service tells its id. Left unfinished, the
   // key would swallow the next order of the same goods.
   const message = sent.data ?? (await send()).data;
-  return { success: true, interaction, messageId: message?.id };
+  return { success: true, interaction, messageId: message?.id, earlier: sent.earlier };
 }
 
 /** With the seller, in the buyer's name. */

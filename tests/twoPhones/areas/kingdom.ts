@@ -12,9 +12,10 @@ let programs = 0;
 /** Presses the button again when no answer comes. */
 const startProgram: Deed = async ({ app, businessId }) => {
   const name = `Programme ${++programs}`;
-  const intentions = app.newIntentions();
   const press = () =>
-    intentions.attempt(name, (key) => app.createCommissionProgram(businessId, name, 0.05, key));
+    app.askOnce({ purpose: 'program', subject: businessId, content: name }, (key) =>
+      app.createCommissionProgram(businessId, name, 0.05, key),
+    );
   if (!(await press()).success) await press();
 };
 

@@ -2,6 +2,7 @@ import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { Area, Deed } from '../area';
 
 export const loadNetwork = () => ({
+  ...(require('@/api/once') as typeof import('@/api/once')),
   ...(require('@/api/conversations') as typeof import('@/api/conversations')),
   ...(require('@/db/ids') as typeof import('@/db/ids')),
 });
@@ -20,9 +21,9 @@ const writeToWholesaler: Deed = async ({ app, businessId }, random) => {
   const talk = talks.get(businessId);
   if (!talk) throw new Error(begun?.errorMessage);
   const message = { content: `Bonjour, ${app.generateId()}`, actingIdentityId: businessId };
-  const { attempt } = app.newIntentions();
+  const wish = { purpose: 'message', subject: talk, content: message.content };
   for (let press = 2 + random.upTo(3); press > 0; press--) {
-    const reply = await attempt(talk, (key) => app.sendInteractionMessage(talk, message, key));
+    const reply = await app.askOnce(wish, (key) => app.sendInteractionMessage(talk, message, key));
     if (reply.success) return;
   }
 };

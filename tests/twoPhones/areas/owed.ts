@@ -5,7 +5,7 @@ import { type Area, type Deed, read } from '../area';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 
 export const loadOwed = () => ({
-  ...(require('@/api/idempotency') as typeof import('@/api/idempotency')),
+  ...(require('@/api/once') as typeof import('@/api/once')),
   ...(require('@/api/sales') as typeof import('@/api/sales')),
   ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
   ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
@@ -58,8 +58,9 @@ const payChangeIntoWallet: Deed = async (actor, random) => {
     );
   }
   const amount = 10 * (1 + random.upTo(5));
-  const { success, data, errorCode } = await app.payOnce({ purpose: 'change-due', subject: due.id }, (key) =>
-    app.payChangeDueWallet(due.id, amount, key),
+  const { success, data, errorCode } = await app.askOnce(
+    { purpose: 'change-due', subject: due.id, needsReply: true, lastsMs: app.UNTIL_ANSWERED },
+    (key) => app.payChangeDueWallet(due.id, amount, key),
   );
   await app.exchange(businessId, userId);
   if (!success || !data) throw new Error(`No change paid: ${errorCode}`);

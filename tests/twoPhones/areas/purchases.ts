@@ -11,6 +11,7 @@ export const loadPurchases = () => ({
   ...(require('@/api/conversations') as typeof import('@/api/conversations')),
   ...(require('@/api/orders') as typeof import('@/api/orders')),
   ...(require('@/services/shop/payments') as typeof import('@/services/shop/payments')),
+  ...(require('@/services/shop/purchaseNotes') as typeof import('@/services/shop/purchaseNotes')),
 });
 
 const SELLER = 'Grossiste Akossombo';

@@ -3,7 +3,7 @@ import type { Area, Deed } from '../area';
 import type { Records } from '../serverRecords';
 
 export const loadWallet = () => ({
-  ...(require('@/api/idempotency') as typeof import('@/api/idempotency')),
+  ...(require('@/api/once') as typeof import('@/api/once')),
   ...(require('@/api/wallet') as typeof import('@/api/wallet')),
 });
 
@@ -31,7 +31,7 @@ async function pressTwice(
 const addMoney: Deed = async ({ app }) => {
   const amount = newAmount();
   await pressTwice(amount, () =>
-    app.payOnce({ purpose: 'deposit', subject: String(amount) }, (key) =>
+    app.askOnce({ purpose: 'deposit', subject: String(amount), needsReply: true }, (key) =>
       app.startDeposit(amount, NUMBER, 'MTN', key),
     ),
   );
@@ -45,9 +45,11 @@ const withdraw: Deed = async ({ app, userId, businessId }, random) => {
     purpose: 'withdrawal',
     subject: ofBusiness ? businessId : userId,
     goesOnAfter: app.PIN_REFUSALS,
+    needsReply: true,
+    lastsMs: app.UNTIL_ANSWERED,
   };
   await pressTwice(amount, () =>
-    app.payOnce<object>(payment, (key) =>
+    app.askOnce<object, unknown, unknown>(payment, (key) =>
       ofBusiness
         ? app.businessWithdraw(businessId, amount, NUMBER, 'MTN', PIN, key)
         : app.startWithdrawal(amount, NUMBER, 'MTN', PIN, key),
@@ -58,7 +60,7 @@ const withdraw: Deed = async ({ app, userId, businessId }, random) => {
 const fillTheShop: Deed = async ({ app, businessId }) => {
   const amount = newAmount();
   await pressTwice(amount, () =>
-    app.payOnce({ purpose: 'transfer', subject: `${businessId}_${amount}` }, (key) =>
+    app.askOnce({ purpose: 'transfer', subject: `${businessId}_${amount}` }, (key) =>
       app.transferToBusiness(businessId, amount, key),
     ),
   );

@@ -15,7 +15,7 @@ import {
   searchBusinessesByName,
   updateCommissionProgram,
 } from '@/api/commissions';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -68,7 +68,6 @@ export function useProgramForm(program: { name: string; rate: string }) {
   const { t } = useTranslation();
   const { busy, error, submit, showError } = useSubmission();
   const [fields, setFields] = useState(program);
-  const [intentions] = useState(newIntentions);
 
   const save = (send: (name: string, rate: number) => Promise<ApiResult>, then: () => void) =>
     submit(async () => {
@@ -86,15 +85,14 @@ export function useProgramForm(program: { name: string; rate: string }) {
     busy,
     error,
     forgetError: () => showError(null),
-    change: (part: Partial<typeof fields>) => {
-      intentions.startAnew();
-      setFields((typed) => ({ ...typed, ...part }));
-    },
+    change: (part: Partial<typeof fields>) => setFields((typed) => ({ ...typed, ...part })),
     reset: () => setFields(program),
     create: (then: () => void) =>
       save(
         (name, rate) =>
-          intentions.attempt('program', (key) => createCommissionProgram(businessId, name, rate, key)),
+          askOnce({ purpose: 'program', subject: businessId, content: `${rate} ${name}` }, (key) =>
+            createCommissionProgram(businessId, name, rate, key),
+          ),
         then,
       ),
     update: (programId: string, then: () => void) =>
@@ -115,7 +113,6 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
   const { busy, error, submit } = useSubmission();
   const latest = useLatestAnswer();
   const guard = useSubmitGuard();
-  const [intentions] = useState(newIntentions);
   const [tab, setTab] = useState<InviteTab>('PERSON');
   const [phone, setPhone] = useState('');
   const [query, setQuery] = useState('');
@@ -140,7 +137,8 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
 
   const invite = (member: Parameters<typeof addCommissionProgramMember>[1], clear: () => void) =>
     submit(async () => {
-      const { success, errorMessage } = await intentions.attempt(JSON.stringify(member), (key) =>
+      const wish = { purpose: 'program-member', subject: program.id, content: JSON.stringify(member) };
+      const { success, errorMessage } = await askOnce(wish, (key) =>
         addCommissionProgramMember(program.id, member, key),
       );
       if (!success) throw new Error(errorMessage ?? t('commissionProgram.genericError'));

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
+import { emptyDatabase } from '../../../../tests/support/database';
 import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ComplaintScreen } from './ComplaintScreen';
@@ -19,6 +20,7 @@ const choose = async (from: string, reason: string) => {
 };
 
 test('a complaint is one until its reason or its words change', async () => {
+  await emptyDatabase();
   await saveSession('token', '+22990000000');
   openScreen('Complaint', ComplaintScreen, { params: order });
   expect(screen.getByRole('button', { name: SEND })).toBeDisabled();

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { COMPLAINT_REASONS, type ComplaintReason, createComplaint } from '@/api/complaints';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { BottomSheet } from '@/ui/BottomSheet';
@@ -27,7 +27,6 @@ export function ComplaintScreen() {
   const navigation = useNavigation();
   const { tellSuccess, tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
   const [reason, setReason] = useState<ComplaintReason | null>(null);
   const [detail, setDetail] = useState('');
   const [isPicking, setIsPicking] = useState(false);
@@ -42,7 +41,9 @@ export function ComplaintScreen() {
         reasonCategory,
         reasonDetail: detail.trim() || undefined,
       };
-      const reply = await intentions.attempt(sourceEntityId, (key) => createComplaint(complaint, key));
+      const content = `${reasonCategory} ${complaint.reasonDetail}`;
+      const wish = { purpose: 'complaint', subject: sourceEntityId, content };
+      const reply = await askOnce(wish, (key) => createComplaint(complaint, key));
       if (!reply.success) {
         await tellFailure(reply.errorMessage);
         return;
@@ -81,10 +82,7 @@ export function ComplaintScreen() {
         <AInput
           multiline
           value={detail}
-          onChangeText={(text) => {
-            setDetail(text);
-            intentions.startAnew();
-          }}
+          onChangeText={setDetail}
           placeholder={t('complaint.detailPlaceholder')}
           aria-label={t('complaint.detailSectionLabel')}
           style={[styles.detail, frame]}
@@ -102,7 +100,6 @@ export function ComplaintScreen() {
             selected={code === reason}
             onPress={() => {
               setReason(code);
-              intentions.startAnew();
               setIsPicking(false);
             }}
             style={[styles.choice, { borderTopColor: palette.hairline }]}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
@@ -7,6 +7,7 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { surfaceStyle } from '@/ui/shadow';
+import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
@@ -15,17 +16,19 @@ interface ComposerProps {
   busy: boolean;
   /** Resolves to whether the message has been sent. */
   onSend: (content: string) => Promise<boolean>;
-  onChange: () => void;
+  /** What the field begins with. */
+  readUnsent: () => Promise<string>;
   onFocus: () => void;
   onShareLocation: () => void;
 }
 
 /** Where a message is written. It holds the text itself: typing draws nothing else anew. */
-export function Composer({ busy, onSend, onChange, onFocus, onShareLocation }: ComposerProps) {
+export function Composer({ busy, onSend, readUnsent, onFocus, onShareLocation }: ComposerProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const [text, setText] = useState('');
   const isOff = busy || !text.trim();
+  useEffect(() => showAnswer(readUnsent(), (unsent) => setText((now) => now || unsent)), []);
 
   const send = async () => {
     // What was typed on while the message was on its way is the beginning of the next one.
@@ -47,10 +50,7 @@ export function Composer({ busy, onSend, onChange, onFocus, onShareLocation }: C
         <AInput
           multiline
           value={text}
-          onChangeText={(next) => {
-            setText(next);
-            onChange();
-          }}
+          onChangeText={setText}
           onFocus={onFocus}
           placeholder={t('reseau.interactionMessagePlaceholder')}
           aria-label={t('reseau.interactionMessagePlaceholder')}

@@ -101,6 +101,17 @@ test('after a lost reply the next press is the same message; typed anew it is an
   expect(anew).not.toBe(lost);
 });
 
+test('what got no answer stands in the field again when the conversation is opened anew', async () => {
+  server.answer = (request) => (request.method === 'POST' ? null : answer(request));
+  open();
+  await write('Je livre demain');
+  await press('Envoyer');
+  await press('OK');
+  screen.unmount();
+  open();
+  await screen.findByDisplayValue('Je livre demain');
+});
+
 test('a reply without data is a success: the messages are read again', async () => {
   open();
   await write('Bonjour');

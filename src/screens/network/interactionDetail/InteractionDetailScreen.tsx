@@ -129,7 +129,7 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
               if (isSent) scroll.toComposer();
               return isSent;
             }}
-            onChange={conversation.startAnew}
+            readUnsent={conversation.readUnsent}
             onFocus={scroll.toComposer}
             onShareLocation={() =>
               navigation.navigate('ShareLocation', { interactionId, myIdentityId: speakingId })

@@ -6,7 +6,7 @@ import {
   type InteractionStatus,
 } from '@/api/conversations';
 import { createEconomicProcess, type EconomicProcess } from '@/api/economy';
-import { payOnce } from '@/api/idempotency';
+import { askOnce, UNTIL_ANSWERED } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -102,8 +102,9 @@ function useStatusSteps({
 
   /** Until the conversation says that it has led to a process, the button stands there and means the same one. */
   const startProcess = async () => {
+    const wish = { purpose: 'process', subject: interaction.id, needsReply: true, lastsMs: UNTIL_ANSWERED };
     let created: ApiResult<EconomicProcess> = { success: false };
-    await payOnce<unknown>({ purpose: 'process', subject: interaction.id }, async (key) => {
+    await askOnce<unknown, unknown, unknown>(wish, async (key) => {
       created = await createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT', key);
       if (!created.data) return created;
       return changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);

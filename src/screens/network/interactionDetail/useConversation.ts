@@ -10,7 +10,7 @@ import {
   respondContactRequest,
   sendInteractionMessage,
 } from '@/api/conversations';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce, findAsked, isRecent } from '@/api/once';
 import { getOrderById } from '@/api/orders';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
@@ -35,7 +35,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const { loading: identitiesLoading, activeIdentity, availableIdentities } = useReseauIdentity();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
+  const placeOfMessage = { purpose: 'message', subject: `${userId}:${interactionId}` };
   const [interaction, setInteraction] = useState<EconomicInteraction | null>(null);
   const [messages, setMessages] = useState<readonly InteractionMessage[] | null>(null);
 
@@ -111,7 +111,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     let isSent = false;
     await submit(async () => {
       const reply = await acts.act(() =>
-        intentions.attempt(interactionId, (key) =>
+        askOnce({ ...placeOfMessage, content }, (key) =>
           sendInteractionMessage(interactionId, { content, actingIdentityId: speakingId }, key),
         ),
       );
@@ -142,8 +142,11 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     targetId: useTarget(targetMessageId, sourceOrderId),
     busy,
     send,
-    /** To be called when the text changes: then it is another message. */
-    startAnew: intentions.startAnew,
+    /** What was sent here and has got no answer: it may not have arrived, and goes once more as the same message. */
+    readUnsent: async (): Promise<string> => {
+      const asked = await findAsked(placeOfMessage);
+      return asked && isRecent(asked) ? (asked.content ?? '') : '';
+    },
     answerRequest,
     showInteraction,
   };

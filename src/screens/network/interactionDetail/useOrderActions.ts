@@ -6,6 +6,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproOrders';
 import { findSoldMessages } from '@/services/sales/sales';
 import { isSameData } from '@/services/sameData';
+import { trackEarlierGoods } from '@/services/shop/orderedGoods';
 import { carriesOrder, isPaidOnDelivery, isSettled } from './orderRules';
 import type { UserActs } from './userActs';
 
@@ -93,6 +94,7 @@ export function useOrderActions(acts: UserActs) {
       });
     const paid = paidAmong(carriers.current);
     if (!businessId || paid.length === 0) return;
+    await trackEarlierGoods(userId);
     const areAllPaid = areAllKnown.current && paid.length === carriers.current.length;
     await recognizePaidReapproExpenses(
       interactionId,

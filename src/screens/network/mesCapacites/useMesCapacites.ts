@@ -4,7 +4,7 @@ import {
   type EconomicCapability,
   getIdentityEconomicCapabilities,
 } from '@/api/capacities';
-import { newIntentionsWithReply } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -31,14 +31,12 @@ function useDeclaration() {
   const navigation = useNavigation();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentionsWithReply);
   const [isOpen, setOpen] = useState(false);
   const [name, setName] = useState('');
 
   const declare = async () => {
-    const reply = await intentions.attempt('capacity', (key) =>
-      createEconomicCapability({ name: name.trim() }, key),
-    );
+    const wish = { purpose: 'capacity', subject: userId, content: name.trim(), needsReply: true };
+    const reply = await askOnce(wish, (key) => createEconomicCapability({ name: name.trim() }, key));
     if (!reply.data) return void (await tellFailure(reply.errorMessage));
     setOpen(false);
     setName('');
@@ -53,11 +51,7 @@ function useDeclaration() {
     /** The name stays for the next time. */
     close: () => setOpen(false),
     name,
-    setName: (text: string) => {
-      // Another name is another capacity.
-      intentions.startAnew();
-      setName(text);
-    },
+    setName,
     busy,
     submit: () => {
       if (name.trim()) submit(declare);

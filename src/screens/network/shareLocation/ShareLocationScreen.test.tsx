@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { putPhoneAt } from '@/platform/position.node';
+import { emptyDatabase } from '../../../../tests/support/database';
 import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ShareLocationScreen } from './ShareLocationScreen';
@@ -12,6 +13,7 @@ const PIN = 'Envoyer cette position';
 const HERE = 'Envoyer ma position actuelle';
 
 beforeEach(async () => {
+  await emptyDatabase();
   await clearReadCache();
   await saveSession('token', '+22990000000');
   putPhoneAt({ outcome: 'refused' });

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { SharedLocation } from '@/api/conversations';
 import { sendInteractionMessage } from '@/api/conversations';
-import { newIntentions } from '@/api/idempotency';
 import { type PlaceSearchResult, searchPlaces } from '@/api/network';
+import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { MapMarker } from '@/platform/map';
@@ -24,6 +24,7 @@ import { useSubmission } from '@/ui/useSubmission';
 import { POSITION_TEXT } from '../interactionDetail/PositionCard';
 
 const FIRST_POINT: GeoPoint = { latitude: 6.3654, longitude: 2.3912 };
+const SAME_PLACE_MS = 5 * 60_000;
 
 /** Sends a place into a conversation: where the pin stands, or where the phone is. */
 export function ShareLocationScreen() {
@@ -31,16 +32,12 @@ export function ShareLocationScreen() {
   const { palette } = useAube();
   const [fix, setFix] = useState<PositionFix | null>(null);
   const [chosen, setChosen] = useState<GeoPoint | null>(null);
-  const { busy, startAnew, send, sendPhonePosition } = useSending();
+  const { busy, send, sendPhonePosition } = useSending();
   useEffect(() => showAnswer(findPosition(), setFix), []);
 
   const phone = fix?.outcome === 'found' ? fix.point : undefined;
   // What the user has chosen stays, also when the phone finds itself later.
   const pin = chosen ?? phone ?? FIRST_POINT;
-  const choose = (point: GeoPoint) => {
-    setChosen(point);
-    startAnew();
-  };
 
   return (
     <AubeScreen>
@@ -48,7 +45,7 @@ export function ShareLocationScreen() {
       <AboveKeyboard>
         <View style={styles.fill}>
           {fix ? (
-            <MapCard center={pin} zoom={15} onPress={choose}>
+            <MapCard center={pin} zoom={15} onPress={setChosen}>
               <MapMarker at={pin} anchor="bottom">
                 <Glyph name="location" size={40} color="#E63946" />
               </MapMarker>
@@ -63,7 +60,7 @@ export function ShareLocationScreen() {
               </AText>
             </View>
           )}
-          <PlaceSearch near={phone} onSelect={choose} />
+          <PlaceSearch near={phone} onSelect={setChosen} />
         </View>
         <BottomBar>
           <HeroButton
@@ -89,7 +86,6 @@ function useSending() {
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const { busy, submit } = useSubmission();
-  const [intentions] = useState(newIntentions);
 
   const tellFailure = (message?: string) =>
     confirm({
@@ -102,20 +98,17 @@ function useSending() {
 
   const post = async (locationData: SharedLocation) => {
     const message = { content: POSITION_TEXT, actingIdentityId: myIdentityId, locationData };
-    // Where the phone is changes a little with each look: after a lost reply it is still the same message. The pin may
-    // have moved by itself, as the phone was found late.
-    const place = locationData.label ?? `${locationData.latitude},${locationData.longitude}`;
-    const reply = await intentions.attempt(place, (key) =>
-      sendInteractionMessage(interactionId, message, key),
-    );
+    // Where the phone is changes a little with each look: after a lost reply it is still the same message. A while later
+    // the person may have gone on.
+    const content = locationData.label ?? `${locationData.latitude},${locationData.longitude}`;
+    const wish = { purpose: 'position', subject: interactionId, content, lastsMs: SAME_PLACE_MS };
+    const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
     if (!reply.success) await tellFailure(reply.errorMessage);
     else if (navigation.isFocused()) navigation.goBack();
   };
 
   return {
     busy,
-    /** To be called when the pin moves: then it is another message. */
-    startAnew: intentions.startAnew,
     send: (place: SharedLocation) => submit(() => post(place)),
     sendPhonePosition: () =>
       submit(async () => {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type ConversationSummary, sendInteractionMessage } from '@/api/conversations';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
@@ -21,7 +21,6 @@ export function useShareToConversation() {
   /** Null until they are known. */
   const [conversations, setConversations] = useState<ConversationSummary[] | null>(null);
   const [sendingTo, setSendingTo] = useState<string | null>(null);
-  const [intentions] = useState(newIntentions);
 
   const identityId = activeIdentity?.id;
   useEffect(() => {
@@ -50,9 +49,8 @@ export function useShareToConversation() {
       attachmentFileName,
       reviewData,
     };
-    const reply = await intentions.attempt(interactionId, (key) =>
-      sendInteractionMessage(interactionId, message, key),
-    );
+    const wish = { purpose: 'share', subject: interactionId, content: `${attachmentFileName} ${content}` };
+    const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
     if (!reply.success) await tell(reply.errorMessage);
     else if (navigation.isFocused()) navigation.goBack();
   };

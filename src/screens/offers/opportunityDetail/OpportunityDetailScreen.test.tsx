@@ -2,6 +2,7 @@ import { screen } from '@testing-library/react-native';
 import { type DiscoveredOpportunity, keepNearbyOffers } from '@/api/discovery';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
+import { emptyDatabase } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { OpportunityDetailScreen } from './OpportunityDetailScreen';
@@ -26,6 +27,7 @@ const offer = (changes: object = {}) =>
 const soap = { id: 'item', article_id: 'soap', article_name: 'Savon noir', price_amount: '400' };
 
 beforeEach(async () => {
+  await emptyDatabase();
   await clearReadCache();
   await saveSession('token', '+22890112233');
   replies = { '/opportunities/discover': null };

@@ -6,7 +6,7 @@ import {
   discoverOpportunities,
   loadNearbyOffers,
 } from '@/api/discovery';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -59,7 +59,6 @@ export function useOfferAnswer(offer: DiscoveredOpportunity) {
   const { tellFailure } = useOutcomeDialogs();
   const guard = useSubmitGuard();
   const [busy, setBusy] = useState(false);
-  const [intentions] = useState(newIntentions);
 
   const write = async (message: string | null) => {
     setBusy(true);
@@ -74,7 +73,8 @@ export function useOfferAnswer(offer: DiscoveredOpportunity) {
     const interactionId = conversation.data?.id;
     if (!conversation.success || !interactionId) return conversation.errorMessage ?? '';
     if (message) {
-      const sent = await intentions.attempt(interactionId, (key) =>
+      const request = { purpose: 'offer-request', subject: interactionId, content: message };
+      const sent = await askOnce(request, (key) =>
         // The person asks, whatever business is active.
         sendInteractionMessage(interactionId, { content: message, actingIdentityId: userId }, key),
       );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { changePhoneWithPassword } from '@/api/auth';
+import { askOnce } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -43,16 +44,15 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
     submit(async () => {
       if (phoneNumber.length < SHORTEST_NUMBER) return;
       const session = await loadSession();
-      if (!session?.token) throw new Error(t('settings.v2.sessionExpired'));
-      const reply = await changePhoneWithPassword(
-        session.token,
-        phoneNumber,
-        asksPassword ? password.trim() : undefined,
-      );
+      const token = session?.token;
+      if (!token) throw new Error(t('settings.v2.sessionExpired'));
+      const wish = { purpose: 'phone-number', subject: user.id, content: phoneNumber };
+      const current = asksPassword ? password.trim() : undefined;
+      const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
       if (!reply.success) throw new Error(reply.errorMessage);
       await updateUserPhoneNumber(user.id, phoneNumber);
       if (!user.pseudo) {
-        await saveSession(session.token, phoneNumber);
+        await saveSession(token, phoneNumber);
         // The session takes a new number for a new person.
         await saveSignedInUserId(user.id);
       }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { askOnce } from '@/api/once';
 import { createSalaireJusteCalculation, getMyEmployers, getSalaireJusteHistory } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useReplies } from '@/ui/useReplies';
@@ -32,14 +33,16 @@ export function useFairWage() {
   const save = () =>
     submit(async () => {
       if (!employerId || !wage.isComplete) return;
-      const reply = await createSalaireJusteCalculation({
+      const calculation = {
         businessId: employerId,
         currentMonthlySalary: wage.current,
         expenseLines: form.lines,
         hoursPerDay: wage.hoursPerDay,
         hourlyValue: wage.hourlyValue,
         daysPerMonth: wage.daysPerMonth,
-      });
+      };
+      const wish = { purpose: 'fair-wage', subject: employerId, content: JSON.stringify(calculation) };
+      const reply = await askOnce(wish, (key) => createSalaireJusteCalculation(calculation, key));
       if (!reply.success) throw new Error(reply.errorMessage ?? t('inviteEmployee.genericError'));
       await reload();
     });

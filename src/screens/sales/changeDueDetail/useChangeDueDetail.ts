@@ -7,8 +7,10 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import { hearOfEarlierPayment, payIntoWallet } from '@/sync/changePaidByWallet';
+import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
@@ -18,6 +20,8 @@ import { previewReturn } from './changeReturn';
 export function useChangeDueDetail() {
   const navigation = useNavigation();
   const { t, language } = useTranslation();
+  const money = useAmountFormat();
+  const confirm = useSorimoConfirm();
   const payer = useParams<'ChangeDueDetail'>();
   const { businessId, userId, changeDueId } = payer;
   const { data: detail, reload } = useRecords(`changeDue:${changeDueId}`, () =>
@@ -65,11 +69,26 @@ export function useChangeDueDetail() {
     }
   };
 
+  /** Whether no payment into the wallet may have gone out, or the change is handed over nevertheless. */
+  const mayPayInCash = async () => {
+    const amount = await hearOfEarlierPayment(payer);
+    return (
+      amount === null ||
+      confirm({
+        icon: 'alert-circle-outline',
+        tone: 'danger',
+        title: t('changeDetail.maybePaidTitle'),
+        message: t('changeDetail.maybePaid', { amount: money(amount) }),
+        confirmLabel: t('changeDetail.cashAnyway'),
+        cancelLabel: t('common.wait'),
+      })
+    );
+  };
+
   const returnInCash = () => {
     setPaying('cash');
     return submit(async () => {
-      await hearOfEarlierPayment(payer);
-      if (await isLessOwed()) return;
+      if (!(await mayPayInCash()) || (await isLessOwed())) return;
       const { receipt, amountReturned, remainingDue } = await returnChange(
         changeDueId,
         preview.amount,

@@ -1,5 +1,5 @@
 import { sendInteractionMessage, startConversationWithBusiness } from '@/api/conversations';
-import { newIntentions } from '@/api/idempotency';
+import { askOnce } from '@/api/once';
 import { getPublicQuote, type PublicBoutiqueArticle, type PublicBoutiqueBusiness } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
@@ -7,9 +7,6 @@ import { useSession } from '@/services/accounts/session';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { publicQuotePaper } from './publicQuotePaper';
-
-/** Outlives the article's sheet: whoever closes it after a lost reply and asks again still asks once. */
-const intentions = newIntentions();
 
 /** What a buyer can do with the quote of a service: read it, or ask the business for it. */
 export function useLinkedQuote(
@@ -41,9 +38,8 @@ export function useLinkedQuote(
       if (!conversation) throw new Error(errorMessage ?? t('common.error'));
       // People write for themselves here, whichever of their businesses is active.
       const message = { content: t('boutique.requestQuoteMessage', { number }), actingIdentityId: userId };
-      const sent = await intentions.attempt(`${conversation.id} ${number}`, (key) =>
-        sendInteractionMessage(conversation.id, message, key),
-      );
+      const wish = { purpose: 'quote-request', subject: conversation.id, content: number };
+      const sent = await askOnce(wish, (key) => sendInteractionMessage(conversation.id, message, key));
       if (!sent.success) throw new Error(sent.errorMessage ?? t('common.error'));
       if (!navigation.isFocused()) return;
       close();

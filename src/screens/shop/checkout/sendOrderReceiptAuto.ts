@@ -1,11 +1,13 @@
 import { type DebtPart, getOrderReceipt, type OrderReceipt, uploadOrderReceipt } from '@/api/checkout';
 import { APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
 import type { ReviewInvitation } from '@/api/conversations';
-import type { Language, Translate } from '@/i18n/translate';
+import { isRefused } from '@/api/once';
+import { type Language, type Translate, translate } from '@/i18n/translate';
 import { readOwnFile } from '@/platform/files';
 import { verifyUrlOf } from '@/screens/sales/receiptDocument';
 import { formatDateTime } from '@/services/dates';
 import { generateReceiptPdf, type ReceiptPdfInput } from '@/services/documents/receiptPdf';
+import type { SendReceipt } from '@/services/shop/purchaseNotes';
 import { formatAmount } from '@/ui/format';
 
 interface Words {
@@ -13,32 +15,40 @@ interface Words {
   money: (amount?: number) => string;
 }
 
+/** In the language in which it was bought, also at a later start. */
+export const sendReceipt: SendReceipt = ({ orderId, language, currency }) =>
+  sendOrderReceiptAuto(orderId, (key, params) => translate(language, key, params), language, currency);
+
 /**
  * Prints the receipt of an order that was paid online and puts it into its conversation. Nobody waits for it: the buyer
- * has seen that the order is paid, and without a receipt it stays paid.
+ * has seen that the order is paid, and without a receipt it stays paid. Resolves to whether nothing is left to be sent.
  */
 export async function sendOrderReceiptAuto(
   orderId: string,
   t: Translate,
   language: Language,
   currency: string,
-): Promise<void> {
+): Promise<boolean> {
   try {
-    const { success, data } = await getOrderReceipt(orderId);
-    if (!success || !data?.paid || !data.receipt) return;
+    const reply = await getOrderReceipt(orderId);
+    const { success, data, offline } = reply;
+    if (!success || offline) return isRefused(reply);
+    if (!data?.paid || !data.receipt) return true;
     const words = { t, money: (amount = 0) => formatAmount(amount, currency, language) };
     const document = (data.receiptType === 'DEBT' ? ofDebt : ofSale)(data.receipt, words);
     const { uri } = await generateReceiptPdf({ ...header(data.receipt), ...document.paper });
     const file = await readOwnFile(uri);
-    if (!file) return;
-    await uploadOrderReceipt(data.receipt.orderId, {
+    if (!file) return true;
+    const uploaded = await uploadOrderReceipt(data.receipt.orderId, {
       content: document.text,
       attachmentBase64: file,
       attachmentFileName: document.fileName,
       reviewData: document.review,
     });
+    return uploaded.success || isRefused(uploaded);
   } catch (error) {
     console.warn('[reçu] non envoyé', error);
+    return false;
   }
 }
 

@@ -1,18 +1,23 @@
 import { useEffect, useState } from 'react';
 import { setDeliveryLocation } from '@/api/conversations';
+import { attend } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import { newTill, type Paid, type Payment } from '@/services/shop/payments';
+import type { Purchase } from '@/services/shop/purchaseNotes';
+import { findOrderOnItsWay } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
-import { sendOrderReceiptAuto } from './sendOrderReceiptAuto';
+import { sendReceipt } from './sendOrderReceiptAuto';
 
-interface Wanted extends Omit<Payment, 'accepts'> {
+interface Wanted extends Omit<Payment, 'accepts' | 'receipt'> {
   /** What the screen says that it costs. */
   shownAmount: number;
+  /** Goods from one's own shelf bring none. */
+  hasReceipt?: boolean;
 }
 
 /** The paying part of every checkout: one press at a time, each purchase once. */
@@ -22,8 +27,8 @@ export function usePurchase() {
   const money = useAmountFormat();
   const confirm = useSorimoConfirm();
   const submission = useSubmission();
-  const [till] = useState(() => newTill(userId));
-  useEffect(() => till.attend(), [till]);
+  const [till] = useState(() => newTill(userId, sendReceipt));
+  useEffect(() => attend(till.visit), [till]);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
@@ -37,11 +42,49 @@ export function usePurchase() {
       cancelLabel: t('common.cancel'),
     });
 
+  const goesOnAnyway = (message: string) =>
+    confirm({
+      icon: 'alert-circle-outline',
+      tone: 'danger',
+      title: t('checkout.onItsWayTitle'),
+      message,
+      confirmLabel: t('checkout.orderAnyway'),
+      cancelLabel: t('common.wait'),
+    });
+
+  /** Whether no other order to this seller may be on its way, or the buyer wants this one as well. */
+  const isOnlyOrder = async ({ buyerId, sellerId, sellerName: name }: Purchase, messageContent?: string) => {
+    const order = await findOrderOnItsWay(buyerId, sellerId, messageContent);
+    const date = order && formatDateTime(order.sentAt, language);
+    return !date || goesOnAnyway(t('checkout.orderOnItsWay', { name, date }));
+  };
+
   return {
     ...submission,
-    settleEarlier: till.settleEarlier,
-    pay: ({ shownAmount, ...payment }: Wanted): Promise<Paid | null> =>
-      till.pay({ ...payment, accepts: accepts(shownAmount) }),
+    visit: till.visit,
+    isOnlyOrder,
+    pay: ({ shownAmount, hasReceipt = true, ...payment }: Wanted): Promise<Paid | null> =>
+      till.pay({
+        ...payment,
+        accepts: accepts(shownAmount),
+        receipt: hasReceipt ? { language, currency: currency || 'XOF' } : undefined,
+      }),
+    /**
+     * To be asked before an order leaves that isn't paid here: it may have been paid already, by a press of which no
+     * reply came, or still be. `mayOrder` is false while the buyer waits for that.
+     */
+    settleEarlier: async (
+      purchase: Purchase,
+      messageContent: string,
+    ): Promise<{ paid?: Paid; mayOrder: boolean }> => {
+      const { paid, onItsWay } = await till.settleEarlier(purchase);
+      if (paid) return { paid, mayOrder: false };
+      const question =
+        onItsWay &&
+        t('checkout.paymentOnItsWay', { amount: money(onItsWay.amount), name: purchase.sellerName });
+      if (question && !(await goesOnAnyway(question))) return { mayOrder: false };
+      return { mayOrder: await isOnlyOrder(purchase, messageContent) };
+    },
     /** What a payment of an earlier visit was: the buyer may believe that it never took place. */
     describeEarlier: ({ earlier }: Paid): string | null =>
       earlier &&
@@ -50,10 +93,6 @@ export function usePurchase() {
         name: earlier.sellerName,
         date: formatDateTime(earlier.sentAt, language),
       }),
-    /** Goes on by itself; the screen may close. */
-    sendReceipt: (orderId: string) => {
-      sendOrderReceiptAuto(orderId, t, language, currency || 'XOF');
-    },
   };
 }
 

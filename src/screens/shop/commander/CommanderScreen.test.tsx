@@ -52,6 +52,23 @@ test('an order on delivery stays one when the balance comes after its lost reply
   expect(orders).toEqual([{ payment_status: 'NON_PAYEE' }]);
 });
 
+test('whoever may have paid already is asked before the same goods are ordered on delivery', async () => {
+  const userId = await openCheckout(29_500);
+  const pay = /^Payer · /;
+  await screen.findByRole('button', { name: pay });
+  service.fail({ path: '/orders/*', lose: 'request', times: 1 });
+  await press(pay);
+  expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+  await press('Paiement à la livraison', 'radio');
+  await press('Valider ma commande');
+  expect(await screen.findByText(/^Votre paiement de .* est peut-être encore en route/)).toBeTruthy();
+  const messages = () => service.db.prepare('SELECT content FROM messages WHERE sender_id = ?').all(userId);
+  expect(messages()).toEqual([]);
+  await press('Commander quand même');
+  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  expect(messages()).toHaveLength(1);
+});
+
 test('another price than the one shown is paid only by who agrees to it', async () => {
   const wallet = accounts.wallet(await openCheckout(1_000));
   await press(/^Payer · /);

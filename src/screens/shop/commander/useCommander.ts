@@ -1,16 +1,15 @@
 import { useEffect, useState } from 'react';
 import { createOrderForImmediatePayment, payOrderImmediately } from '@/api/checkout';
-import { sendInteractionMessage } from '@/api/conversations';
-import { newIdempotencyKey } from '@/api/idempotency';
-import { getOrderByMessage } from '@/api/orders';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { formatDateTime } from '@/services/dates';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
-import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
+import { trackGoodsOnDelivery } from '@/services/shop/orderedGoods';
+import type { Paid } from '@/services/shop/payments';
 import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
+import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import { type SentOrder, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
@@ -36,7 +35,7 @@ export function useCommander(buyer: Buyer) {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
-  const { submit, busy, error, pay, settleEarlier, describeEarlier, sendReceipt } = usePurchase();
+  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
   const place = usePlace(buyer, t('commander.locationCapturedText'));
   const balance = useBalance(buyer);
 
@@ -71,42 +70,41 @@ export function useCommander(buyer: Buyer) {
     return { phone, comment, date: deliveryDate(day ?? 'TODAY', pickedDate) };
   };
 
-  const trackOrder = async (interactionId: string, orderId: string | null) => {
-    if (!reapproFor) return;
-    await trackReapproOrder({
-      ...reapproFor,
-      supplierBusinessId: businessId,
-      interactionId,
-      orderId,
-      lines: lines.map(boughtLine),
-    });
-  };
-
   const orderOnDelivery = async () => {
-    // It may have been paid already, by a press of which no reply came.
-    const { paid } = await settleEarlier(purchase);
+    const messageContent = orderText(businessName, lines, await readWish(), { t, language, money });
+    const { paid, mayOrder } = await settleEarlier(purchase, messageContent);
     if (paid) return finish(paid);
-    const sent = await submitStructuredOrder({
+    if (!mayOrder) return;
+    const order = {
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
-      messageContent: orderText(businessName, lines, await readWish(), { t, language, money }),
+      messageContent,
       orderItems: lines.map(({ article, quantity }) => ({
         articleId: article.id,
         quantity,
         unitPrice: article.selling_price,
       })),
       deliveryLocation: place.place,
-    });
+    };
+    const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
     // The seller has the order: whatever the phone can't note of it, it must not be sent again.
     await trackSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
-    setOutcome({ paid: false, earlier: null });
+    const date = sent.earlier && formatDateTime(sent.earlier, language);
+    setOutcome({
+      paid: false,
+      earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null,
+    });
   };
 
   const trackSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
     if (!reapproFor) return;
-    const known = messageId ? await getOrderByMessage(messageId) : null;
-    await trackOrder(interaction.id, known?.data?.order?.id ?? null);
+    const goods = {
+      supplierBusinessId: businessId,
+      interactionId: interaction.id,
+      lines: lines.map(boughtLine),
+    };
+    await trackGoodsOnDelivery({ ...reapproFor, ...goods }, messageId);
   };
 
   const makeOrder = async (): Promise<OrderToPay> => {
@@ -135,23 +133,16 @@ export function useCommander(buyer: Buyer) {
     const paid = await pay({
       purchase,
       shownAmount: total,
+      check: () => isOnlyOrder(purchase),
       order: makeOrder,
       pay: payOrderImmediately,
       books: reapproFor || !buyer.isPersonal ? booksOf : undefined,
+      message: async () => deliveryLines(await readWish(), t, language).join('\n'),
     });
-    if (paid) await finish(paid);
+    if (paid) finish(paid);
   };
 
-  const finish = async (paid: Paid) => {
-    setOutcome({ paid: true, earlier: describeEarlier(paid) });
-    sendReceipt(paid.orderId);
-    const content = deliveryLines(await readWish(), t, language).join('\n');
-    await sendInteractionMessage(
-      paid.interactionId,
-      { content, actingIdentityId: buyer.id },
-      newIdempotencyKey(),
-    );
-  };
+  const finish = (paid: Paid) => setOutcome({ paid: true, earlier: describeEarlier(paid) });
 
   return {
     lines,

@@ -6,10 +6,11 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
-import { dayKey } from '@/services/dates';
+import { dayKey, formatDateTime } from '@/services/dates';
 import { getCartTotal } from '@/services/shop/cart';
-import type { OrderToPay, Paid, Purchase } from '@/services/shop/payments';
+import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
+import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import {
   isOrderUnanswered,
   openConversation,
@@ -34,7 +35,7 @@ export function useDemanderCheckout(buyer: Buyer) {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
-  const { submit, busy, error, pay, settleEarlier, describeEarlier, sendReceipt } = usePurchase();
+  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
 
   const canReserve = lines.every(({ article }) => article.reservation_price != null);
   const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
@@ -91,9 +92,6 @@ export function useDemanderCheckout(buyer: Buyer) {
   };
 
   const sendRequest = async () => {
-    // Its deposit may have been paid already, by a press of which no reply came.
-    const { paid } = canReserve ? await settleEarlier(purchase) : {};
-    if (paid) return finish(paid);
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
     const request: StructuredOrder = {
       buyer: orderingAs(buyer),
@@ -108,10 +106,13 @@ export function useDemanderCheckout(buyer: Buyer) {
       serviceRequest: { requestedDate: day && dayKey(day), requestedTime: slot },
       customFieldAnswers: questions.length > 0 ? answers : null,
     };
-    if (!(await isOrderUnanswered(request)) && !(await isSlotFree())) return;
-    const sent = await submitStructuredOrder(request);
+    const { paid, mayOrder } = await settleEarlier(purchase, request.messageContent);
+    if (paid) return finish(paid);
+    if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
+    const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    setDone({ earlier: null });
+    const date = sent.earlier && formatDateTime(sent.earlier, language);
+    setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
   };
 
   const canPay = async (): Promise<boolean> => {
@@ -120,7 +121,7 @@ export function useDemanderCheckout(buyer: Buyer) {
       setIsSlotTaken(true);
       return false;
     }
-    if (!(await isSlotFree())) return false;
+    if (!(await isOnlyOrder(purchase)) || !(await isSlotFree())) return false;
     if (balance !== undefined && balance < terms.terms.depositAmount) {
       throw new Error(t('demanderCheckout.balanceTooLow'));
     }
@@ -192,10 +193,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (paid) finish(paid);
   };
 
-  const finish = (paid: Paid) => {
-    sendReceipt(paid.orderId);
-    setDone({ earlier: describeEarlier(paid) });
-  };
+  const finish = (paid: Paid) => setDone({ earlier: describeEarlier(paid) });
 
   return {
     lines,

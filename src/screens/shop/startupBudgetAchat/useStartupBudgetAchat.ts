@@ -5,7 +5,7 @@ import { getOrderById, getOrderByMessage } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import type { OrderToPay } from '@/services/shop/payments';
+import type { OrderToPay } from '@/services/shop/purchaseNotes';
 import { submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { formatAmount } from '@/ui/format';
 import { useCachedLoad } from '@/ui/useCachedLoad';
@@ -22,7 +22,7 @@ export function useStartupBudgetAchat() {
   const { t } = useTranslation();
   const { currency } = useSession();
   const money = (amount: number) => formatAmount(amount, currency || 'XOF');
-  const { submit, busy, error, pay, describeEarlier, sendReceipt } = usePurchase();
+  const { submit, busy, error, pay, describeEarlier } = usePurchase();
   const [quantity, setQuantity] = useState(1);
   /** What the screen says once it is paid. */
   const [done, setDone] = useState<string | null>(null);
@@ -109,6 +109,7 @@ export function useStartupBudgetAchat() {
         escrowId,
       },
       shownAmount: total,
+      hasReceipt: !isOwnShelf,
       order: isOwnShelf ? takeFromShelf : orderFromSupplier,
       pay: (orderId, key) => {
         ordered.current = null;
@@ -116,7 +117,6 @@ export function useStartupBudgetAchat() {
       },
     });
     if (!paid) return;
-    if (!isOwnShelf) sendReceipt(paid.orderId);
     setDone(
       describeEarlier(paid) ??
         t('startupBudgetAchat.successMessage', { resourceName, supplier: supplierBusinessName }),

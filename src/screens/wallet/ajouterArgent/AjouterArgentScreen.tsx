@@ -32,7 +32,7 @@ export function AjouterArgentScreen() {
   );
 }
 
-function Result({ deposit: { step, quote, amount } }: { deposit: Deposit }) {
+function Result({ deposit: { step, earlier, quote, amount } }: { deposit: Deposit }) {
   const { t } = useTranslation();
   if (step === 'waiting') {
     return (
@@ -54,7 +54,7 @@ function Result({ deposit: { step, quote, amount } }: { deposit: Deposit }) {
       title={t('deposit.done', { amount: fmtF(quote?.amount ?? amount) })}
       back={t('wallet.back')}
     >
-      {t('deposit.doneText')}
+      {earlier ?? t('deposit.doneText')}
     </Outcome>
   );
 }

@@ -1,22 +1,23 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
-import { payOnce } from '@/api/idempotency';
-import { DEPOSIT_NETWORKS_BY_COUNTRY, type DepositCountry, startDeposit } from '@/api/wallet';
+import {
+  DEPOSIT_NETWORKS_BY_COUNTRY,
+  type DepositCountry,
+  type StartedDeposit,
+  startDeposit,
+} from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { useSubmission } from '@/ui/useSubmission';
 import { readFrancs } from '../labels';
 import { isWholeNumber, useMobileMoney } from '../MobileMoneyFields';
-import { readReply } from '../moneyReply';
+import { type MoneyMoved, useMoneyMove } from '../useMoneyMove';
 import { useWalletQuote } from '../useWalletQuote';
 import { numberToSend } from './deposit';
 import { useDepositStatus } from './useDepositStatus';
 
 export type PaymentMethod = 'MOBILE_MONEY' | 'CARD';
-
-/** After this long, the same deposit asked for once more is meant as a further one. */
-const HOUR_MS = 60 * 60_000;
 
 /** Money on its way into the wallet: the form, the payment, and what has become of it. */
 export function useDeposit() {
@@ -30,8 +31,9 @@ export function useDeposit() {
   const amount = readFrancs(typed);
   const { quote, error: quoteError } = useWalletQuote('deposit', amount);
   const { busy, error, submit } = useSubmission();
-  const [reference, setReference] = useState<string>();
-  const status = useDepositStatus(reference);
+  const [started, setStarted] = useState<MoneyMoved<StartedDeposit>>();
+  const status = useDepositStatus(started?.result.reference);
+  const moveOnce = useMoneyMove();
 
   const pay = () => {
     Keyboard.dismiss();
@@ -40,15 +42,17 @@ export function useDeposit() {
       const { network } = account;
       // Another amount or number is another deposit, and who comes back to the first one means that one.
       const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replaceAll('+', '00')}`;
-      const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}`, lastsMs: HOUR_MS };
-      const reply = await payOnce(deposit, (key) =>
-        startDeposit(amount, number, network, key, { country, paymentMethod: method }),
+      const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}` };
+      const moved = await moveOnce(
+        deposit,
+        (key) => startDeposit(amount, number, network, key, { country, paymentMethod: method }),
+        t('deposit.impossible'),
       );
-      const started = readReply(reply, t('deposit.impossible'));
-      setReference(started.reference);
-      if (started.paymentUrl && navigation.isFocused()) {
+      setStarted(moved);
+      const { paymentUrl } = moved.result;
+      if (paymentUrl && navigation.isFocused()) {
         navigation.navigate('ExternalContentBrowser', {
-          url: started.paymentUrl,
+          url: paymentUrl,
           provider: 'card',
           payment: true,
         });
@@ -57,7 +61,8 @@ export function useDeposit() {
   };
 
   return {
-    step: reference ? status : ('form' as const),
+    step: started ? status : ('form' as const),
+    earlier: started?.earlier,
     typed,
     setTyped,
     amount,

@@ -18,7 +18,7 @@ export function VirementCommerceScreen() {
   const { t } = useTranslation();
   const transfer = useTransfer();
   const { transferred } = transfer;
-  if (transferred === undefined) {
+  if (!transferred) {
     return (
       <AubeScreen>
         <AubeHeader title={t('walletTransfer.title')} screen="VirementCommerce" />
@@ -31,10 +31,10 @@ export function VirementCommerceScreen() {
       <AubeHeader title={t('walletTransfer.doneTitle')} screen="VirementCommerce" />
       <Outcome
         state="done"
-        title={t('walletTransfer.done', { amount: fmtF(transferred) })}
+        title={t('walletTransfer.done', { amount: fmtF(transferred.amount) })}
         back={t('wallet.back')}
       >
-        {t('walletTransfer.doneText')}
+        {transferred.earlier ?? t('walletTransfer.doneText')}
       </Outcome>
     </AubeScreen>
   );

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { payOnce } from '@/api/idempotency';
+import { UNTIL_ANSWERED } from '@/api/once';
 import { getWalletOverview, transferToBusiness } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
@@ -8,7 +8,7 @@ import { getBusinessesByOwner } from '@/services/accounts/businesses';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 import { readFrancs } from '../labels';
-import { readReply } from '../moneyReply';
+import { useMoneyMove } from '../useMoneyMove';
 
 const LEAST = 100;
 
@@ -20,8 +20,9 @@ export function useTransfer() {
   const [businesses, setBusinesses] = useState<{ id: string; name: string }[]>([]);
   const [chosen, setChosen] = useState<string>();
   const [typed, setTyped] = useState('');
-  const [transferred, setTransferred] = useState<number>();
+  const [transferred, setTransferred] = useState<{ amount: number; earlier: string | null }>();
   const { busy, error, submit } = useSubmission();
+  const moveOnce = useMoneyMove();
 
   useEffect(
     () =>
@@ -46,14 +47,15 @@ export function useTransfer() {
     Keyboard.dismiss();
     if (!businessId) return;
     submit(async () => {
-      const payment = { purpose: 'wallet-transfer', subject: `${userId}-${businessId}-${amount}` };
-      const reply = await payOnce(payment, async (key) => {
+      const subject = `${userId}-${businessId}-${amount}`;
+      const wish = { purpose: 'wallet-transfer', subject, lastsMs: UNTIL_ANSWERED };
+      const send = async (key: string) => {
         const answer = await transferToBusiness(businessId, amount, key);
         // Nothing in the reply is needed: to hear that it has been done is enough.
         return answer.success ? { ...answer, data: {} } : answer;
-      });
-      readReply(reply, t('walletTransfer.impossible'));
-      setTransferred(amount);
+      };
+      const { earlier } = await moveOnce(wish, send, t('walletTransfer.impossible'));
+      setTransferred({ amount, earlier });
     });
   };
 

@@ -51,7 +51,7 @@ export function WithdrawalSteps({ withdrawal, title, screen, ...steps }: Withdra
           })}
           back={steps.back}
         >
-          {steps.doneText(step.result)}
+          {[steps.doneText(step.result), step.earlier].filter(Boolean).join(' ')}
         </Outcome>
       )}
     </AubeScreen>

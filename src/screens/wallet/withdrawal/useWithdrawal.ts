@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import type { ApiResult } from '@/api/client';
-import { payOnce } from '@/api/idempotency';
+import { UNTIL_ANSWERED } from '@/api/once';
 import { getPinStatus, PIN_REFUSALS, type WalletWithdrawal } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
@@ -9,14 +9,14 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { friendlyError } from '@/ui/friendlyError';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
-import { readReply } from '../moneyReply';
 import { PIN_LENGTH } from '../PinPad';
+import { type MoneyMoved, useMoneyMove } from '../useMoneyMove';
 
 type Step =
   | { name: 'form' }
   /** The code lives here only, and is gone with the step. */
   | { name: 'pin'; pin: string; busy: boolean; error: string | null }
-  | { name: 'done'; result: WalletWithdrawal };
+  | ({ name: 'done' } & MoneyMoved<WalletWithdrawal>);
 
 /**
  * What both withdrawals share: the secret code, and one `Idempotency-Key` for each `purse` until the service has
@@ -30,6 +30,7 @@ export function useWithdrawal(
   const { t } = useTranslation();
   const navigation = useNavigation();
   const guard = useSubmitGuard();
+  const moveOnce = useMoneyMove();
   const [hasPin, setHasPin] = useState<boolean>();
   const [isAsking, setIsAsking] = useState(true);
   const [step, setStep] = useState<Step>({ name: 'form' });
@@ -49,9 +50,12 @@ export function useWithdrawal(
   const submit = async (pin: string) => {
     setStep({ name: 'pin', pin, busy: true, error: null });
     try {
-      const payment = { purpose: 'withdrawal', subject: purse, goesOnAfter: PIN_REFUSALS };
-      const reply = await payOnce(payment, (key) => send(pin, key));
-      setStep({ name: 'done', result: readReply(reply, t('withdrawal.impossible')) });
+      const wish = {
+        ...{ purpose: 'withdrawal', subject: purse },
+        ...{ goesOnAfter: PIN_REFUSALS, lastsMs: UNTIL_ANSWERED },
+      };
+      const moved = await moveOnce(wish, (key) => send(pin, key), t('withdrawal.impossible'));
+      setStep({ name: 'done', ...moved });
     } catch (failure) {
       askForPin(friendlyError(failure));
     }

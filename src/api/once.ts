@@ -1,0 +1,206 @@
+import { getDatabase } from '@/db/connection';
+import { generateId, nowISO } from '@/db/ids';
+import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
+import type { Tx } from '@/db/statementQueue';
+import { deleteItem, readItem } from '@/platform/storage';
+import type { ApiResult } from './client';
+import { newIdempotencyKey } from './idempotency';
+
+// What must happen once: a payment, an order, a message. Before the service is asked, the phone notes what for, with the
+// `Idempotency-Key` that goes with it. When the reply is lost, nobody knows whether it has happened. The note outlives
+// the screen and a restart: the next press sends the same key, whoever would do it another way sees that it may still
+// be on its way, and the next start does what the phone has left undone.
+
+/** What somebody asks the service for. */
+export interface Wish<About = unknown, Left = unknown> {
+  /** In letters and dashes: `wallet-transfer`. */
+  purpose: string;
+  /** The record, the person or the conversation that it concerns: each has one such request on its way. */
+  subject: string;
+  /** What exactly, when that can change: with anything else in it, it is another request. */
+  content?: string;
+  /** What the phone has to know of it later. */
+  about?: About;
+  /** What the phone has to do once it has happened, part by part, such as its books. */
+  left?: Left;
+  /** Refusals after which the person only corrects something, such as a PIN. */
+  goesOnAfter?: readonly string[];
+  /** Half a reply, a success without data, is none: the screen goes on with what it says. */
+  needsReply?: boolean;
+  /** How long an unanswered attempt counts as the same one: an hour, unless said otherwise. */
+  lastsMs?: number;
+}
+
+export interface Asked<About = unknown, Left = unknown>
+  extends Pick<Wish<About, Left>, 'purpose' | 'subject' | 'content' | 'about' | 'left' | 'lastsMs'> {
+  key: string;
+  askedAt: string;
+  /** The last attempt. */
+  sentAt: string;
+  /** On which it was tried, the first one first. */
+  visits: string[];
+  /** Nobody knows; it has happened, but who asked has not heard of it; they have, and only `left` is still to be done. */
+  state: 'sent' | 'done' | 'told';
+}
+
+/** One stay on a screen: what was asked for before, the person may believe never to have happened. */
+export interface Visit {
+  id: string;
+  isOver: boolean;
+}
+
+export const newVisit = (): Visit => ({ id: generateId(), isOver: false });
+
+/** For an effect: whoever has left before the answer came hears of it at the next press. */
+export const attend = (visit: Visit) => {
+  visit.isOver = false;
+  return () => {
+    visit.isOver = true;
+  };
+};
+
+/**
+ * `earlier`: when it was first asked for, if that was on an earlier visit. Whether it happened then or only now, the
+ * service doesn't say; but it has happened once, and whoever meant a second one has to be told.
+ */
+export type Answer<Data> = ApiResult<Data> & { earlier?: string };
+
+const NOTE = 'once:';
+const HOUR_MS = 60 * 60_000;
+/** For money: whatever is asked next means the same, until the service has answered. */
+export const UNTIL_ANSWERED = Number.MAX_SAFE_INTEGER;
+/** Whoever has to sign in again is refused before the service looks at what is asked. */
+const BEFORE_ANY_WORK = 'NOT_SIGNED_IN';
+
+type Place = Pick<Wish, 'purpose' | 'subject'>;
+
+const placeOf = ({ purpose, subject }: Place): string => `${NOTE}${purpose}:${subject}`;
+const ageOf = (time: string): number => Date.parse(nowISO()) - Date.parse(time);
+
+/** Whether somebody may still come back to it, taking it for undone. */
+export const isRecent = ({ sentAt }: Asked): boolean => ageOf(sentAt) < HOUR_MS;
+
+async function readAsked(tx: Tx, place: Place): Promise<Asked | null> {
+  const note = await readNote(tx, placeOf(place));
+  return note && JSON.parse(note);
+}
+
+/** The requests of a purpose whose subject begins like this, the oldest first. */
+export async function listAsked<About, Left>(purpose: string, subject = ''): Promise<Asked<About, Left>[]> {
+  const notes = await listNotes(await getDatabase(), placeOf({ purpose, subject }));
+  return notes.map(({ value }) => JSON.parse(value));
+}
+
+export const findAsked = async <About, Left>(place: Place): Promise<Asked<About, Left> | null> =>
+  (await readAsked(await getDatabase(), place)) as Asked<About, Left> | null;
+
+/** Whether it was sent and no answer came: it may have happened, or be about to. */
+export const isUnanswered = async (place: Place): Promise<boolean> =>
+  (await findAsked(place))?.state === 'sent';
+
+/** Whether the service has looked at what is asked and said no. */
+export const isRefused = ({ errorCode }: ApiResult): boolean =>
+  errorCode !== undefined && errorCode !== BEFORE_ANY_WORK;
+
+/** Asks the service for it, with one key from the first press until it has happened or was refused with a code. */
+export async function askOnce<Data, About, Left>(
+  wish: Wish<About, Left>,
+  send: (key: string) => Promise<ApiResult<Data>>,
+  visit = newVisit(),
+): Promise<Answer<Data>> {
+  const asked = await noteWish(wish, visit, await takeOldKey(wish));
+  const reply = await send(asked.key);
+  const { success, data, errorCode = '' } = reply;
+  try {
+    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver);
+    else if (isRefused(reply) && !wish.goesOnAfter?.includes(errorCode)) await forget(asked);
+  } catch (error) {
+    // The service has answered all the same; asked again, it says so again.
+    console.warn('[once]', error);
+  }
+  return asked.visits[0] === visit.id ? reply : { ...reply, earlier: asked.askedAt };
+}
+
+/** In one turn of the database, so that two presses at once are one request. */
+const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Asked> =>
+  (await getDatabase()).transaction(async (tx) => {
+    const { purpose, subject, content, about, left, lastsMs } = wish;
+    const noted = await readAsked(tx, wish);
+    const known = noted && isOpen(noted) && noted.content === content ? noted : null;
+    const sentAt = nowISO();
+    const asked: Asked = {
+      ...{ purpose, subject, content, about, left, lastsMs, sentAt },
+      key: known?.key ?? oldKey ?? newIdempotencyKey(),
+      askedAt: known?.askedAt ?? sentAt,
+      visits: [...new Set([...(known?.visits ?? []), id])],
+      state: known?.state ?? 'sent',
+    };
+    await writeNote(tx, placeOf(wish), JSON.stringify(asked));
+    return asked;
+  });
+
+/** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
+async function takeOldKey({ purpose, subject, lastsMs }: Wish): Promise<string | undefined> {
+  if (lastsMs !== UNTIL_ANSWERED) return undefined;
+  const place = `sorimo_payment_${purpose}_${subject}`;
+  const stored = await readItem(place);
+  if (stored) await deleteItem(place);
+  return stored?.split(' ')[0];
+}
+
+/** Whether the same asked again counts as the same request. */
+const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean =>
+  state !== 'told' && ageOf(askedAt) < (state === 'done' ? HOUR_MS : lastsMs);
+
+/** Notes that it has happened: for the next press when nobody was there to hear it, and while something is left to do. */
+export const markDone = (asked: Asked, isTold: boolean): Promise<void> =>
+  change(asked, (now) => ({ ...now, state: isTold || now.state === 'told' ? 'told' : 'done' }));
+
+export const forget = (asked: Asked): Promise<void> => change(asked, () => null);
+
+/** For the start: drops what nobody can come back to any more. */
+export async function forgetOld(): Promise<void> {
+  for (const { value } of await listNotes(await getDatabase(), NOTE)) {
+    const asked: Asked = JSON.parse(value);
+    if (!isOpen(asked) && !hasLeft(asked)) await forget(asked);
+  }
+}
+
+/** A late answer, to an attempt whose screen was left, leaves alone what was begun since. */
+const change = async (asked: Asked, next: (now: Asked) => Asked | null): Promise<void> =>
+  (await getDatabase()).transaction(async (tx) => {
+    const now = await readAsked(tx, asked);
+    if (now?.key !== asked.key) return;
+    const changed = next(now);
+    if (changed && (changed.state !== 'told' || hasLeft(changed))) {
+      await writeNote(tx, placeOf(asked), JSON.stringify(changed));
+    } else await deleteNote(tx, placeOf(asked));
+  });
+
+const hasLeft = ({ left }: Asked): boolean => Object.values(left ?? {}).some((what) => what != null);
+
+/** How each part of what is left is done. One that fails, or says that it isn't done, waits for the next start. */
+type Doers<Left> = { [Part in keyof Left]?: (what: NonNullable<Left[Part]>) => Promise<unknown> };
+
+/** Notes what the phone has to do about something that has happened. */
+export async function noteLeft<Left extends object>(place: Place, left: Left): Promise<void> {
+  const now = nowISO();
+  const asked: Asked = { ...place, left, key: '', askedAt: now, sentAt: now, visits: [], state: 'told' };
+  await writeNote(await getDatabase(), placeOf(place), JSON.stringify(asked));
+}
+
+/** Does these parts of what is left, once it has happened, and strikes off each. Never throws. */
+export async function finishLeft<Left extends object>(place: Place, doers: Doers<Left>): Promise<void> {
+  for (const part of Object.keys(doers) as (keyof Left)[]) {
+    try {
+      const asked = await findAsked<unknown, Left>(place);
+      const what = asked?.left?.[part];
+      const act = doers[part];
+      if (!asked || asked.state === 'sent' || what == null || !act) continue;
+      if ((await act(what)) === false) continue;
+      await change(asked, (now) => ({ ...now, left: { ...(now.left as Left), [part]: undefined } }));
+    } catch (error) {
+      console.warn('[once] not yet done', part, error);
+    }
+  }
+}

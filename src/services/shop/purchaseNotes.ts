@@ -1,0 +1,109 @@
+import { sendInteractionMessage } from '@/api/conversations';
+import { type Asked, finishLeft, forget, isRecent, isRefused, listAsked, markDone } from '@/api/once';
+import { getOrderById } from '@/api/orders';
+import type { Language } from '@/i18n/translate';
+import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
+
+// What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
+
+/** What is bought. The same again, while nobody knows how the first attempt ended, is taken for the same purchase. */
+export interface Purchase {
+  buyerId: string;
+  sellerId: string;
+  sellerName: string;
+  lines: { articleId: string; quantity: number }[];
+  /** Of a booking: "2026-03-05", "09:30". */
+  day?: string;
+  time?: string | null;
+  /** The deposit out of which a startup budget pays. */
+  escrowId?: string;
+}
+
+export interface OrderToPay {
+  orderId: string;
+  interactionId: string;
+  /** By the service's own prices. */
+  amount: number;
+}
+
+/** The receipt that goes into the conversation. */
+export interface ReceiptToSend {
+  orderId: string;
+  language: Language;
+  currency: string;
+}
+
+/** Resolves to whether nothing is left to be sent. */
+export type SendReceipt = (receipt: ReceiptToSend) => Promise<boolean>;
+
+/** What follows once the order is paid, by the screen or by the next start. */
+export interface AfterPurchase {
+  books?: PurchaseBooks;
+  /** What the seller reads beside the order, with its key. */
+  message?: { interactionId: string; content: string; actingIdentityId: string; key: string };
+  receipt?: ReceiptToSend;
+}
+
+export type PurchaseNote = Asked<OrderToPay & { purchase: Purchase }, AfterPurchase> & { about: object };
+
+const PURPOSE = 'purchase';
+
+export const placeOfPurchase = (userId: string, orderId: string) => ({
+  purpose: PURPOSE,
+  subject: `${userId}:${orderId}`,
+});
+
+export const listPurchases = (userId: string) => listAsked(PURPOSE, `${userId}:`) as Promise<PurchaseNote[]>;
+
+/** How a payment has ended. Nobody can have paid an order that is `gone`. */
+interface Outcome {
+  outcome: 'paid' | 'unpaid' | 'gone' | 'unknown';
+  /** What is to be paid by now. */
+  amount?: number | null;
+  errorMessage?: string;
+}
+
+/** Asks the service, unless the phone knows already. */
+export async function findOutcome({ state, about }: PurchaseNote): Promise<Outcome> {
+  if (state !== 'sent') return { outcome: 'paid' };
+  const { data, offline, errorCode, errorMessage } = await getOrderById(about.orderId);
+  if (errorCode === 'NOT_FOUND') return { outcome: 'gone' };
+  if (!data?.order || offline) return { outcome: 'unknown', errorMessage };
+  const { payment_status, reservation_price, total_amount } = data.order;
+  if (payment_status !== 'NON_PAYEE') return { outcome: 'paid' };
+  return { outcome: 'unpaid', amount: reservation_price ?? total_amount };
+}
+
+/**
+ * The money is gone: whatever the phone fails to do now, the buyer is told so, and the next start does it. The books are
+ * written when it resolves; what is `sent` goes on by itself, and the screen may close.
+ */
+export async function finishPurchase(
+  place: Pick<PurchaseNote, 'purpose' | 'subject'>,
+  sendReceipt?: SendReceipt,
+): Promise<{ sent: Promise<void> }> {
+  await finishLeft<AfterPurchase>(place, { books: bookPurchase });
+  const sent = finishLeft<AfterPurchase>(place, {
+    message: async ({ interactionId, key, ...message }) => {
+      const reply = await sendInteractionMessage(interactionId, message, key);
+      return reply.success || isRefused(reply);
+    },
+    receipt: sendReceipt,
+  });
+  return { sent };
+}
+
+/**
+ * Does what earlier payments have left undone. Those of which the service can't say more now stay noted, and so do those
+ * of other people: to whoever is signed in now, it denies that there is such an order.
+ */
+export async function finishEarlierPurchases(userId: string, sendReceipt?: SendReceipt): Promise<void> {
+  for (const note of await listPurchases(userId)) {
+    const { outcome } = await findOutcome(note);
+    if (outcome === 'paid') {
+      // The buyer, who has seen no answer, may still come back to the same cart.
+      await markDone(note, !isRecent(note));
+      await (await finishPurchase(note, sendReceipt)).sent;
+    } else if (outcome === 'gone' || (outcome === 'unpaid' && !isRecent(note))) await forget(note);
+  }
+}
