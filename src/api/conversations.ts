@@ -110,7 +110,7 @@ export const getMyConversations = (
 ): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId), ['items']);
 
 /** The last list that the phone has received, or null. */
-export const loadStoredConversations = async (identityId: string): Promise<ConversationSummary[] | null> =>
+export const loadStoredConversations = async (identityId?: string): Promise<ConversationSummary[] | null> =>
   (await loadStored<{ items: ConversationSummary[] }>(conversationsPath(identityId)))?.items ?? null;
 
 /** Finds or begins the user's conversation with a business. */
