@@ -3,6 +3,7 @@ import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
 import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
+import { ErrorBoundary } from './ErrorBoundary';
 import type { MainTabParams } from './params';
 import { useReseauBadgeCount } from './useReseauBadgeCount';
 
@@ -18,7 +19,11 @@ export function MainTabs() {
   const session = useSession();
   const badgeCount = useReseauBadgeCount();
   return (
-    <Tabs.Navigator tabBar={(bar) => <AubeTabBar {...bar} />} screenOptions={{ headerShown: false }}>
+    <Tabs.Navigator
+      tabBar={(bar) => <AubeTabBar {...bar} />}
+      screenOptions={{ headerShown: false }}
+      screenLayout={({ children }) => <ErrorBoundary>{children}</ErrorBoundary>}
+    >
       <Tabs.Screen name="Accueil" component={AccueilScreen} />
       <Tabs.Screen
         name="Messagerie"

@@ -7,6 +7,9 @@ import { friendlyError } from './friendlyError';
 
 const cache = new Map<string, unknown>();
 
+/** After a screen couldn't be drawn: what was shown last may be the cause, so all of it is loaded before it shows again. */
+export const forgetShown = (): void => cache.clear();
+
 /**
  * Shows what the last load of this key gave, and loads again whenever the screen comes into view.
  * A failed load changes nothing but the `error`, nor does one that a later load has overtaken. Keys name the data and its

@@ -8,6 +8,7 @@ import { I18nProvider } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { routes } from '@/navigation/routes';
+import { frameScreen } from '@/navigation/ScreenFrame';
 import {
   type Session,
   SessionProvider,
@@ -44,7 +45,11 @@ export function openScreen<Name extends RouteName>(
             <I18nProvider initialLanguage={language}>
               <AubeThemeProvider>
                 <NavigationContainer>
-                  <Stack.Navigator initialRouteName={name} screenOptions={{ headerShown: false }}>
+                  <Stack.Navigator
+                    initialRouteName={name}
+                    screenOptions={{ headerShown: false }}
+                    screenLayout={frameScreen}
+                  >
                     {(Object.keys(routes) as RouteName[]).map((route) => (
                       <Stack.Screen
                         key={route}

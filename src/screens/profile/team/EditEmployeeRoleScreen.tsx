@@ -10,17 +10,10 @@ import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { useSubmission } from '@/ui/useSubmission';
 import { PermissionChecklist } from './PermissionChecklist';
-import { TeamAccess } from './TeamAccess';
 import { useServerRead } from './useServerRead';
 
 /** Changes what all the holders of a role may do. */
-export const EditEmployeeRoleScreen = () => (
-  <TeamAccess>
-    <RoleEditor />
-  </TeamAccess>
-);
-
-function RoleEditor() {
+export function EditEmployeeRoleScreen() {
   const { businessId, roleId, roleName } = useParams<'EditEmployeeRole'>();
   const { t } = useTranslation();
   const navigation = useNavigation();

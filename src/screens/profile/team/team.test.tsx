@@ -49,6 +49,7 @@ const tick = (name: RegExp) => press(name, 'checkbox');
 describe('the permissions of a role', () => {
   const open = () =>
     openScreen('EditEmployeeRole', EditEmployeeRoleScreen, {
+      session: shop,
       params: { ...shop, roleId: 'role', roleName: 'Vendeur' },
     });
 
@@ -95,7 +96,7 @@ describe('the permissions of a role', () => {
 
 describe('an invitation', () => {
   const open = async () => {
-    openScreen('InviteEmployeeForm', InviteEmployeeFormScreen, { params: shop });
+    openScreen('InviteEmployeeForm', InviteEmployeeFormScreen, { params: shop, session: shop });
     fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '90112244');
   };
 
@@ -163,7 +164,10 @@ test('of somebody who came back, the work that lasts is ended; a refusal is told
     },
   };
   replies['PATCH employees'] = { status: 403, body: { error: 'Refusé' } };
-  openScreen('EmployeeProfile', EmployeeProfileScreen, { params: { ...shop, employeeUserId: 'kofi' } });
+  openScreen('EmployeeProfile', EmployeeProfileScreen, {
+    params: { ...shop, employeeUserId: 'kofi' },
+    session: shop,
+  });
   await press('Retirer cet employé du commerce', 'link');
   await press('Retirer');
   expect(await screen.findByText('Refusé')).toBeTruthy();
@@ -172,7 +176,10 @@ test('of somebody who came back, the work that lasts is ended; a refusal is told
 });
 
 test('who does not manage the team sees nothing of it, and nothing is asked', async () => {
-  openScreen('InviteEmployee', InviteEmployeeScreen, { params: { ...shop, userId: 'somebody' } });
+  openScreen('InviteEmployee', InviteEmployeeScreen, {
+    params: shop,
+    session: { ...shop, isOwner: false, permissions: ['DEVIS_GERER'] },
+  });
   expect(await screen.findByRole('header', { name: 'Accès non autorisé' })).toBeTruthy();
   expect(server.requests).toEqual([]);
 });
