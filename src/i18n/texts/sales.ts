@@ -41,6 +41,7 @@ export const salesTexts = {
     en: 'How much did you really receive from the customer?',
   },
   'payment.saleTotal': { fr: 'Total de la vente', en: 'Sale total' },
+  'payment.leftToCollect': { fr: 'Reste à encaisser', en: 'Left to collect' },
   'payment.alreadyAdded': { fr: 'Encaissements déjà ajoutés', en: 'Payments already added' },
   'payment.remove': { fr: 'Retirer', en: 'Remove' },
   'payment.methodCash': { fr: 'Espèces', en: 'Cash' },

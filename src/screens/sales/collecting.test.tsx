@@ -11,7 +11,7 @@ import { HeroButton } from '@/ui/buttons';
 import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
@@ -111,11 +111,11 @@ describe('change due', () => {
     await runSyncCycle(httpTransport);
     return showChange();
   };
-  const showChange = async () => {
+  const showChange = async (userId = shop.userId) => {
     const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
     openScreen('ChangeDueDetail', ChangeDueDetailScreen, {
       session: shop,
-      params: { ...shop, changeDueId: due.id },
+      params: { ...shop, userId, changeDueId: due.id },
     });
     return screen.findByLabelText('Montant à rendre maintenant');
   };
@@ -159,6 +159,17 @@ describe('change due', () => {
     });
     await waitFor(async () => expect(await returned()).toBe(200));
     expect(await till()).toBe(1500);
+  });
+
+  test('goes into the wallet only by who holds the till, and in cash by all', async () => {
+    await openChange();
+    await press('Rendre la monnaie');
+    await screen.findByRole('button', { name: /^Payer dans le portefeuille/ });
+    screen.unmount();
+    await showChange(await hire(shop, '+22890112299'));
+    await press('Rendre la monnaie');
+    expect(await screen.findByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled();
+    expect(screen.queryByRole('button', { name: /^Payer dans le portefeuille/ })).toBeNull();
   });
 
   test('that went out without an answer is not offered again once the pull has brought it', async () => {

@@ -100,23 +100,27 @@ describe('an invitation', () => {
     fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '90112244');
   };
 
-  test('goes on where it failed: neither role nor position is made twice', async () => {
-    await open();
-    await press('+ Nouveau poste');
-    fireEvent.changeText(await screen.findByLabelText('Nom du poste'), ' Livreur ');
-    await tick(/^SOLDES_VOIR/);
+  test('goes on where it failed, also on a later visit: neither role nor position is made twice', async () => {
+    const create = async (outcome: string) => {
+      await open();
+      await press('+ Nouveau poste');
+      fireEvent.changeText(await screen.findByLabelText('Nom du poste'), ' Livreur ');
+      await tick(/^SOLDES_VOIR/);
+      await press(/^Créer ce poste/);
+      await screen.findByText(outcome);
+    };
     replies['POST job-positions'] = { status: 500, body: { error: 'En panne' } };
-    await press(/^Créer ce poste/);
-    await screen.findByText('En panne');
+    await create('En panne');
+    screen.unmount();
     delete replies['POST job-positions'];
     replies['POST invite-employee'] = { status: 400, body: { error: 'Numéro refusé' } };
-    await press(/^Créer ce poste/);
-    await screen.findByText('Numéro refusé');
-    const made = server.requests.filter(({ path }) => path.endsWith('/permission-roles') && true);
-    const keys = made
-      .filter(({ method }) => method === 'POST')
-      .map(({ headers }) => headers['idempotency-key']);
-    expect(new Set(keys).size).toBe(1);
+    await create('Numéro refusé');
+    for (const thing of ['permission-roles', 'job-positions']) {
+      const keys = server.requests
+        .filter(({ method, path }) => method === 'POST' && path.endsWith(thing))
+        .map(({ headers }) => headers['idempotency-key']);
+      expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
+    }
 
     delete replies['POST invite-employee'];
     server.requests.length = 0;

@@ -160,7 +160,7 @@ function Confirmation({ preview }: Pick<ChangeDueDetail, 'preview'>) {
 function ConfirmButtons({ change }: { change: ChangeDueDetail }) {
   const { t } = useTranslation();
   const format = useAmountFormat();
-  const { identity, preview, busy, paying } = change;
+  const { recipient, preview, busy, paying } = change;
   return (
     <View style={{ gap: 12 }}>
       <HeroButton
@@ -169,9 +169,9 @@ function ConfirmButtons({ change }: { change: ChangeDueDetail }) {
         disabled={paying === 'wallet'}
         onPress={change.returnInCash}
       />
-      {identity && (
+      {recipient && (
         <AccentButton
-          label={t('changeDetail.walletButton', { name: identity.name ?? '' }).trim()}
+          label={t('changeDetail.walletButton', { name: recipient.name ?? '' }).trim()}
           caption={t('changeDetail.walletCaption', { amount: format(preview.net) })}
           loading={paying === 'wallet'}
           disabled={paying === 'cash'}
