@@ -3,6 +3,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { type ReactNode, useEffect } from 'react';
 import { Text } from 'react-native';
 import { I18nProvider } from '@/i18n/I18nProvider';
+import { followAccess } from '@/services/accounts/access';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import { cacheBusinessPermissions } from '@/services/accounts/permissions';
 import { SessionProvider, useSessionOptional, useSetSession } from '@/services/accounts/session';
@@ -24,9 +25,15 @@ jest.mock(
 /** Which route can't be drawn. */
 let broken: string | null = null;
 
+/** How often a screen was opened anew. */
+let mounts = 0;
+
 /** In place of every screen: its name, or nothing but a failure. */
 function MockScreen() {
   const { name } = useRoute();
+  useEffect(() => {
+    mounts++;
+  }, []);
   if (name === broken) throw new Error(`${name} is broken`);
   return <Text>{`Screen ${name}`}</Text>;
 }
@@ -122,6 +129,26 @@ test('the right counts in the business that the screen is about; until it is rea
   endOfWork();
   await work;
   expect(await screen.findByText('Screen Certification')).toBeTruthy();
+});
+
+test('an open screen goes when its right does, and with no other', async () => {
+  await emptyDatabase();
+  const shop = await createShop();
+  const userId = await hire(shop, '+22890112244');
+  open = { ...shop, userId };
+  const grant = (permissions: string[]) =>
+    act(() =>
+      followAccess(shop.businessId, userId, () =>
+        cacheBusinessPermissions(shop.businessId, userId, { isOwner: false, permissions }),
+      ),
+    );
+  await grant(['DEVIS_GERER', 'SOLDES_VOIR']);
+  await go('QuoteForm', ['DEVIS_GERER', 'SOLDES_VOIR']);
+  mounts = 0;
+  await grant(['DEVIS_GERER']);
+  expect([isOpen('QuoteForm'), mounts]).toEqual([true, 0]);
+  await grant(['SOLDES_VOIR']);
+  expect([isOpen('QuoteForm'), isDenied()]).toEqual([false, true]);
 });
 
 describe('a screen that can’t be drawn', () => {

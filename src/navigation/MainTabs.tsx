@@ -1,6 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
-import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -31,9 +31,7 @@ export function MainTabs() {
         options={{ tabBarBadge: badgeCount || undefined }}
       />
       {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}
-      {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
-        <Tabs.Screen name="Clients" getComponent={clients} />
-      )}
+      {roleAllows(session.role, 'MANAGE_CLIENTS') && <Tabs.Screen name="Clients" getComponent={clients} />}
       <Tabs.Screen name="More" getComponent={more} />
     </Tabs.Navigator>
   );

@@ -1,11 +1,7 @@
 import { useEffect, useState } from 'react';
-import { getUserRoleForBusiness } from '@/services/accounts/businesses';
+import { getAccess, onAccessNews } from '@/services/accounts/access';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import {
-  type EffectivePermissions,
-  getMyEffectivePermissions,
-  hasGrantedPermission,
-} from '@/services/accounts/permissions';
+import { type EffectivePermissions, hasGrantedPermission } from '@/services/accounts/permissions';
 import { useSessionOptional } from '@/services/accounts/session';
 import { showAnswer } from './showAnswer';
 
@@ -26,13 +22,17 @@ export function useBusinessPermission(
     if (isOpen) return;
     const settle = (rights: EffectivePermissions | null) => setRead({ whose, rights });
     // Rights that can't be read are not granted.
-    return showAnswer(readRights(businessId, userId), settle, () => settle(null));
+    const drop = showAnswer(getAccess(businessId, userId), settle, () => settle(null));
+    const stop = onAccessNews((news) => {
+      if (news.businessId === businessId && news.userId === userId) settle(news.access);
+    });
+    return () => {
+      drop();
+      stop();
+    };
   }, [isOpen, whose, businessId, userId]);
   const rights = isOpen ? session : read?.whose === whose ? read.rights : undefined;
   if (rights === undefined) return { allowed: false, loading: true };
   const allowed = [code].flat().some((one) => hasGrantedPermission(rights, one as PermissionCode));
   return { allowed, loading: false };
 }
-
-const readRights = async (businessId: string, userId: string): Promise<EffectivePermissions> =>
-  getMyEffectivePermissions(businessId, await getUserRoleForBusiness(businessId, userId));
