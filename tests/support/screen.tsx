@@ -45,16 +45,13 @@ export function openScreen<Name extends RouteName>(
             <I18nProvider initialLanguage={language}>
               <AubeThemeProvider>
                 <NavigationContainer>
-                  <Stack.Navigator
-                    initialRouteName={name}
-                    screenOptions={{ headerShown: false }}
-                    screenLayout={frameScreen}
-                  >
+                  <Stack.Navigator initialRouteName={name} screenOptions={{ headerShown: false }}>
                     {(Object.keys(routes) as RouteName[]).map((route) => (
                       <Stack.Screen
                         key={route}
                         name={route}
                         component={route === name ? Screen : Elsewhere}
+                        layout={route === name ? frameScreen : undefined}
                         initialParams={route === name ? params : undefined}
                       />
                     ))}

@@ -67,6 +67,28 @@ describe('the permissions of a role', () => {
     );
   });
 
+  test('keep what somebody else has given or taken since they were read', async () => {
+    open();
+    await tick(/^SOLDES_VOIR/);
+    await tick(/^DEVIS_GERER/);
+    replies['GET permission-roles'] = {
+      body: { roles: [role({ permissions: ['DEVIS_GERER', 'CONSEIL_GERER'] })] },
+    };
+    await press('Enregistrer');
+    await waitFor(() =>
+      expect(sent('PATCH')[0]?.body).toEqual({ permissions: ['CONSEIL_GERER', 'SOLDES_VOIR'] }),
+    );
+  });
+
+  test('are not written over an old copy', async () => {
+    open();
+    await tick(/^SOLDES_VOIR/);
+    replies['GET permission-roles'] = null;
+    await press('Enregistrer');
+    expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+    expect(sent('PATCH')).toEqual([]);
+  });
+
   test.each([
     ['they could not be read', { status: 500, body: { error: 'En panne' } }, 'En panne'],
     ['only an old copy is there', null, /^Connexion impossible/],
@@ -135,18 +157,23 @@ describe('an invitation', () => {
   });
 
   test('keeps what a role was given when the invitation itself fails', async () => {
+    const holds = (...permissions: string[]) => {
+      replies['GET permission-roles'] = { body: { roles: [role({ permissions })] } };
+    };
+    holds();
     await open();
     await tick(/^SOLDES_VOIR/);
     replies['POST invite-employee'] = { status: 400, body: { error: 'Numéro refusé' } };
     await press("Envoyer l'invitation");
     await screen.findByText('Numéro refusé');
+    holds('SOLDES_VOIR', 'CONSEIL_GERER');
     await tick(/^SOLDES_VOIR/);
     delete replies['POST invite-employee'];
     await press("Envoyer l'invitation");
     await screen.findByText('Invitation envoyée');
     expect(sent('PATCH').map(({ body }) => body)).toEqual([
       { permissions: ['SOLDES_VOIR'] },
-      { permissions: [] },
+      { permissions: ['CONSEIL_GERER'] },
     ]);
   });
 });
