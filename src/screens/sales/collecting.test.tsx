@@ -3,6 +3,7 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ChangeDueRow, CustomerDebtRow } from '@/db/rows';
 import { createArticle } from '@/services/catalogue/articles';
+import { formatDateTime } from '@/services/dates';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
@@ -17,6 +18,8 @@ import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
 import { DebtDetailScreen } from './debtDetail/DebtDetailScreen';
+import { DebtReceiptScreen } from './debtReceipt/DebtReceiptScreen';
+import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
 const service = withService();
 /** The owner's own: the customer of these tests signs in with it. */
@@ -104,6 +107,28 @@ describe('a debt', () => {
     expect(await screen.findByText('Cette dette a été annulée avec la vente.')).toBeTruthy();
     expect(await till()).toBe(400);
   });
+});
+
+test('who sees all customers but not all sales meets no link to a sale, nor blanks on a receipt', async () => {
+  await sell(400);
+  await db.exec(
+    'PRAGMA foreign_keys = OFF; DELETE FROM sale_items; DELETE FROM sales; DELETE FROM receipts;',
+  );
+  const debt = (await db.first<CustomerDebtRow>('SELECT * FROM customer_debts'))!;
+  openScreen('DebtDetail', DebtDetailScreen, { session: shop, params: { ...shop, debtId: debt.id } });
+  await screen.findByDisplayValue('600');
+  expect(screen.queryByText(/Vente d'origine/)).toBeNull();
+  await press('Encaisser');
+  await press("Confirmer l'encaissement");
+  const params = await receiptParams('DebtReceipt');
+  screen.unmount();
+  openScreen('DebtReceipt', DebtReceiptScreen, { session: shop, params });
+  await screen.findByText(/vente d'origine/i);
+  expect(screen.queryByText(/—/)).toBeNull();
+  expect(screen.getAllByText(formatDateTime(debt.created_at, 'fr'))).not.toHaveLength(0);
+  screen.unmount();
+  openScreen('SaleDetail', SaleDetailScreen, { session: shop, params: { ...shop, saleId: debt.sale_id } });
+  expect(await screen.findByText("Cette vente n'est pas sur ce téléphone.")).toBeTruthy();
 });
 
 describe('change due', () => {
