@@ -53,8 +53,8 @@ export function useCommander(buyer: Buyer) {
   const canPayNow = balance !== undefined && balance >= total;
   const [mode, setMode] = useState<Mode | null>(null);
   useEffect(() => {
-    // Whoever has the money pays at once, unless they have chosen already.
-    if (canPayNow && total > 0) setMode((chosen) => chosen ?? 'IMMEDIATE');
+    // Whoever has the money pays at once. With a day, the button can be pressed: it no longer changes under the finger.
+    if (canPayNow && total > 0 && !day) setMode((chosen) => chosen ?? 'IMMEDIATE');
   }, [balance]);
 
   const items = lines.map(({ article, quantity }) => ({ articleId: article.id, quantity }));
@@ -172,10 +172,6 @@ export function useCommander(buyer: Buyer) {
     },
     setQuantity: (articleId: string, quantity: number) =>
       setQuantities((changed) => ({ ...changed, [articleId]: quantity })),
-    confirm: () => {
-      // A balance that comes later must not turn the next press, after a lost reply, into a payment.
-      setMode(mode ?? 'COD');
-      return submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery);
-    },
+    confirm: () => submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery),
   };
 }
