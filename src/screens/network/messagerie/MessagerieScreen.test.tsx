@@ -73,7 +73,7 @@ test('who is under watch sees it at the flag, which leads to their complaints', 
   });
   open();
   expect(await screen.findByTestId('watched')).toBeTruthy();
-  expect(screen.getByText("Aucune conversation pour l'instant.")).toBeTruthy();
+  expect(await screen.findByText("Aucune conversation pour l'instant.")).toBeTruthy();
   await press('Signaler');
   expect(await screen.findByText(`MyComplaints {"identityId":"${shop.userId}"}`)).toBeTruthy();
 });

@@ -5,7 +5,7 @@ import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
 import { getUserById } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { SettingsScreen } from './SettingsScreen';
 
@@ -88,7 +88,7 @@ test('refused records are named, eight of them, until they are sent again', asyn
   await press(/^État de la synchronisation, 9 à vérifier/);
   expect(await screen.findAllByText('• sale item (create)')).toHaveLength(8);
   await press("Réessayer l'envoi");
-  await waitFor(() => expect(screen.queryByText('• sale item (create)')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('• sale item (create)'));
   expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
 });
 
