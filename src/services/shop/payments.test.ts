@@ -48,6 +48,7 @@ const payment = (quantity = 2): Payment => ({
     orders += 1;
     return { orderId: `order ${orders}`, interactionId: 'talk', amount: 1000 };
   },
+  acceptsBoth: async () => false,
   accepts: async (amount) => amount === 1000,
   pay: async (orderId, key) => {
     payments.push({ orderId, key });
@@ -130,12 +131,13 @@ describe('after a lost reply', () => {
     expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
   });
 
-  test('also when the cart was another one in between', async () => {
+  test('another cart is paid only by who wants both, while the first payment may still arrive', async () => {
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
-    outcomes = ['lost'];
-    await expect(till.pay(payment(5))).rejects.toThrow('lost');
-    await till.pay(payment());
-    expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 1']);
+    expect(await till.pay(payment(5))).toBeNull();
+    expect([orders, payments.length]).toEqual([1, 1]);
+    const acceptsBoth = jest.fn(async () => true);
+    expect(await till.pay({ ...payment(5), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
+    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ orderId: 'order 1', amount: 1000 }));
   });
 
   test('another purchase, or one an hour later, is a new one', async () => {

@@ -2,6 +2,7 @@ import { sendInteractionMessage } from '@/api/conversations';
 import { type Asked, finishLeft, forget, isRecent, isRefused, listAsked, markDone } from '@/api/once';
 import { getOrderById } from '@/api/orders';
 import type { Language } from '@/i18n/translate';
+import { followOrder } from './boughtOrders';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
@@ -82,7 +83,7 @@ export async function finishPurchase(
   place: Pick<PurchaseNote, 'purpose' | 'subject'>,
   sendReceipt?: SendReceipt,
 ): Promise<{ sent: Promise<void> }> {
-  await finishLeft<AfterPurchase>(place, { books: bookPurchase });
+  await finishLeft<AfterPurchase>(place, { books: book });
   const sent = finishLeft<AfterPurchase>(place, {
     message: async ({ interactionId, key, ...message }) => {
       const reply = await sendInteractionMessage(interactionId, message, key);
@@ -91,6 +92,12 @@ export async function finishPurchase(
     receipt: sendReceipt,
   });
   return { sent };
+}
+
+async function book(books: PurchaseBooks): Promise<void> {
+  await bookPurchase(books);
+  // A deposit can come back, and the rest is paid at the door.
+  if (books.kind === 'deposit') await followOrder(books, { orderId: books.orderId });
 }
 
 /**

@@ -78,6 +78,15 @@ test('a message is sent trimmed, by the side that takes part, and read marks are
   });
 });
 
+test.each([403, 404])('a conversation that the service refuses to show with %d says so', async (status) => {
+  server.answer = (request) => (request.path === TALK ? { status, body: {} } : answer(request));
+  open();
+  await screen.findByText('Cette conversation est introuvable.');
+  server.answer = answer;
+  // A poll finds it, should the service have been mistaken.
+  await screen.findByText('Texte 1');
+});
+
 test('after a lost reply the next press is the same message; typed anew it is another one', async () => {
   open();
   await write('Oui');

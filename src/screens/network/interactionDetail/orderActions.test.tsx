@@ -214,7 +214,8 @@ test('restocking paid on delivery leaves the till, what was paid online does not
     ['online', 'ONLINE'],
     ['cash', 'ON_DELIVERY'],
   ] as const) {
-    place(id, { business_id: 'wholesaler', payment_status: 'PAYEE' });
+    const paid = { payment_status: 'PAYEE', paid_at: new Date().toISOString() } as const;
+    place(id, { business_id: 'wholesaler', ...paid });
     messages.at(-1)!.card_data = { ...card, mode };
   }
   open();

@@ -28,22 +28,37 @@ const POLL_MS = 4_000;
 
 /** A conversation as the service last told it, and what the user says in it. */
 export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderActions) {
-  const { interactionId, userId, businessId, targetMessageId, sourceOrderId } =
+  const { interactionId, userId, businessId, myIdentityId, targetMessageId, sourceOrderId } =
     useParams<'InteractionDetail'>();
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const { loading: identitiesLoading, activeIdentity, availableIdentities } = useReseauIdentity();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const placeOfMessage = { purpose: 'message', subject: `${userId}:${interactionId}` };
   const [interaction, setInteraction] = useState<EconomicInteraction | null>(null);
   const [messages, setMessages] = useState<readonly InteractionMessage[] | null>(null);
 
+  /** The service has said so, and has shown nothing of it before. */
+  const [isUnknown, setIsUnknown] = useState(false);
+  const isConfirmed = useRef(false);
+
   const speakingIn = ({ participantIds }: EconomicInteraction): string =>
-    getSpeakingIdentity(participantIds, { userId, businessId, activeIdentity, availableIdentities });
+    getSpeakingIdentity(participantIds, {
+      ...{ userId, businessId, activeIdentity, availableIdentities },
+      chosenId: myIdentityId,
+    });
+
+  // Two sides of one conversation may be the same person's: each has its own message on its way.
+  const placeOfMessage = (speakingId: string) => ({
+    purpose: 'message',
+    subject: `${userId}:${interactionId}:${speakingId}`,
+  });
 
   const showInteraction = (next: EconomicInteraction) =>
     setInteraction((shown) => (isSameData(shown, next) ? shown : next));
+
+  /** The messages that the service knows to be read: the same list again needs no further word. */
+  const marked = useRef<InteractionMessage[] | null>(null);
 
   const refresh = async () => {
     let current = interaction;
@@ -51,8 +66,10 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     await Promise.all([
       acts.read(
         () => getEconomicInteraction(interactionId),
-        ({ data, offline }) => {
+        ({ data, offline, status }) => {
+          if (!isConfirmed.current) setIsUnknown(status === 404 || status === 403);
           if (!data || offline) return;
+          isConfirmed.current = true;
           current = data;
           showInteraction(data);
         },
@@ -70,7 +87,9 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     // What has not arrived here was not read.
     if (!received) return;
     follow(received).catch(() => {});
-    if (current) await markInteractionRead(interactionId, speakingIn(current));
+    if (!current || received === marked.current) return;
+    const { success } = await markInteractionRead(interactionId, speakingIn(current));
+    if (success) marked.current = received;
   };
 
   const showStored = async () => {
@@ -111,7 +130,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     let isSent = false;
     await submit(async () => {
       const reply = await acts.act(() =>
-        askOnce({ ...placeOfMessage, content }, (key) =>
+        askOnce({ ...placeOfMessage(speakingId), content }, (key) =>
           sendInteractionMessage(interactionId, { content, actingIdentityId: speakingId }, key),
         ),
       );
@@ -135,6 +154,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
 
   return {
     interaction,
+    isUnknown,
     /** Oldest first; null until they are known. */
     messages,
     /** Who speaks in this conversation. */
@@ -143,8 +163,8 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     busy,
     send,
     /** What was sent here and has got no answer: it may not have arrived, and goes once more as the same message. */
-    readUnsent: async (): Promise<string> => {
-      const asked = await findAsked(placeOfMessage);
+    readUnsent: async (speakingId: string): Promise<string> => {
+      const asked = await findAsked(placeOfMessage(speakingId));
       return asked && isRecent(asked) ? (asked.content ?? '') : '';
     },
     answerRequest,
