@@ -20,7 +20,7 @@ import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
-import { trackEarlierGoods } from '@/services/shop/orderedGoods';
+import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
@@ -90,7 +90,7 @@ async function finishWhatIsLeft(): Promise<void> {
   const user = session && (await getSignedInUser(session));
   if (user) {
     await finishEarlierPurchases(user.id, sendReceipt);
-    await trackEarlierGoods(user.id);
+    await bookOpenOrders(user.id);
   }
   await forgetOld();
 }

@@ -308,6 +308,7 @@ export function toNetworkOrder(db: ServiceDatabase, order: Order): ReplyTo<Netwo
         : null,
     refund_status: refunded_amount === null ? null : 'DONE',
     items: lines.map(({ name }) => ({ article_name: name })),
+    currency: findRecord(db, 'BUSINESS', order.business_id)?.row.default_currency ?? null,
   };
 }
 

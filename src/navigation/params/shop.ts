@@ -32,14 +32,14 @@ interface Seller {
   businessId: string;
   businessName: string;
   certificationStatus: string | null;
+  /** The business that restocks with this order, and buys: whoever the user is in the network now. */
+  reapproFor?: Actor;
 }
 
 export interface CommanderParams extends Seller {
   cartLines: CartLine[];
   /** Asked for once the goods are ordered. */
   pendingServiceLines?: CartLine[];
-  /** The business that restocks with this order. */
-  reapproFor?: Actor;
 }
 
 export interface DemanderCheckoutParams extends Seller {

@@ -31,7 +31,10 @@ export interface BoughtLine {
   unitPrice: number;
 }
 
-const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
+export const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
+
+/** Of what was paid online for an order: a deposit can come back. */
+export const onlineExpenseId = (orderId: string): string => idFor('expense of order', orderId);
 
 /** Books a purchase that has been paid. Doing it again, after a failure on the way, adds nothing twice. */
 export async function bookPurchase(books: PurchaseBooks): Promise<void> {
@@ -70,7 +73,7 @@ async function bookExpense(books: PurchaseBooks, amount: number, lines: readonly
   if (amount <= 0) return;
   const category = await getOrCreateNetworkExpenseCategory(businessId, CATEGORIES[kind]);
   await createExpense({
-    id: idFor('expense of order', orderId),
+    id: onlineExpenseId(orderId),
     businessId,
     createdByUserId: books.userId,
     amount,

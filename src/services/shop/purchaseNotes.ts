@@ -13,6 +13,7 @@ import { getOrderById } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
 import { deleteNote, listNotes } from '@/db/notes';
 import type { Language } from '@/i18n/translate';
+import { followOrder } from './boughtOrders';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
@@ -93,7 +94,7 @@ export async function finishPurchase(
   place: Pick<PurchaseNote, 'purpose' | 'subject'>,
   sendReceipt?: SendReceipt,
 ): Promise<{ sent: Promise<void> }> {
-  await finishLeft<AfterPurchase>(place, { books: bookPurchase });
+  await finishLeft<AfterPurchase>(place, { books: book });
   const sent = finishLeft<AfterPurchase>(place, {
     message: async ({ interactionId, key, ...message }) => {
       const reply = await sendInteractionMessage(interactionId, message, key);
@@ -102,6 +103,12 @@ export async function finishPurchase(
     receipt: sendReceipt,
   });
   return { sent };
+}
+
+async function book(books: PurchaseBooks): Promise<void> {
+  await bookPurchase(books);
+  // A deposit can come back, and the rest is paid at the door.
+  if (books.kind === 'deposit') await followOrder(books, { orderId: books.orderId });
 }
 
 /**

@@ -6,7 +6,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
-import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { getArticleById } from '@/services/catalogue/articles';
 import {
   getSupplierLinksForArticle,
@@ -84,8 +83,6 @@ export function useReapproEntry() {
       submit(async () => {
         const slug = frontLink?.supplier_boutique_slug;
         if (!frontLink || !slug) throw new Error(t('reappro.noBoutiqueForBusiness'));
-        // The shop buys as the identity that is active when it opens.
-        await setActiveReseauIdentity(userId, businessId);
         navigation.navigate('Boutique', {
           slug,
           openDetailArticleId: frontLink.supplier_article_id ?? undefined,

@@ -1,7 +1,7 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
+import { closeNextAlert, openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { CommissionProgramManageScreen } from './CommissionProgramManageScreen';
 
@@ -48,7 +48,7 @@ test('so is an invitation whose answer was not confirmed', async () => {
   await press('Refuser, Chez Kofi');
   await screen.findByText(/^Connexion impossible/);
   await press('OK');
-  await waitFor(() => expect(screen.queryByText('INVITATIONS REÇUES')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('INVITATIONS REÇUES'));
   screen.getByRole('button', { name: /^Amis/ });
 });
 

@@ -1,6 +1,6 @@
 import type { CardLine, MessageCardData } from '@/api/conversations';
 import type { NetworkOrder } from '@/api/orders';
-import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderAmounts';
+import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderState';
 import { hhmm } from './messages';
 
 const number = new Intl.NumberFormat('fr-FR', { maximumFractionDigits: 3 });

@@ -5,7 +5,7 @@ import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
 import { getUserById } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { SettingsScreen } from './SettingsScreen';
 
@@ -104,7 +104,7 @@ describe('what was changed without an answer', () => {
         ? { body: { success: true } }
         : { status: 403, body: { error: 'Mot de passe incorrect' } };
     await change('Mot de passe');
-    await waitFor(() => expect(screen.queryByPlaceholderText('Nouveau mot de passe')).toBeNull());
+    await waitUntilGone(() => screen.queryByPlaceholderText('Nouveau mot de passe'));
   });
 
   test('a first number: where the password is then wanted, it is asked for', async () => {
@@ -138,7 +138,7 @@ test('refused records are named, eight of them, until they are sent again', asyn
   await press(/^État de la synchronisation, 9 à vérifier/);
   expect(await screen.findAllByText('• sale item (create)')).toHaveLength(8);
   await press("Réessayer l'envoi");
-  await waitFor(() => expect(screen.queryByText('• sale item (create)')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('• sale item (create)'));
   expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
 });
 

@@ -28,8 +28,9 @@ import { type Outcome, useCommander } from './useCommander';
 /** Confirms an order of goods: how many, when, where, and how it is paid. */
 export function CommanderScreen() {
   const { t } = useTranslation();
+  const { reapproFor } = useParams<'Commander'>();
   return (
-    <WithBuyer title={t('commander.title')} screen="Commander">
+    <WithBuyer title={t('commander.title')} screen="Commander" reapproFor={reapproFor}>
       {(buyer) => <Order buyer={buyer} />}
     </WithBuyer>
   );
@@ -210,7 +211,7 @@ function Done({ buyer, outcome }: { buyer: Buyer; outcome: Outcome }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const leaveShop = useLeaveShop();
-  const { pendingServiceLines, cartLines, reapproFor, ...seller } = useParams<'Commander'>();
+  const { pendingServiceLines, cartLines, ...seller } = useParams<'Commander'>();
   const names = { businessName: seller.businessName, name: buyer.name };
   const paidText = t(buyer.isPersonal ? 'commander.paidText' : 'commander.paidByBusinessText', names);
   return (

@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
+import { followOrder } from '@/services/shop/boughtOrders';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
-import { trackGoodsOnDelivery } from '@/services/shop/orderedGoods';
 import type { Paid } from '@/services/shop/payments';
 import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -89,7 +89,7 @@ export function useCommander(buyer: Buyer) {
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
     // The seller has the order: whatever the phone can't note of it, it must not be sent again.
-    await trackSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
+    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setOutcome({
       paid: false,
@@ -97,14 +97,19 @@ export function useCommander(buyer: Buyer) {
     });
   };
 
-  const trackSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
-    if (!reapproFor) return;
-    const goods = {
-      supplierBusinessId: businessId,
-      interactionId: interaction.id,
-      lines: lines.map(boughtLine),
-    };
-    await trackGoodsOnDelivery({ ...reapproFor, ...goods }, messageId);
+  const followSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
+    if (buyer.isPersonal) return;
+    await followOrder(
+      {
+        businessId: buyer.id,
+        userId,
+        sellerId: businessId,
+        sellerName: businessName,
+        interactionId: interaction.id,
+        restocking: reapproFor && lines.map(boughtLine),
+      },
+      messageId ? { messageId } : null,
+    );
   };
 
   const makeOrder = async (): Promise<OrderToPay> => {
@@ -116,8 +121,8 @@ export function useCommander(buyer: Buyer) {
   };
 
   const booksOf = ({ orderId, interactionId, amount }: OrderToPay): PurchaseBooks => ({
-    businessId: reapproFor?.businessId ?? buyer.id,
-    userId: reapproFor?.userId ?? userId,
+    businessId: buyer.id,
+    userId,
     sellerId: businessId,
     sellerName: businessName,
     orderId,
@@ -136,7 +141,7 @@ export function useCommander(buyer: Buyer) {
       check: () => isOnlyOrder(purchase),
       order: makeOrder,
       pay: payOrderImmediately,
-      books: reapproFor || !buyer.isPersonal ? booksOf : undefined,
+      books: buyer.isPersonal ? undefined : booksOf,
       message: async () => deliveryLines(await readWish(), t, language).join('\n'),
     });
     if (paid) finish(paid);

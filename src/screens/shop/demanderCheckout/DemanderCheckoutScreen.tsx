@@ -25,8 +25,9 @@ import { type ServiceCheckout, useDemanderCheckout } from './useDemanderCheckout
 /** Asks a business for its services, or books them with a deposit. */
 export function DemanderCheckoutScreen() {
   const { t } = useTranslation();
+  const { reapproFor } = useParams<'DemanderCheckout'>();
   return (
-    <WithBuyer title={t('boutique.demandRequestTitle')} screen="DemanderCheckout">
+    <WithBuyer title={t('boutique.demandRequestTitle')} screen="DemanderCheckout" reapproFor={reapproFor}>
       {(buyer) => <Request buyer={buyer} />}
     </WithBuyer>
   );

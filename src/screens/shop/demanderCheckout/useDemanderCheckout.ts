@@ -7,6 +7,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey, formatDateTime } from '@/services/dates';
+import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
 import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
@@ -111,6 +112,13 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    if (!buyer.isPersonal && sent.messageId) {
+      const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
+      // The seller has the request, whatever the phone can't note of it.
+      await followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
+        (failure) => console.warn('[demande] suivi non écrit', failure),
+      );
+    }
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
   };
