@@ -43,9 +43,13 @@ test('a program whose end was not confirmed is looked for in the list', async ()
   await screen.findByText("Aucun programme pour l'instant.");
 });
 
-test('so is an invitation whose answer was not confirmed', async () => {
+test.each([
+  ['Accepter', true],
+  ['Refuser', false],
+])('so is an invitation whose answer was not confirmed: %s', async (answer, accept) => {
   open();
-  await press('Refuser, Chez Kofi');
+  await press(`${answer}, Chez Kofi`);
+  expect(server.requests.find(({ method }) => method !== 'GET')?.body).toMatchObject({ accept });
   await screen.findByText(/^Connexion impossible/);
   await press('OK');
   await waitUntilGone(() => screen.queryByText('INVITATIONS REÇUES'));
