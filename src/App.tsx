@@ -21,7 +21,7 @@ import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
-import { finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
+import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
@@ -85,6 +85,7 @@ async function startServices(): Promise<void> {
 
 /** What was bought when the line broke, or the app was closed. */
 async function finishWhatIsLeft(): Promise<void> {
+  await convertOldNotes();
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (user) {
