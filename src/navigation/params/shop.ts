@@ -32,6 +32,8 @@ interface Seller {
   businessId: string;
   businessName: string;
   certificationStatus: string | null;
+  /** In which the prices are, as far as the shop has named it. */
+  currency?: string | null;
   /** The business that restocks with this order, and buys: whoever the user is in the network now. */
   reapproFor?: Actor;
 }

@@ -78,7 +78,8 @@ function Order({
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const currency = useSessionOptional()?.currency ?? 'XOF';
+  const ownCurrency = useSessionOptional()?.currency ?? 'XOF';
+  const currency = order.currency ?? ownCurrency;
   const money = (amount: number) => formatAmount(amount, currency, 'fr');
   const stages = buildStages(order, events?.events ?? [], { t, money });
   const budget = spends?.active ? spends : null;

@@ -12,8 +12,8 @@ export function useHandOff(business: PublicBoutiqueBusiness, { cart, emptyCart }
 
   const goOrder = () => {
     const { productLines, serviceLines } = splitCart(cart);
-    const { id: businessId, name: businessName, certificationStatus } = business;
-    const seller = { businessId, businessName, certificationStatus, reapproFor };
+    const { id: businessId, name: businessName, certificationStatus, currency } = business;
+    const seller = { businessId, businessName, certificationStatus, currency, reapproFor };
     if (productLines.length > 0) {
       navigation.navigate('Commander', {
         ...seller,

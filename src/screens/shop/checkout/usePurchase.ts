@@ -9,7 +9,7 @@ import { newTill, type Paid, type Payment } from '@/services/shop/payments';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAmountFormat, useShownCurrency } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { sendReceipt } from './sendOrderReceiptAuto';
 
@@ -23,7 +23,8 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
 /** The paying part of every checkout: one press at a time, each purchase once. */
 export function usePurchase() {
   const { t, language } = useTranslation();
-  const { userId, currency } = useSession();
+  const { userId } = useSession();
+  const currency = useShownCurrency();
   const money = useAmountFormat();
   const confirm = useSorimoConfirm();
   const submission = useSubmission();

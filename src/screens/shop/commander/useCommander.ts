@@ -7,6 +7,7 @@ import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import { followOrder } from '@/services/shop/boughtOrders';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
+import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -31,7 +32,7 @@ const boughtLine = ({ article, quantity }: CartLine): BoughtLine => ({
 });
 
 export function useCommander(buyer: Buyer) {
-  const { businessId, businessName, cartLines, reapproFor } = useParams<'Commander'>();
+  const { businessId, businessName, cartLines, currency, reapproFor } = useParams<'Commander'>();
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
@@ -50,7 +51,9 @@ export function useCommander(buyer: Buyer) {
   const [comment, setComment] = useState('');
   const [outcome, setOutcome] = useState<Outcome | null>(null);
 
-  const canPayNow = balance !== undefined && balance >= total;
+  // The service holds money in F alone.
+  const takesOnlinePayment = countsInF(currency);
+  const canPayNow = takesOnlinePayment && balance !== undefined && balance >= total;
   const [mode, setMode] = useState<Mode | null>(null);
   useEffect(() => {
     // Whoever has the money pays at once. With a day, the button can be pressed: it no longer changes under the finger.
@@ -153,6 +156,7 @@ export function useCommander(buyer: Buyer) {
     lines,
     total,
     balance,
+    takesOnlinePayment,
     canPayNow,
     mode: mode ?? 'COD',
     setMode,

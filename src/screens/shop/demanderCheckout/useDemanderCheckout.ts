@@ -9,6 +9,7 @@ import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey, formatDateTime } from '@/services/dates';
 import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
+import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -32,13 +33,13 @@ const POLL_MS = 1_200;
 
 /** A request for services, or, when each of them has a deposit, their reservation. */
 export function useDemanderCheckout(buyer: Buyer) {
-  const { businessId, businessName, serviceLines: lines } = useParams<'DemanderCheckout'>();
+  const { businessId, businessName, currency, serviceLines: lines } = useParams<'DemanderCheckout'>();
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
   const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
 
-  const canReserve = lines.every(({ article }) => article.reservation_price != null);
+  const canReserve = countsInF(currency) && lines.every(({ article }) => article.reservation_price != null);
   const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
   const needsPlace = lines.some(({ article }) => article.requires_gps);
   const total = getCartTotal(lines);
