@@ -5,6 +5,7 @@ import {
   CONNECTION_FAILED,
   fieldOf,
   hasAll,
+  isDecision,
   type Needs,
   NO_SESSION,
   parseJson,
@@ -98,12 +99,6 @@ export async function directAuthorizedFetch<Data>(
     clearTimeout(timer);
   }
 }
-
-/**
- * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
- * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
- */
-const isDecision = (status: number): boolean => status < 500 && status !== 429;
 
 interface Question<Data> extends ApiRequest<Data> {
   path: string;

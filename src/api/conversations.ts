@@ -39,7 +39,10 @@ export interface CardLine {
 }
 
 /** What the service itself writes into a conversation. */
-export type MessageCardData =
+export type MessageCardData = {
+  /** Of its amounts; F when it isn't named. */
+  currency?: string | null;
+} & (
   | {
       kind: 'ORDER';
       lines: CardLine[];
@@ -57,7 +60,8 @@ export type MessageCardData =
       receiptNumber: string | null;
     }
   | { kind: 'DELIVERY_STARTED' | 'DELIVERED'; lines: CardLine[]; orderNumber: string; businessName: string }
-  | { kind: 'PAYMENT_FAILED'; lines: CardLine[]; orderNumber: string };
+  | { kind: 'PAYMENT_FAILED'; lines: CardLine[]; orderNumber: string }
+);
 
 export type MessageCardKind = MessageCardData['kind'];
 

@@ -79,7 +79,7 @@ test('whose shop is under watch sees it at the flag, which leads to the complain
   });
   open();
   expect(await screen.findByTestId('watched')).toBeTruthy();
-  expect(screen.getByText("Aucune conversation pour l'instant.")).toBeTruthy();
+  expect(await screen.findByText("Aucune conversation pour l'instant.")).toBeTruthy();
   await press('Signaler');
   const { userId, businessId } = shop;
   const opened = { identityId: userId, otherIdentityIds: [businessId] };
