@@ -23,8 +23,8 @@ import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
-import { trackEarlierGoods } from '@/services/shop/orderedGoods';
-import { finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
+import { bookOpenOrders } from '@/services/shop/boughtOrders';
+import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
@@ -125,11 +125,12 @@ async function startServices(): Promise<Loss | null> {
 
 /** What was bought when the line broke, or the app was closed. */
 async function finishWhatIsLeft(): Promise<void> {
+  await convertOldNotes();
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (user) {
     await finishEarlierPurchases(user.id, sendReceipt);
-    await trackEarlierGoods(user.id);
+    await bookOpenOrders(user.id);
   }
   await forgetOld();
 }

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { NetworkOrder } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
-import { hasPermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { useSessionOptional } from '@/services/accounts/session';
 import { Layer } from '@/ui/Layer';
 import { Press } from '@/ui/press';
@@ -74,7 +74,7 @@ function Actions({ menu, order, closeMenu, takeStep, ...asker }: ActionsProps) {
   const { palette } = useAube();
   const { height } = useWindowDimensions();
   const role = useSessionOptional()?.role;
-  const mayDeliver = hasPermission(role, 'MANAGE_DELIVERY');
+  const mayDeliver = roleAllows(role, 'MANAGE_DELIVERY');
   const actions = computeMessageActions(order, { ...asker, mayDeliver });
   const room = Math.max(LEAST_ROOM, actions.length * LINE + 40);
   const top = Math.max(60, Math.min(menu.pressedAt - 60, height - room));

@@ -8,13 +8,13 @@ import {
   inviteEmployee,
   type JobPosition,
   updateJobPosition,
-  updatePermissionRole,
 } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
+import { useRoleChange, withTicks } from './useRoleChange';
 import { useServerRead } from './useServerRead';
 
 /** Chosen in place of a position that exists. */
@@ -30,6 +30,7 @@ export function useInvitation(businessId: string) {
   const { tellSuccess } = useOutcomeDialogs();
   const { busy, error, submit } = useSubmission();
   const askOnce = useAskOnce();
+  const changeRole = useRoleChange(businessId);
   const [phoneNumber, setPhoneNumber] = useState('');
   const [positions, setPositions] = useState<JobPosition[]>([]);
   const [choice, setChoice] = useState<string | null>(null);
@@ -105,8 +106,10 @@ export function useInvitation(businessId: string) {
         keep({ ...position, default_role_id: newRoleId, default_role_permissions: checked });
       });
     } else if (!holdSame(checked, before)) {
-      accept(await updatePermissionRole(businessId, roleId, { permissions: checked }));
-      keep({ ...position, default_role_permissions: checked });
+      const given = await changeRole(roleId, before, checked);
+      keep({ ...position, default_role_permissions: given });
+      // Also what was ticked while the service worked.
+      setChecked((now) => withTicks(given, checked, now));
     }
     return id;
   };

@@ -14,6 +14,7 @@ import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { statusText } from './changeReturn';
 import { type ChangeDueDetail, useChangeDueDetail } from './useChangeDueDetail';
@@ -88,10 +89,19 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
           {format(changeDue.remaining_due)}
         </AText>
       </GlassCard>
-      <SectionLabel>{t('changeDetail.originalSaleTitle')}</SectionLabel>
-      <ListCard mt={6}>
-        <ListRow wraps title={sale.articlesSummary || '—'} subtitle={receiptLine} onPress={change.openSale} />
-      </ListCard>
+      {isSaleKnown(sale) && (
+        <>
+          <SectionLabel>{t('changeDetail.originalSaleTitle')}</SectionLabel>
+          <ListCard mt={6}>
+            <ListRow
+              wraps
+              title={sale.articlesSummary || '—'}
+              subtitle={receiptLine}
+              onPress={change.openSale}
+            />
+          </ListCard>
+        </>
+      )}
       {previousReturns.length > 0 && (
         <>
           <SectionLabel>{t('changeDetail.previousReturnsTitle')}</SectionLabel>
