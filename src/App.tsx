@@ -20,8 +20,8 @@ import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
-import { trackEarlierGoods } from '@/services/shop/orderedGoods';
-import { finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
+import { bookOpenOrders } from '@/services/shop/boughtOrders';
+import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
@@ -85,11 +85,12 @@ async function startServices(): Promise<void> {
 
 /** What was bought when the line broke, or the app was closed. */
 async function finishWhatIsLeft(): Promise<void> {
+  await convertOldNotes();
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (user) {
     await finishEarlierPurchases(user.id, sendReceipt);
-    await trackEarlierGoods(user.id);
+    await bookOpenOrders(user.id);
   }
   await forgetOld();
 }

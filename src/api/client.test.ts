@@ -112,7 +112,7 @@ test('a refusal gives the words, the code and the whole body of the service', as
   const refusal = { error: 'Règles modifiées.', code: 'RULES_CHANGED', terms: { fee: 2 } };
   service.fail({ path: '/network/x', status: 409, body: refusal });
   service.fail({ path: '/x', status: 409, body: refusal });
-  const wanted = { success: false, errorMessage: refusal.error };
+  const wanted = { success: false, status: 409, errorMessage: refusal.error };
   expect(await authorizedFetch('/x', { method: 'POST', body: {} })).toEqual(wanted);
   expect(await directAuthorizedFetch('/x', { method: 'POST', body: {} })).toEqual({
     ...wanted,

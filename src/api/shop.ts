@@ -65,6 +65,8 @@ export interface PublicBoutiqueBusiness {
   /** The key of the look that the owner has chosen. */
   visage: string | null;
   certificationStatus: string | null;
+  /** In which its prices are; that of the visitor when it isn't named. */
+  currency?: string | null;
   averageRating: number | null;
   reviewCount: number;
   city: string | null;

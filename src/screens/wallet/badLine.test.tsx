@@ -4,6 +4,7 @@ import { createAccount, createToken } from '../../../local-service/accounts/acco
 import type { RecordRow } from '../../../local-service/records';
 import { changeRecord, saveRecord } from '../../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../../local-service/wallet/ledger';
+import { setFirstPin } from '../../../local-service/wallet/pin';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
@@ -64,6 +65,27 @@ test('money asked for again on a later visit, after a lost reply, has moved once
   expect(await transfer(/^Connexion impossible/)).toBe(6000);
   expect(await transfer(/rien de plus n’a été envoyé/)).toBe(6000);
   expect(await transfer(/^Cet argent est maintenant/)).toBe(3000);
+});
+
+test('a code mistyped after a lost reply sends no second withdrawal', async () => {
+  const wallet = accounts.wallet(shop.userId);
+  giveMoney(service.db, wallet, 9000);
+  setFirstPin(service.db, shop.userId, '482915');
+  service.fail({ path: '/wallet/withdraw', lose: 'reply', times: 1 });
+  openScreen('RetirerArgent', RetirerArgentScreen, { session: shop });
+  await screen.findByDisplayValue(PAYOUT_NUMBER);
+  fireEvent.changeText(screen.getByLabelText(/^Montant/), '3000');
+  await press(/^Retirer 3.000.F/);
+  const typeCode = async (code: string, outcome: RegExp) => {
+    for (const digit of code) await press(digit);
+    await screen.findByText(outcome);
+  };
+  await typeCode('482915', /^Connexion impossible/);
+  const left = balanceOf(service.db, wallet);
+  expect(left).toBeLessThan(6001);
+  await typeCode('482916', /^Code secret incorrect/);
+  await typeCode('482915', /^3.000.F envoyés/);
+  expect(balanceOf(service.db, wallet)).toBe(left);
 });
 
 test('what can not be read is not shown as nothing, and one press reads all of it', async () => {

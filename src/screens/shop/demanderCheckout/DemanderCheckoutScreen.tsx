@@ -14,7 +14,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
 import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts';
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DepositBlock } from './DepositBlock';
@@ -25,10 +25,13 @@ import { type ServiceCheckout, useDemanderCheckout } from './useDemanderCheckout
 /** Asks a business for its services, or books them with a deposit. */
 export function DemanderCheckoutScreen() {
   const { t } = useTranslation();
+  const { reapproFor, currency } = useParams<'DemanderCheckout'>();
   return (
-    <WithBuyer title={t('boutique.demandRequestTitle')} screen="DemanderCheckout">
-      {(buyer) => <Request buyer={buyer} />}
-    </WithBuyer>
+    <AmountsIn currency={currency}>
+      <WithBuyer title={t('boutique.demandRequestTitle')} screen="DemanderCheckout" reapproFor={reapproFor}>
+        {(buyer) => <Request buyer={buyer} />}
+      </WithBuyer>
+    </AmountsIn>
   );
 }
 

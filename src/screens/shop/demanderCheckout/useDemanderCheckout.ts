@@ -7,7 +7,9 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey, formatDateTime } from '@/services/dates';
+import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
+import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -31,13 +33,13 @@ const POLL_MS = 1_200;
 
 /** A request for services, or, when each of them has a deposit, their reservation. */
 export function useDemanderCheckout(buyer: Buyer) {
-  const { businessId, businessName, serviceLines: lines } = useParams<'DemanderCheckout'>();
+  const { businessId, businessName, currency, serviceLines: lines } = useParams<'DemanderCheckout'>();
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
   const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
 
-  const canReserve = lines.every(({ article }) => article.reservation_price != null);
+  const canReserve = countsInF(currency) && lines.every(({ article }) => article.reservation_price != null);
   const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
   const needsPlace = lines.some(({ article }) => article.requires_gps);
   const total = getCartTotal(lines);
@@ -111,6 +113,13 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    if (!buyer.isPersonal && sent.messageId) {
+      const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
+      // The seller has the request, whatever the phone can't note of it.
+      await followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
+        (failure) => console.warn('[demande] suivi non écrit', failure),
+      );
+    }
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
   };
