@@ -3,7 +3,7 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
-import { loadRead, saveRead, useOfflineServed } from './offlineCache';
+import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { askOnce } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
@@ -82,6 +82,18 @@ test('of what is asked about many places only the last ones are kept', async () 
   for (const path of ['/opportunities/discover', '/opportunities/discover?lat=5']) {
     expect(await loadRead(path)).not.toBeNull();
   }
+});
+
+test('a copy that may have broken a screen is not shown before the service was asked', async () => {
+  await signUp('Awa Mensah');
+  await saveRead('/offers', 'unreadable');
+  expect(await loadEarlyRead('/offers')).toMatchObject({ data: 'unreadable' });
+  doubtCopies();
+  expect(await loadEarlyRead('/offers')).toBeNull();
+  expect(await loadRead('/offers')).toMatchObject({ data: 'unreadable' });
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  await saveRead('/offers', 'new');
+  expect(await loadEarlyRead('/offers')).toMatchObject({ data: 'new' });
 });
 
 test("someone else's late reply is not stored under the new user", async () => {

@@ -128,11 +128,11 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
           <Composer
             busy={busy}
             onSend={async (content) => {
-              const isSent = await conversation.send(content, speakingId);
-              if (isSent) scroll.toComposer();
-              return isSent;
+              if (await conversation.send(content, speakingId)) scroll.toComposer();
             }}
-            readUnsent={() => conversation.readUnsent(speakingId)}
+            arrived={conversation.unanswered.arrived}
+            readUnsent={() => conversation.unanswered.readUnsent(speakingId)}
+            onEmpty={() => conversation.unanswered.drop(speakingId)}
             onFocus={scroll.toComposer}
             onShareLocation={() =>
               navigation.navigate('ShareLocation', { interactionId, myIdentityId: speakingId })

@@ -8,9 +8,7 @@ import {
   loadStoredConversation,
   markInteractionRead,
   respondContactRequest,
-  sendInteractionMessage,
 } from '@/api/conversations';
-import { askOnce, findAsked, isRecent } from '@/api/once';
 import { getOrderById } from '@/api/orders';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
@@ -23,6 +21,7 @@ import { useTicks } from '@/ui/useTicks';
 import { takeNews, withSent } from './messages';
 import type { OrderActions } from './useOrderActions';
 import type { UserActs } from './userActs';
+import { useUnansweredMessage } from './useUnansweredMessage';
 
 const POLL_MS = 4_000;
 
@@ -35,6 +34,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const { loading: identitiesLoading, activeIdentity, availableIdentities } = useReseauIdentity();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
+  const unanswered = useUnansweredMessage();
   const [interaction, setInteraction] = useState<EconomicInteraction | null>(null);
   const [messages, setMessages] = useState<readonly InteractionMessage[] | null>(null);
 
@@ -47,12 +47,6 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
       ...{ userId, businessId, activeIdentity, availableIdentities },
       chosenId: myIdentityId,
     });
-
-  // Two sides of one conversation may be the same person's: each has its own message on its way.
-  const placeOfMessage = (speakingId: string) => ({
-    purpose: 'message',
-    subject: `${userId}:${interactionId}:${speakingId}`,
-  });
 
   const showInteraction = (next: EconomicInteraction) =>
     setInteraction((shown) => (isSameData(shown, next) ? shown : next));
@@ -87,7 +81,9 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     // What has not arrived here was not read.
     if (!received) return;
     follow(received).catch(() => {});
-    if (!current || received === marked.current) return;
+    if (!current) return;
+    await unanswered.findAmong(received, speakingIn(current));
+    if (received === marked.current) return;
     const { success } = await markInteractionRead(interactionId, speakingIn(current));
     if (success) marked.current = received;
   };
@@ -129,11 +125,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const send = async (content: string, speakingId: string): Promise<boolean> => {
     let isSent = false;
     await submit(async () => {
-      const reply = await acts.act(() =>
-        askOnce({ ...placeOfMessage(speakingId), content }, (key) =>
-          sendInteractionMessage(interactionId, { content, actingIdentityId: speakingId }, key),
-        ),
-      );
+      const reply = await acts.act(() => unanswered.send(content, speakingId));
       const { success, data, errorMessage } = reply;
       isSent = success;
       if (!success) return void (await tellFailure(errorMessage));
@@ -162,11 +154,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     targetId: useTarget(targetMessageId, sourceOrderId),
     busy,
     send,
-    /** What was sent here and has got no answer: it may not have arrived, and goes once more as the same message. */
-    readUnsent: async (speakingId: string): Promise<string> => {
-      const asked = await findAsked(placeOfMessage(speakingId));
-      return asked && isRecent(asked) ? (asked.content ?? '') : '';
-    },
+    unanswered,
     answerRequest,
     showInteraction,
   };
