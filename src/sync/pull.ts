@@ -1,10 +1,11 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
-import { followAccess } from '@/services/accounts/access';
+import { followAccess, getAccess } from '@/services/accounts/access';
 import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
+  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
   hasGrantedPermission,
@@ -17,7 +18,7 @@ import { bringOwedIntoLine } from './owedInLine';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
-import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession } from './status';
 
@@ -86,7 +87,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const asked = userId ? await askRights(businessId) : null;
     await check();
     const puller = userId ?? (await findSender()) ?? '';
-    let rights = asked ?? (await getKnownRights(businessId, puller));
+    let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
     if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
 
     const since = await getLastPullTime(businessId);
@@ -104,7 +105,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const { received, failures } = await intake.finish();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
-    else rights = (await getOwnersRights(businessId, puller)) ?? rights;
+    else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
     const isLast = (await getLastPullTime(businessId)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
