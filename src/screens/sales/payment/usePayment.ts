@@ -65,7 +65,8 @@ export function usePayment() {
     received,
     difference,
     isShort,
-    hasPayments: payments.length > 0,
+    /** A debt needs the day on which it is to be collected. */
+    asksDate: isShort && payments.length > 0,
     busy,
     error,
 
