@@ -69,6 +69,7 @@ export function EntreeSorimoScreen() {
   }, [error]);
 
   const mask = usePasswordMask();
+  // Not over when the field is left: the button would move away from under the finger that leaves it.
   const [isChoosing, setChoosing] = useState(false);
   const newPassword = (set: (text: string) => void) => ({
     mask,
@@ -77,7 +78,6 @@ export function EntreeSorimoScreen() {
       showError(null);
     },
     onFocus: () => setChoosing(true),
-    onBlur: () => setChoosing(false),
     autoComplete: 'new-password' as const,
   });
   const rule = `Au moins 6 ${PASSWORD_RULE}`;
@@ -108,6 +108,7 @@ export function EntreeSorimoScreen() {
           placeholder="Ex. Awa Mensah"
           value={fullName}
           onChangeText={setFullName}
+          onFocus={() => setChoosing(false)}
           autoFocus
           autoCapitalize="words"
           autoComplete="name"

@@ -17,7 +17,7 @@ interface SignInFrameProps {
   head: ReactNode;
   line?: string;
   error: string | null;
-  /** What has to be known while typing: it stays in view over the button, where the other ways in give it their room. */
+  /** What has to be known while typing: it stays in view, over the button. */
   rule?: string | false;
   /** Between the notice and the main button. */
   links?: ReactNode;
@@ -59,7 +59,7 @@ export function SignInFrame({ head, line, error, rule, links, button, others, ch
               loading={button.busy}
             />
             {button.busy ? <Received /> : null}
-            {others && !rule ? <View style={held}>{others}</View> : null}
+            {others ? <View style={held}>{others}</View> : null}
           </View>
         </AboveKeyboard>
       </SafeAreaView>
