@@ -2,9 +2,9 @@ import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
 import type { Tx } from '@/db/statementQueue';
+import { randomUUID } from '@/platform/random';
 import { deleteItem, readItem } from '@/platform/storage';
 import type { ApiResult } from './client';
-import { newIdempotencyKey } from './idempotency';
 
 // What must happen once: a payment, an order, a message. Before the service is asked, the phone notes what for, with the
 // `Idempotency-Key` that goes with it. When the reply is lost, nobody knows whether it has happened. The note outlives
@@ -29,6 +29,8 @@ export interface Wish<About = unknown, Left = unknown> {
   needsReply?: boolean;
   /** How long an unanswered attempt counts as the same one: an hour, unless said otherwise. */
   lastsMs?: number;
+  /** Only a step of what the person wants: until that is done and `forget` called, the step gives the same thing again. */
+  isStep?: boolean;
 }
 
 export interface Asked<About = unknown, Left = unknown>
@@ -65,6 +67,9 @@ export const attend = (visit: Visit) => {
  */
 export type Answer<Data> = ApiResult<Data> & { earlier?: string };
 
+/** For what follows an answer by itself. Whatever a person asks for leaves its key to `askOnce`. */
+export const newIdempotencyKey = (): string => randomUUID();
+
 const NOTE = 'once:';
 const HOUR_MS = 60 * 60_000;
 /** For money: whatever is asked next means the same, until the service has answered. */
@@ -79,6 +84,8 @@ const ageOf = (time: string): number => Date.parse(nowISO()) - Date.parse(time);
 
 /** Whether somebody may still come back to it, taking it for undone. */
 export const isRecent = ({ sentAt }: Asked): boolean => ageOf(sentAt) < HOUR_MS;
+
+export const writeAsked = (tx: Tx, asked: Asked) => writeNote(tx, placeOf(asked), JSON.stringify(asked));
 
 async function readAsked(tx: Tx, place: Place): Promise<Asked | null> {
   const note = await readNote(tx, placeOf(place));
@@ -112,7 +119,7 @@ export async function askOnce<Data, About, Left>(
   const reply = await send(asked.key);
   const { success, data, errorCode = '' } = reply;
   try {
-    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver);
+    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver && !wish.isStep);
     else if (isRefused(reply) && !wish.goesOnAfter?.includes(errorCode)) await forget(asked);
   } catch (error) {
     // The service has answered all the same; asked again, it says so again.
@@ -135,13 +142,15 @@ const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Ask
       visits: [...new Set([...(known?.visits ?? []), id])],
       state: known?.state ?? 'sent',
     };
-    await writeNote(tx, placeOf(wish), JSON.stringify(asked));
+    await writeAsked(tx, asked);
     return asked;
   });
 
+const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
+
 /** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
-async function takeOldKey({ purpose, subject, lastsMs }: Wish): Promise<string | undefined> {
-  if (lastsMs !== UNTIL_ANSWERED) return undefined;
+async function takeOldKey({ purpose, subject }: Wish): Promise<string | undefined> {
+  if (!OLD_PAYMENTS.includes(purpose)) return undefined;
   const place = `sorimo_payment_${purpose}_${subject}`;
   const stored = await readItem(place);
   if (stored) await deleteItem(place);
@@ -156,7 +165,8 @@ const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean =>
 export const markDone = (asked: Asked, isTold: boolean): Promise<void> =>
   change(asked, (now) => ({ ...now, state: isTold || now.state === 'told' ? 'told' : 'done' }));
 
-export const forget = (asked: Asked): Promise<void> => change(asked, () => null);
+/** By its `key`, or whatever is noted there without one. */
+export const forget = (asked: Place & { key?: string }): Promise<void> => change(asked, () => null);
 
 /** For the start: drops what nobody can come back to any more. */
 export async function forgetOld(): Promise<void> {
@@ -167,13 +177,13 @@ export async function forgetOld(): Promise<void> {
 }
 
 /** A late answer, to an attempt whose screen was left, leaves alone what was begun since. */
-const change = async (asked: Asked, next: (now: Asked) => Asked | null): Promise<void> =>
+const change = async (asked: Place & { key?: string }, next: (now: Asked) => Asked | null): Promise<void> =>
   (await getDatabase()).transaction(async (tx) => {
     const now = await readAsked(tx, asked);
-    if (now?.key !== asked.key) return;
+    if (!now || (asked.key && now.key !== asked.key)) return;
     const changed = next(now);
     if (changed && (changed.state !== 'told' || hasLeft(changed))) {
-      await writeNote(tx, placeOf(asked), JSON.stringify(changed));
+      await writeAsked(tx, changed);
     } else await deleteNote(tx, placeOf(asked));
   });
 
@@ -186,7 +196,7 @@ type Doers<Left> = { [Part in keyof Left]?: (what: NonNullable<Left[Part]>) => P
 export async function noteLeft<Left extends object>(place: Place, left: Left): Promise<void> {
   const now = nowISO();
   const asked: Asked = { ...place, left, key: '', askedAt: now, sentAt: now, visits: [], state: 'told' };
-  await writeNote(await getDatabase(), placeOf(place), JSON.stringify(asked));
+  await writeAsked(await getDatabase(), asked);
 }
 
 /** Does these parts of what is left, once it has happened, and strikes off each. Never throws. */

@@ -1,11 +1,10 @@
 import { type ApiResult, directAuthorizedFetch, read } from './client';
-import { newIdempotencyKey } from './idempotency';
 
 const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body });
 
-/** Sent again with the same key, it stays one movement of money. */
-const move = <Data>(path: string, body: object, key = newIdempotencyKey()): Promise<ApiResult<Data>> =>
+/** The `key` is that of `askOnce`: sent again with the same one, it stays one movement of money. */
+const move = <Data>(path: string, body: object, key: string): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body, headers: { 'Idempotency-Key': key } });
 
 export const DEPOSIT_COUNTRIES = [
@@ -61,7 +60,8 @@ export interface WalletQuote {
 export const getWalletQuote = (
   type: 'deposit' | 'withdrawal',
   amount: number,
-): Promise<ApiResult<WalletQuote>> => read(`/wallet/quote?type=${type}&amount=${Math.round(amount)}`);
+): Promise<ApiResult<WalletQuote>> =>
+  read(`/wallet/quote?type=${type}&amount=${Math.round(amount)}`, ['amount', 'fee', 'total']);
 
 /** One operation of a person's wallet, in F CFA. */
 export interface WalletEntry {
@@ -172,7 +172,7 @@ export const startDeposit = (
   amount: number,
   phoneNumber: string,
   network: MobileMoneyNetwork,
-  key?: string,
+  key: string,
   options: { country?: DepositCountry; paymentMethod?: 'MOBILE_MONEY' | 'CARD' } = {},
 ): Promise<ApiResult<StartedDeposit>> =>
   move('/wallet/deposit', { amount, phoneNumber, network, ...options }, key);
@@ -193,12 +193,12 @@ export const startWithdrawal = (
   phoneNumber: string,
   network: MobileMoneyNetwork,
   pin: string,
-  key?: string,
+  key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
   move('/wallet/withdraw', { amount, phoneNumber, network, pin }, key);
 
 /** Into the balance of a business that the user owns. */
-export const transferToBusiness = (businessId: string, amount: number, key?: string): Promise<ApiResult> =>
+export const transferToBusiness = (businessId: string, amount: number, key: string): Promise<ApiResult> =>
   move('/wallet/transfer-to-business', { businessId, amount }, key);
 
 export interface BusinessWithdrawInfo {
@@ -215,7 +215,7 @@ export interface BusinessWithdrawInfo {
 }
 
 export const getBusinessWithdrawInfo = (businessId: string): Promise<ApiResult<BusinessWithdrawInfo>> =>
-  read(`/wallet/business/${businessId}/withdraw-info`);
+  read(`/wallet/business/${businessId}/withdraw-info`, ['balance', 'min', 'feeRate']);
 
 export const businessWithdraw = (
   businessId: string,
@@ -223,7 +223,7 @@ export const businessWithdraw = (
   phoneNumber: string,
   network: MobileMoneyNetwork,
   pin: string,
-  key?: string,
+  key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
   move('/wallet/business-withdraw', { businessId, amount, phoneNumber, network, pin }, key);
 

@@ -1,6 +1,8 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import { followAccess } from '@/services/accounts/access';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
@@ -69,7 +71,11 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
   // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
-  return once(`${pullKey(businessId)}${userId} ${token}`, () => pullWith(token, businessId, userId));
+  return once(`${pullKey(businessId)}${userId} ${token}`, () =>
+    userId
+      ? followAccess(businessId, userId, () => pullWith(token, businessId, userId))
+      : pullWith(token, businessId),
+  );
 }
 
 async function pullWith(token: string, businessId: string, userId?: string): Promise<PullResult> {
@@ -82,7 +88,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights = asked ?? (await getKnownRights(businessId, puller));
-    if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
+    if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
+      await clearLastPullTime(businessId);
+    }
 
     const since = await getLastPullTime(businessId);
     const intake = openIntake(businessId, puller, check);
@@ -121,6 +129,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   }
 }
 
+/** A phone that has lost the business itself lacks what belongs to it, whatever it has pulled before. */
+async function holdsBusiness(businessId: string): Promise<boolean> {
+  const business = await getBusinessById(businessId);
+  return business !== null && business.updated_at !== PLACEHOLDER_TIMESTAMP;
+}
+
 /** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
 async function keepPullTime(businessId: string, since: string | null, serverTime: string): Promise<void> {
   const answered = Date.parse(serverTime);
@@ -137,11 +151,9 @@ async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Pr
   }
 }
 
-/** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
+/** The next pull that is allowed then brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
-  if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
-  await clearLastPullTime(businessId);
-  await handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+  if (await handleBusinessAccessRevoked(businessId, userId)) await clearLastPullTime(businessId);
 }
 
 const pullPath = (businessId: string, since: string | null): string =>

@@ -200,7 +200,7 @@ describe('the customer of a sale', () => {
     fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '0112345678');
     await withFull('receipts', async () => {
       await press('Continuer');
-      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+      expect(await screen.findByText(/^Le téléphone est plein/)).toBeTruthy();
     });
     await press('Continuer');
     await screen.findByText(/^Receipt .*"customerName":"Afi"/);
@@ -239,8 +239,11 @@ test('the second half of a double press on the back key does not leave the sale'
   const pressBack = () => act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
   openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
   await press('Rechercher');
+  // However long a busy machine takes for the two.
+  const moment = jest.spyOn(Date, 'now').mockReturnValue(Date.now());
   pressBack();
   pressBack();
+  moment.mockRestore();
   expect(screen.getByText('Sous-total : 1 000 F')).toBeTruthy();
   expect(leave).not.toHaveBeenCalled();
   pressBack();
@@ -331,7 +334,7 @@ describe('an article created during a sale', () => {
     await openForm();
     await withFull('articles', async () => {
       await press('Ajouter à la vente');
-      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+      expect(await screen.findByText(/^Le téléphone est plein/)).toBeTruthy();
     });
     expect(screen.getByLabelText('Nom').props.value).toBe('Savon');
   });

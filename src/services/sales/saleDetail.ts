@@ -51,6 +51,8 @@ export interface SaleDetailData {
   situationSummary: SaleSituation;
   saleResult: SaleResult;
   totalCollected: number;
+  /** What the buyer has paid for it online: the service has it, or has passed it on already. */
+  paidOnline: number;
   /** What leaves the till when the sale is cancelled: payments and excess, less the change returned. */
   moneyToGiveBack: number;
   debtId: string | null;
@@ -96,13 +98,17 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
     receiptNumber: receipt?.receipt_number ?? UNKNOWN,
     lines,
     encaissements: payments,
-    customerName: customer?.name ?? null,
+    // The service notes who has bought online, whom the business needn't know as a customer.
+    customerName: customer?.name ?? (sale.order_id ? sale.notes : null),
     soldByName: await getSeller(db, sale, payments),
     customerPhone: customer?.phone ?? null,
     customerId: sale.customer_id,
     situationSummary: getSituation(sale, debt, changeDues),
     saleResult: debt ? 'DEBT_CREATED' : changeDues.length ? 'CHANGE_REMAINING' : 'FULLY_SETTLED',
     totalCollected: sumOf(payments.map((payment) => payment.amount)),
+    paidOnline: sale.order_id
+      ? sumOf(payments.filter(({ method }) => method === 'SORIMO_ONLINE').map(({ amount }) => amount))
+      : 0,
     moneyToGiveBack: await getMoneyToGiveBack(db, saleId),
     debtId: debt?.id ?? null,
     changeDueId: changeDues[0]?.id ?? null,
@@ -121,13 +127,14 @@ function getSituation(
   return changeDues.every((due) => due.status === 'RETURNED') ? 'CHANGE_RETURNED' : 'CHANGE_PENDING';
 }
 
-/** Sales paid in the online shop are made by the service, whoever is named in them. */
+/** Sales paid in the online shop are made by the service, whoever is named in them. A deposit alone makes none. */
 async function getSeller(
   tx: Tx,
   sale: SaleRow,
   payments: SaleDetailData['encaissements'],
 ): Promise<string | null> {
-  if (payments.some((payment) => payment.method === 'SORIMO_ONLINE')) return 'SORIMO';
+  const isOnline = payments.length > 0 && payments.every(({ method }) => method === 'SORIMO_ONLINE');
+  if (sale.order_id || isOnline) return 'SORIMO';
   const seller = await tx.first<{ name: string }>('SELECT first_name AS name FROM users WHERE id = ?', [
     sale.created_by_user_id,
   ]);

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CardLine, MessageCardData } from '@/api/conversations';
-import type { NetworkOrder } from '@/api/orders';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -9,7 +8,15 @@ import { surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
-import { type BadgeText, type BadgeTone, money, orderBadge, progressTexts, totalLabel } from './cardTexts';
+import {
+  type BadgeText,
+  type BadgeTone,
+  money,
+  type OrderOnCard,
+  orderBadge,
+  orderedGoods,
+  progressTexts,
+} from './cardTexts';
 import type { PressHandler } from './OrderCard';
 
 const KINDS = ['ORDER', 'RECEIPT', 'DELIVERY_STARTED', 'DELIVERED', 'PAYMENT_FAILED'];
@@ -21,7 +28,7 @@ const ACTIONS_HINT = 'Appui long pour voir le statut et agir';
 
 interface MessageCardProps {
   card: MessageCardData;
-  order: Pick<NetworkOrder, 'payment_status' | 'paid_at'> | undefined;
+  order: OrderOnCard | undefined;
   sentAt: string;
   isMine: boolean;
   /** Of a card whose order can be acted on. */
@@ -36,6 +43,7 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
   if (card.kind === 'ORDER') {
     const badge = orderBadge(card, order, sentAt);
     const isOnline = card.mode === 'ONLINE';
+    const { lines, label, amount } = orderedGoods(card, order, isMine);
     return (
       <Frame isMine={isMine}>
         <View style={styles.head}>
@@ -52,8 +60,8 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
           </View>
         </View>
         {badge && <Badge {...badge} />}
-        <Lines lines={card.lines} />
-        <Total label={totalLabel(order, isMine)} amount={card.total} color={colors.accent} />
+        <Lines lines={lines} currency={card.currency} />
+        <Total label={label} amount={money(amount, card.currency)} color={colors.accent} />
         {card.clientName && (
           <View style={styles.client}>
             <Icon d={icons.person} color={palette.muted} size={16} />
@@ -88,7 +96,7 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
         N° {card.orderNumber}
       </AText>
       <Badge {...badge} />
-      <Lines lines={card.lines} />
+      <Lines lines={card.lines} currency={card.currency} />
       <AText size="detail" style={{ marginTop: 8, color: palette.muted }}>
         {note}
       </AText>
@@ -101,6 +109,7 @@ function ReceiptCard({
   total,
   saleNumber,
   receiptNumber,
+  currency,
 }: Extract<MessageCardData, { kind: 'RECEIPT' }>) {
   const references = [saleNumber && `Vente ${saleNumber}`, receiptNumber && `Reçu ${receiptNumber}`];
   return (
@@ -111,8 +120,8 @@ function ReceiptCard({
           Reçu de paiement
         </AText>
       </View>
-      <Lines lines={lines} color={WHITE} />
-      <Total label="Total payé" amount={total} color={WHITE} inkColor={WHITE} />
+      <Lines lines={lines} color={WHITE} currency={currency} />
+      <Total label="Total payé" amount={money(total, currency)} color={WHITE} inkColor={WHITE} />
       {references.some(Boolean) && (
         <AText size="small" style={[styles.white, { marginTop: 6, opacity: 0.85 }]}>
           {references.filter(Boolean).join(' · ')}
@@ -152,7 +161,12 @@ export function Badge({ label, tone, check }: BadgeText) {
   );
 }
 
-export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
+interface LinesProps extends Pick<MessageCardData, 'currency'> {
+  lines: CardLine[];
+  color?: string;
+}
+
+export function Lines({ lines, color, currency }: LinesProps) {
   const { palette } = useAube();
   const ink = { color: color ?? palette.ink };
   return (
@@ -163,7 +177,7 @@ export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
             {quantity} × {name}
           </AText>
           <AText w={500} size="detail" style={ink}>
-            {money(amount)}
+            {money(amount, currency)}
           </AText>
         </View>
       ))}
@@ -173,7 +187,8 @@ export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
 
 interface TotalProps {
   label: string;
-  amount: number;
+  /** Ready to read. */
+  amount: string;
   color: string;
   inkColor?: string;
 }
@@ -186,7 +201,7 @@ function Total({ label, amount, color, inkColor }: TotalProps) {
         {label}
       </AText>
       <AText w={700} size="lead" style={{ color }}>
-        {money(amount)}
+        {amount}
       </AText>
     </View>
   );

@@ -1,7 +1,8 @@
 import { createArticle } from '@/services/catalogue/articles';
+import { isSettled } from '@/services/shop/orderState';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { anOrder, aReservation } from '../../../../tests/support/orders';
-import { computeMessageActions, isSettled, readOrderedCart, toComplaintSource } from './orderRules';
+import { computeMessageActions, readOrderedCart, toComplaintSource } from './orderRules';
 
 const buyer = { isMine: true, isSold: false, mayDeliver: true };
 const seller = { isMine: false, isSold: false, mayDeliver: true };
@@ -30,12 +31,32 @@ test.each([
     request({ delivery_latitude: 0, delivery_longitude: 0 }),
     ['checkout', 'acceptRequest', 'followLocation'],
   ],
-  ['the seller of a reservation', seller, aReservation(), ['startService', 'cancelAsBusiness']],
+  ['the seller of a reservation', seller, aReservation(), ['checkout', 'startService', 'cancelAsBusiness']],
+  [
+    'the seller of a reservation whose rest was paid',
+    seller,
+    aReservation({ payment_status: 'PAYEE' }),
+    ['startService'],
+  ],
+  [
+    'the buyer of a reservation whose rest was cashed in on credit',
+    buyer,
+    aReservation({
+      sold_lines: [{ article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 200 }],
+    }),
+    [],
+  ],
+  [
+    'the seller whose cancelled sale the service still counts',
+    { ...seller, isTakenBack: true },
+    anOrder({ payment_status: 'PAYEE', delivery_status: 'LIVREE' }),
+    ['checkout'],
+  ],
   [
     'the seller of a service under way',
     seller,
     aReservation({ request_status: 'EN_COURS' }),
-    ['markServiceDone', 'cancelAsBusiness'],
+    ['checkout', 'markServiceDone', 'cancelAsBusiness'],
   ],
   ['the seller of a cancelled reservation', seller, aReservation({ request_status: 'ANNULEE' }), []],
 ] as const)('%s is offered what fits', (_, asker, order, expected) => {

@@ -4,7 +4,6 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { formatDateBritish } from '@/services/dates';
 import { CHARTER_REVIEW_DAYS } from '@/services/offers/charter';
 import { CHARTER_ICONS } from '@/services/offers/charterIcons';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -12,7 +11,7 @@ import { GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { ActiveOffers } from './ActiveOffers';
 import { CertificationPage as Page } from './CertificationPage';
 import { Checklist } from './Checklist';
 import { StepRow } from './StepRow';
@@ -20,11 +19,8 @@ import { type Certification, useCertification } from './useCertification';
 
 /** Where a business asks to be verified, follows its request, and publishes offers. */
 export function CertificationScreen() {
-  const { businessId, userId } = useParams<'Certification'>();
-  const right = useBusinessPermission(businessId, userId, 'RESEAU_REFERENCER');
   const certification = useCertification();
-  if (!right.loading && !right.allowed) return <AccessDeniedView screen="Certification" />;
-  if (right.loading || certification.loading) {
+  if (certification.loading) {
     return (
       <Page titleKey="certification.title" bar={null}>
         <LoadingBars />
@@ -99,7 +95,8 @@ function Pending({ certification: { requestedAt, activeOffers } }: ViewProps) {
   );
 }
 
-function Rejected({ certification: { reviewedAt, rejectionReason, applyAgain } }: ViewProps) {
+function Rejected({ certification }: ViewProps) {
+  const { reviewedAt, rejectionReason, applyAgain, hasOffers, activeOffers } = certification;
   const { t, language } = useTranslation();
   return (
     <Page
@@ -118,6 +115,7 @@ function Rejected({ certification: { reviewedAt, rejectionReason, applyAgain } }
         <AText>{rejectionReason ?? t('certification.defaultReason')}</AText>
       </GlassCard>
       <Note>{t('certification.requestKept')}</Note>
+      {hasOffers && <ActiveOffers count={activeOffers} />}
     </Page>
   );
 }
@@ -167,21 +165,6 @@ const Note = ({ children }: { children: string }) => (
     <AText size="body">{children}</AText>
   </GlassCard>
 );
-
-function ActiveOffers({ count }: { count: number }) {
-  const { t } = useTranslation();
-  const { palette } = useAube();
-  return (
-    <GlassCard>
-      <AText size="detail" style={{ color: palette.muted }}>
-        {t('certification.activeOffersLabel')}
-      </AText>
-      <AText w={700} size="title">
-        {count}
-      </AText>
-    </GlassCard>
-  );
-}
 
 const styles = StyleSheet.create({
   second: { marginTop: 10 },

@@ -7,7 +7,7 @@ import * as storage from '@/platform/storage';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getActiveReseauIdentity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { BusinessProfileScreen } from './BusinessProfileScreen';
 
@@ -41,7 +41,9 @@ test('opens another business, also as who acts in the network', async () => {
 test('a business that the user was removed from does not open and leaves the list', async () => {
   await db.run(`UPDATE business_users SET status = 'INACTIVE' WHERE business_id = ?`, [otherId]);
   await press('Boutique du port');
-  await waitFor(() => expect(screen.queryByText('Boutique du port')).toBeNull());
+  await screen.findByText(/^Vous n'avez plus accès à Boutique du port\./);
+  await press('OK');
+  await waitUntilGone(() => screen.queryByText('Boutique du port'));
   expect(await activeBusiness()).not.toBe(otherId);
 });
 
@@ -129,9 +131,11 @@ describe('the editor', () => {
   });
 
   test('does not open for those who may not change the settings', async () => {
-    await db.run(`UPDATE business_users SET role = 'SELLER'`);
     screen.unmount();
-    openScreen('BusinessProfile', BusinessProfileScreen, { params: { ...shop, initialMode: 'EDIT' } });
+    openScreen('BusinessProfile', BusinessProfileScreen, {
+      params: { ...shop, initialMode: 'EDIT' },
+      session: { ...shop, isOwner: false, permissions: [] },
+    });
     await waitFor(() => expect(screen.getAllByText(/accès/i)).not.toHaveLength(0));
     expect(screen.queryByLabelText('Nom du commerce *')).toBeNull();
   });

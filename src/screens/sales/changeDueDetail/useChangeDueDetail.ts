@@ -6,11 +6,12 @@ import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
-import { hearOfEarlierPayment, payIntoWallet } from '@/sync/changePaidByWallet';
+import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
@@ -27,7 +28,9 @@ export function useChangeDueDetail() {
   const { data: detail, reload } = useRecords(`changeDue:${changeDueId}`, () =>
     getChangeDueDetail(changeDueId),
   );
-  const identity = useIdentityOf(detail?.customerPhone, detail?.customerName);
+  const customer = useIdentityOf(detail?.customerPhone, detail?.customerName);
+  // It leaves the business's online balance, as a withdrawal does.
+  const { allowed: mayMoveMoney } = useBusinessPermission(businessId, userId, 'TRESORERIE_GERER');
   const [typed, setTyped] = useState('');
   const [confirming, setConfirming] = useState(false);
   const [paying, setPaying] = useState<'cash' | 'wallet'>('cash');
@@ -52,11 +55,16 @@ export function useChangeDueDetail() {
     return now !== null && remaining !== undefined && now.changeDue.remaining_due < remaining;
   };
 
-  useEffect(() => {
-    submit(async () => {
+  /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
+  const hearOfPayment = async () => {
+    if (!(await isPaymentUnheard(payer))) return;
+    await submit(async () => {
       await hearOfEarlierPayment(payer);
       await reload();
     });
+  };
+  useEffect(() => {
+    hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
   }, []);
 
   const showReceipt = (
@@ -129,7 +137,8 @@ export function useChangeDueDetail() {
 
   return {
     detail,
-    identity,
+    /** Who can be paid into their wallet by this user. */
+    recipient: mayMoveMoney ? customer : null,
     typed,
     setTyped: (text: string) => {
       setTyped(text);

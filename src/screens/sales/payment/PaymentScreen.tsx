@@ -7,7 +7,7 @@ import { HeroButton, LinkText } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
-import { Notice } from '@/ui/notices';
+import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -66,6 +66,16 @@ function EntryStep({ payment }: { payment: Payment }) {
         <AText w={700} style={{ fontSize: 34, color: palette.brand }}>
           {format(payment.totalAmount)}
         </AText>
+        {payment.paidOnline > 0 && (
+          <>
+            <AmountRow label={t('payment.methodSorimoOnline')} value={format(payment.paidOnline)} />
+            <AmountRow
+              big
+              label={t('payment.leftToCollect')}
+              value={format(payment.totalAmount - payment.paidOnline)}
+            />
+          </>
+        )}
       </GlassCard>
       {money.added.length > 0 && <AddedPayments payment={payment} />}
       <View style={styles.methods}>

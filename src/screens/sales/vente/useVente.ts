@@ -48,7 +48,7 @@ function useCatalogue(businessId: string) {
 export function useVente() {
   const navigation = useNavigation();
   const params = useParams<'Vente'>();
-  const { userId, businessId, sourceMessageId } = params;
+  const { userId, businessId, sourceMessageId, paidOnline } = params;
   const [opened] = useState(() => startCart(params));
   const [cart, setCart] = useState(opened);
   const { articles, isWhole, addArticle } = useCatalogue(businessId);
@@ -100,6 +100,7 @@ export function useVente() {
         items: [...sold],
         totalAmount: cartTotal(cart),
         sourceMessageId,
+        paidOnline,
       }),
   };
 }

@@ -4,15 +4,15 @@ import { type BusinessWithdrawInfo, businessWithdraw, getBusinessWithdrawInfo } 
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AmountField } from '@/ui/AmountField';
+import { OutlineButton } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { showAnswer } from '@/ui/showAnswer';
 import { useAube } from '@/ui/theme';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { fmtF, readFrancs } from '../labels';
+import { Missing } from '../Missing';
 import { isWholeNumber, type MobileMoney, MobileMoneyFields } from '../MobileMoneyFields';
+import { useAnswer } from '../useAnswer';
 import { WalletError } from '../WalletError';
 import {
   AvailableCard,
@@ -30,44 +30,33 @@ import { balanceWithdrawal } from './limits';
 /** Money out of what the service keeps for a business, to mobile money. */
 export function RetirerSoldeScreen() {
   const { t } = useTranslation();
-  const { businessId } = useParams<'RetirerSolde'>();
-  const { userId } = useSession();
-  const { allowed, loading } = useBusinessPermission(businessId, userId, 'TRESORERIE_GERER');
-  if (!loading && !allowed) return <AccessDeniedView screen="RetirerSolde" />;
-  if (allowed) return <BalanceWithdrawal businessId={businessId} />;
-  return (
-    <AubeScreen>
-      <AubeHeader title={t('balanceWithdrawal.title')} screen="RetirerSolde" />
-      <Spinner />
-    </AubeScreen>
-  );
-}
-
-function Spinner() {
   const { palette } = useAube();
-  return <ActivityIndicator size="large" color={palette.brand} style={{ marginTop: 80 }} />;
-}
-
-function BalanceWithdrawal({ businessId }: { businessId: string }) {
-  const { t } = useTranslation();
-  const [answer, setAnswer] = useState<{ info?: BusinessWithdrawInfo; error?: string }>({});
-  useEffect(
-    () =>
-      showAnswer(getBusinessWithdrawInfo(businessId), ({ data, errorMessage }) =>
-        setAnswer(data ? { info: data } : { error: errorMessage ?? t('common.error') }),
-      ),
-    [businessId],
-  );
-  if (answer.info) return <Steps key={businessId} businessId={businessId} info={answer.info} />;
+  const { businessId } = useParams<'RetirerSolde'>();
+  const { data: info, error, ask } = useAnswer(() => getBusinessWithdrawInfo(businessId));
+  useEffect(() => ask(), [businessId]);
+  if (info) return <Steps key={businessId} businessId={businessId} info={info} readFigures={ask} />;
   return (
     <AubeScreen>
       <AubeHeader title={t('balanceWithdrawal.title')} screen="RetirerSolde" />
-      {answer.error ? <WalletError>{answer.error}</WalletError> : <Spinner />}
+      {error ? (
+        <>
+          <WalletError>{error}</WalletError>
+          <OutlineButton label={t('common.retry')} onPress={ask} style={{ margin: 20 }} />
+        </>
+      ) : (
+        <ActivityIndicator size="large" color={palette.brand} style={{ marginTop: 80 }} />
+      )}
     </AubeScreen>
   );
 }
 
-function Steps({ businessId, info }: { businessId: string; info: BusinessWithdrawInfo }) {
+interface StepsProps {
+  businessId: string;
+  info: BusinessWithdrawInfo;
+  readFigures: () => void;
+}
+
+function Steps({ businessId, info, readFigures }: StepsProps) {
   const { t } = useTranslation();
   const frenchOnly = useFrenchOnly();
   const { userId } = useSession();
@@ -77,8 +66,10 @@ function Steps({ businessId, info }: { businessId: string; info: BusinessWithdra
     network: info.destination?.network ?? 'MTN',
   });
   const amount = readFrancs(typed);
-  const withdrawal = useWithdrawal(`${userId}-${businessId}`, (pin, key) =>
-    businessWithdraw(businessId, amount, account.phone.trim(), account.network, pin, key),
+  const withdrawal = useWithdrawal(
+    `${userId}-${businessId}`,
+    (pin, key) => businessWithdraw(businessId, amount, account.phone.trim(), account.network, pin, key),
+    readFigures,
   );
   const { costs, isBelowMinimum, isOverBalance, isOverDaily, isFrozen, isPossible } = balanceWithdrawal(
     amount,
@@ -124,6 +115,7 @@ function Steps({ businessId, info }: { businessId: string; info: BusinessWithdra
               account={account}
               onChange={(part) => setAccount((shown) => ({ ...shown, ...part }))}
             />
+            <Missing of={[withdrawal.pinStatus]} />
           </GlassCard>
           {amount > 0 && <CostsCard costs={costs} totalLabel={t('balanceWithdrawal.debited')} />}
           {isBelowMinimum && (
