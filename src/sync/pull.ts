@@ -1,8 +1,9 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { followAccess, getAccess } from '@/services/accounts/access';
-import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   type EffectivePermissions,
@@ -88,7 +89,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
-    if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
+    if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
+      await clearLastPullTime(businessId);
+    }
 
     const since = await getLastPullTime(businessId);
     const intake = openIntake(businessId, puller, check);
@@ -125,6 +128,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     console.warn('[pullSync] pull interrompu', error);
     return { success: false, errorMessage: UNREACHABLE };
   }
+}
+
+/** A phone that has lost the business itself lacks what belongs to it, whatever it has pulled before. */
+async function holdsBusiness(businessId: string): Promise<boolean> {
+  const business = await getBusinessById(businessId);
+  return business !== null && business.updated_at !== PLACEHOLDER_TIMESTAMP;
 }
 
 /** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
