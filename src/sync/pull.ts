@@ -1,6 +1,8 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
+import { getDatabase } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
@@ -13,6 +15,7 @@ import { once, whenOver } from '@/services/once';
 import { openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { bringOwedIntoLine } from './owedInLine';
+import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
@@ -77,6 +80,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
+  const begunAt = nowISO();
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
@@ -104,6 +108,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const isLast = (await getLastPullTime(businessId)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
     if (isLast) await keepPullTime(businessId, since, serverTime);
+    await forgetSentChanges(await getDatabase(), [businessId, puller], begunAt);
     if (userId) {
       await purge(businessId, userId, rights, check);
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
