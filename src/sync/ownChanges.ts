@@ -91,10 +91,22 @@ async function setTimes(
 }
 
 /** Columns that follow from one another: half of one phone's and half of another's would be true for neither. */
-const TOGETHER: Partial<Record<EntityType, readonly string[]>> = {
-  CUSTOMER_DEBT: ['remaining_amount', 'debt_status'],
-  CHANGE_DUE: ['amount_due', 'remaining_due', 'amount_returned', 'status'],
+const TOGETHER: Partial<Record<EntityType, readonly (readonly string[])[]>> = {
+  BUSINESS: [
+    ['latitude', 'longitude'],
+    ['mobile_latitude', 'mobile_longitude', 'mobile_position_updated_at'],
+  ],
+  CUSTOMER_DEBT: [['remaining_amount', 'debt_status']],
+  CHANGE_DUE: [['amount_due', 'remaining_due', 'amount_returned', 'status']],
+  QUOTE: [
+    ['customer_id', 'customer_name', 'customer_phone'],
+    ['subtotal', 'discount_total', 'total_amount'],
+  ],
+  REAPPRO_ORDER: [['stock_update_status', 'delivered_quantity']],
 };
+
+const unitOf = (type: EntityType, column: string): readonly string[] =>
+  TOGETHER[type]?.find((unit) => unit.includes(column)) ?? [column];
 
 async function changeAnew(
   tx: Tx,
@@ -105,18 +117,16 @@ async function changeAnew(
 ): Promise<void> {
   const { id, businessId, columns, waiting, sent, open } = record;
   const there = shorten(stored);
-  const stands = (column: string): boolean =>
-    !isFinal(type, stored, column) &&
-    isUnheard(columns.get(column)!, there[column], String(stored.updated_at));
-  const group = TOGETHER[type] ?? [];
   const changed = [...columns.keys()];
-  const ofGroup = changed.filter((column) => group.includes(column));
-  const isOwnGroup =
-    ofGroup.length > 0 && ofGroup.every(stands) && !group.some((column) => isFinal(type, stored, column));
-  const standing = [
-    ...changed.filter((column) => !group.includes(column) && stands(column)),
-    ...(isOwnGroup ? group : []),
-  ].filter((column) => own[column] !== stored[column]);
+  const stands = (column: string): boolean => {
+    const noted = columns.get(column);
+    if (isFinal(type, stored, column)) return false;
+    return !noted || isUnheard(noted, there[column], String(stored.updated_at));
+  };
+  const standing = changed
+    .map((column) => unitOf(type, column))
+    .flatMap((unit) => (unit.every(stands) ? unit : []))
+    .filter((column) => own[column] !== stored[column]);
 
   await forgetChanges(tx, standing.length > 0 ? [...waiting, ...sent] : waiting);
   if (standing.length === 0) return;

@@ -175,11 +175,11 @@ describe('a row that the phone already has', () => {
   });
 
   test('one that is equal is not written again', async () => {
-    const { updated_at, ...equal } = article('rice', times('2026-01-01T00:00:00.000Z'));
+    const equal = { ...article('rice', times('2026-01-01T00:00:00.000Z')), selling_price: '500' };
     await db.exec(
       `CREATE TEMP TRIGGER rewritten BEFORE UPDATE ON articles BEGIN SELECT RAISE(FAIL, 'again'); END`,
     );
-    const { rowFailures } = await pull({ ARTICLE: [{ ...equal, selling_price: '500', updated_at }] });
+    const { rowFailures } = await pull({ ARTICLE: [equal] });
     await db.exec('DROP TRIGGER rewritten');
     expect(rowFailures).toEqual([]);
   });
