@@ -1,8 +1,10 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import type { ChangeDueRow, CustomerDebtRow } from '@/db/rows';
+import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
+import { insertRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
+import { returnChange } from '@/services/sales/changeReturns';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
@@ -16,6 +18,7 @@ import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
 import { DebtDetailScreen } from './debtDetail/DebtDetailScreen';
+import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
 const service = withService();
 /** The owner's own: the customer of these tests signs in with it. */
@@ -217,5 +220,18 @@ describe('change due', () => {
     await press('Confirmer la restitution');
     expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
     expect(await till()).toBe(1500);
+  });
+
+  test('that two phones have handed over says what was too much, on its page and on that of the sale', async () => {
+    await sell(1500);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    await returnChange(due.id, 500, shop.userId);
+    const given = (await db.first<ChangeReturnRow>('SELECT * FROM change_returns'))!;
+    await insertRow(db, 'change_returns', { ...given, id: 'of another phone', amount: 420 });
+    await showChange();
+    expect(screen.getByText('420 F rendus en trop')).toBeTruthy();
+    const params = { ...shop, saleId: due.sale_id };
+    openScreen('SaleDetail', SaleDetailScreen, { session: shop, params });
+    expect(await screen.findByText('420 F rendus en trop')).toBeTruthy();
   });
 });
