@@ -47,9 +47,9 @@ export async function hearNews(db: Tx): Promise<Gate> {
   };
 }
 
-/** What is new is known here alone, unless its reply was lost; offers are sent as new ones time and again. */
-const isNew = ({ operation_type, entity_type, last_attempt_at }: SyncQueueRow): boolean =>
-  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && last_attempt_at === null;
+/** What is new is known here alone. But offers are sent as new ones time and again. */
+const isNew = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
+  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY';
 
 async function hears(businessId: string, userId: string): Promise<boolean> {
   let timer: ReturnType<typeof setTimeout> | undefined;
