@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto';
 import type { Context } from 'hono';
 import type { BusinessUserRow } from '@/db/rows';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import { findAccount, findToken, type Token } from './accounts/accounts';
+import { findAccount, findToken, type SignedInPerson } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
 import { findRecord, listRecords, type RowOf, saveRecord } from './records';
 import { refuse } from './refusals';
 
 /** Who sends the request, by its token. */
-export function signedIn(db: ServiceDatabase, c: Context): Token {
+export function signedIn(db: ServiceDatabase, c: Context): SignedInPerson {
   const token = c.req.header('Authorization')?.match(/^Bearer (.+)$/)?.[1];
   const found = token ? findToken(db, token) : null;
   if (!found) throw refuse(401, 'Session expirée, reconnectez-vous.');

@@ -1,7 +1,7 @@
 import type { Context, Hono } from 'hono';
 import type { ApiResult } from '@/api/client';
 import { signedIn } from './access';
-import type { Token } from './accounts/accounts';
+import type { SignedInPerson } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
 import { Refusal, refuse } from './refusals';
 import { doOnce } from './repeated';
@@ -25,7 +25,7 @@ export interface VisitorCall extends Call {
 }
 
 /** A request of somebody who is signed in. */
-export interface PersonalCall extends Call, Token {
+export interface PersonalCall extends Call, SignedInPerson {
   /** The `Idempotency-Key`, for who has to find the work again by it. */
   key: string | null;
 }

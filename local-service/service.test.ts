@@ -109,6 +109,42 @@ test('signs people in by identifier, by code and by password', async () => {
   expect((await send('POST', '/auth/set-password', second.token, { password: 'Autre22!' })).status).toBe(403);
 });
 
+test('a new password signs out the other phones, and a code replaces the old one for ten minutes only', async () => {
+  const phoneNumber = '+22890112244';
+  const byCode = async () => {
+    await send('POST', '/auth/request-otp', undefined, { phoneNumber });
+    return send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '123456' });
+  };
+  const choose = ({ token }: Reply, password: string) =>
+    send('POST', '/auth/set-password', token, { password });
+  const profile = async ({ token }: Reply) => (await send('GET', '/me/profile', token)).status;
+
+  const stolen = await byCode();
+  expect((await choose(stolen, 'Premier1!')).status).toBe(200);
+  const own = await byCode();
+  const bystander = await signUp('Kofi');
+  expect((await choose(own, 'Autre22!')).status).toBe(200);
+  expect(await Promise.all([stolen, own, { status: 200, ...bystander }].map(profile))).toEqual([
+    401, 200, 200,
+  ]);
+
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 11 * 60_000);
+  expect((await choose(own, 'Voleur33!')).status).toBe(403);
+  clock.mockRestore();
+});
+
+test('notifications go to whoever uses the phone now', async () => {
+  const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
+  const phones = async () => {
+    const profiles = await Promise.all([awa, kofi].map(({ token }) => send('GET', '/me/profile', token)));
+    return profiles.map(({ user }) => user.expo_push_token ?? null);
+  };
+  for (const { token } of [awa, kofi]) await send('POST', '/me/push-token', token, { token: 'one phone' });
+  expect(await phones()).toEqual([null, 'one phone']);
+  await send('POST', '/me/push-token', awa.token, { token: 'another phone' });
+  expect(await phones()).toEqual(['another phone', 'one phone']);
+});
+
 test('logs nothing of a body that it cannot read', async () => {
   const log = jest.spyOn(console, 'error').mockImplementation(() => {});
   const body = '{"password": Secret1!}';

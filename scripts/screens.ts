@@ -10,6 +10,7 @@ import { addDemoShop } from '../local-service/demo/shop';
 import { changeRecord } from '../local-service/records';
 import type { MainTabParams, RouteName } from '../src/navigation/params';
 import { routes, SIGN_IN_ROUTES } from '../src/navigation/routes';
+import { loaderOf } from '../src/navigation/routes/route';
 import prepareJourneys from '../tests/journeys/support/build';
 import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
@@ -74,7 +75,7 @@ async function main(): Promise<void> {
 
 const builtScreens = (): string[] =>
   (Object.keys(routes) as RouteName[]).filter(
-    (name) => typeof routes[name] === 'function' && !['Bootstrap', 'MainTabs'].includes(name),
+    (name) => loaderOf(routes[name]) && !['Bootstrap', 'MainTabs'].includes(name),
   );
 
 const choices = (given: string, all: string[]): string[] => (given === 'all' ? all : given.split(','));

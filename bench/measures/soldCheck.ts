@@ -1,4 +1,4 @@
-import { findSoldMessages } from '@/services/sales/sales';
+import { findSoldOrders } from '@/services/sales/soldOrders';
 import type { MakeMeasure } from '../run';
 
 const ORDERS = 200;
@@ -14,7 +14,7 @@ const measure: MakeMeasure = ({ bare }) => {
   const places = ids.map(() => '?').join(', ');
   return {
     name: `Which of ${ORDERS} orders were sold`,
-    app: () => findSoldMessages(ids),
+    app: () => findSoldOrders(ids),
     bare: () =>
       bare.prepare(`SELECT source_message_id FROM sales WHERE source_message_id IN (${places})`).all(ids),
   };

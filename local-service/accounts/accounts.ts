@@ -4,6 +4,7 @@ import { findRecord, type RowOf, saveRecord } from '../records';
 
 const SIGN_IN_MS = 5 * 60_000;
 const CODE_ATTEMPTS = 5;
+const CHOICE_MS = 10 * 60_000;
 
 /** How a person signs in: by phone number, by login identifier, or both. */
 export interface Account {
@@ -15,8 +16,13 @@ export interface Account {
 
 export interface Token {
   userId: string;
-  /** Given for a one-time code: the phone number's owner may choose a new password without the old one. */
+  /** Given for a one-time code just now: the phone number's owner may choose a new password without the old one. */
   byCode: boolean;
+}
+
+/** One sign-in that holds. */
+export interface SignedInPerson extends Token {
+  session: string;
 }
 
 export function createAccountTables(db: ServiceDatabase): void {
@@ -30,6 +36,7 @@ export function createAccountTables(db: ServiceDatabase): void {
     CREATE TABLE IF NOT EXISTS tokens (
       hash TEXT PRIMARY KEY,
       user_id TEXT NOT NULL,
+      -- Until when it counts as given for a one-time code, in ms; 0 for a password.
       by_code INTEGER NOT NULL
     );
     CREATE TABLE IF NOT EXISTS codes (
@@ -128,17 +135,27 @@ const hashToken = (token: string): string => createHash('sha256').update(token).
 
 export function createToken(db: ServiceDatabase, { userId, byCode }: Token): string {
   const token = randomBytes(32).toString('base64url');
-  db.prepare('INSERT INTO tokens VALUES (?, ?, ?)').run(hashToken(token), userId, Number(byCode));
+  db.prepare('INSERT INTO tokens VALUES (?, ?, ?)').run(
+    hashToken(token),
+    userId,
+    byCode ? Date.now() + CHOICE_MS : 0,
+  );
   return token;
 }
 
-export function findToken(db: ServiceDatabase, token: string): Token | null {
+/** Signs somebody out everywhere but here. */
+export function endOtherSessions(db: ServiceDatabase, { userId, session }: SignedInPerson): void {
+  db.prepare('DELETE FROM tokens WHERE user_id = ? AND hash <> ?').run(userId, session);
+}
+
+export function findToken(db: ServiceDatabase, token: string): SignedInPerson | null {
+  const session = hashToken(token);
   const found = db
     .prepare<string[], { user_id: string; by_code: number }>(
       'SELECT user_id, by_code FROM tokens WHERE hash = ?',
     )
-    .get(hashToken(token));
-  return found ? { userId: found.user_id, byCode: found.by_code === 1 } : null;
+    .get(session);
+  return found ? { session, userId: found.user_id, byCode: found.by_code > Date.now() } : null;
 }
 
 /** Keeps the code to be sent to a phone number and gives how many seconds it holds. */

@@ -11,6 +11,7 @@ import {
   choosePseudo,
   createAccount,
   createToken,
+  endOtherSessions,
   findAccount,
   hashPassword,
   isPassword,
@@ -74,10 +75,14 @@ export function addAuthPaths(
     return { ...signIn(account, device), pseudo };
   });
 
-  signedIn.post<object>('/auth/set-password', ({ userId, byCode, body: { password, currentPassword } }) => {
+  signedIn.post<object>('/auth/set-password', (call) => {
+    const { userId, byCode, body } = call;
+    const { password, currentPassword } = body;
     if (!password) throw refuse(400, 'Mot de passe requis.');
     if (!byCode || currentPassword) checkCurrentPassword(userId, currentPassword);
     db.prepare('UPDATE accounts SET password = ? WHERE user_id = ?').run(hashPassword(password), userId);
+    // Whoever chooses a new one may have lost a phone.
+    endOtherSessions(db, call);
     return {};
   });
 

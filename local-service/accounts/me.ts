@@ -12,8 +12,23 @@ export function addMePaths({ signedIn }: Paths, db: ServiceDatabase): void {
   }));
 
   signedIn.post<typeof savePushToken>('/me/push-token', ({ userId, body: { token } }) => {
+    takeFromOthers(db, token);
     const stored = findRecord(db, 'USER', userId);
     if (!stored) throw refuse(404, 'Compte introuvable.');
     saveRecord(db, 'USER', { ...stored, row: { ...stored.row, expo_push_token: token } });
   });
+}
+
+/** A phone belongs to whoever uses it now: the one before would have their messages shown there. */
+function takeFromOthers(db: ServiceDatabase, pushToken: unknown): void {
+  const holders = db
+    .prepare<unknown[], string>(
+      `SELECT id FROM records WHERE type = 'USER' AND json_extract(body, '$.expo_push_token') = ?`,
+    )
+    .pluck()
+    .all(String(pushToken)) as string[];
+  for (const id of holders) {
+    const holder = findRecord(db, 'USER', id)!;
+    saveRecord(db, 'USER', { ...holder, row: { ...holder.row, expo_push_token: null } });
+  }
 }

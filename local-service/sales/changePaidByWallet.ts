@@ -22,7 +22,7 @@ export function payChangeByWallet(
 ): ReplyTo<typeof payChangeDueWallet> {
   const due = findRecord(db, 'CHANGE_DUE', changeDueId)?.row;
   if (!due) throw refuse(404, "Cette monnaie à rendre n'est pas encore arrivée au service.");
-  openBusiness(db, userId, due.business_id);
+  openBusiness(db, userId, due.business_id, 'TRESORERIE_GERER');
   const amount = toCents(Number(given));
   if (!(amount > 0)) throw refuse(400, 'Le montant à rendre doit être supérieur à zéro.');
   const remaining = getRemaining(db, due);

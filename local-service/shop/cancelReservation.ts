@@ -2,6 +2,7 @@ import type { ServiceDatabase } from '../database';
 import { refuse } from '../refusals';
 import { clockAhead, removeBookingSlot } from './calendar';
 import { changeOrder, contractOf, type Order } from './orders';
+import { findTillSale } from './paidAtTill';
 import { settleDeposit } from './settlement';
 import { listSpends } from './startupBudgets';
 
@@ -12,6 +13,9 @@ export function cancelReservation(db: ServiceDatabase, order: Order, actor: 'CLI
   if (order.request_status === 'ANNULEE') return;
   if (order.reservation_price === null || order.request_status === 'RENDU') {
     throw refuse(409, "Cette réservation ne peut plus s'annuler.");
+  }
+  if (findTillSale(db, order)) {
+    throw refuse(409, "Cette réservation est encaissée. Annulez d'abord la vente.");
   }
   const isPaid = order.payment_status !== 'NON_PAYEE';
   const hoursLeft = hoursBefore(order, clockAhead(db, order.business_id));

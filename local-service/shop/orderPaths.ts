@@ -11,7 +11,7 @@ import type {
   startDelivery,
   startService,
 } from '@/api/orders';
-import { hasPermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import { openConversation } from '../network/conversations';
@@ -82,7 +82,7 @@ export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
 
 function checkHandlesOrders(db: ServiceDatabase, userId: string, businessId: string): void {
   const { isOwner, membership } = openBusiness(db, userId, businessId);
-  if (!isOwner && !hasPermission(membership?.role, 'MANAGE_DELIVERY')) {
+  if (!isOwner && !roleAllows(membership?.role, 'MANAGE_DELIVERY')) {
     throw refuse(403, 'Vous ne vous occupez pas des commandes dans ce commerce.');
   }
 }

@@ -167,6 +167,34 @@ test.each([
   expect((await buyer.ask('GET', '/me/coffre-history')).entries).toMatchObject([{ amount: refund }]);
 });
 
+test('the rest of a booking is cashed in at the till, which keeps it from being cancelled', async () => {
+  const { id: messageId } = placeOrder(service.db, findConversation(service.db, interactionId)!, {
+    ...{ senderId: buyer.userId, content: 'Réservation' },
+    orderLines: [{ articleId: addArticle('SERVICE', 5000), quantity: 1, unitPrice: 5000 }],
+    details: { reservation_price: 2000, payment_status: 'RESERVATION_PAYEE' },
+  });
+  const { id, ...booked } = await orderOf(messageId);
+  expect(booked).toMatchObject({ payment_status: 'RESERVATION_PAYEE', paid_amount: 2000, sold_lines: null });
+  const save = (type: 'SALE' | 'SALE_ITEM' | 'SALE_PAYMENT', row: { id: string } & Record<string, unknown>) =>
+    saveRecord(service.db, type, { ownerId: shop, row: { business_id: shop, sale_id: 'sale', ...row } });
+  const sale = { id: 'sale', source_message_id: messageId, sale_status: 'ACTIVE', sale_date: '2026-12-20' };
+  save('SALE', { ...sale, payment_status: 'PARTIALLY_PAID', total_amount: 4500 });
+  save('SALE_ITEM', { id: 'item', article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 4500 });
+  save('SALE_PAYMENT', { id: 'deposit', amount: 2000 });
+  save('SALE_PAYMENT', { id: 'cash', amount: 500 });
+  const sold_lines = [{ article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 4500 }];
+  const partly = { payment_status: 'RESERVATION_PAYEE', paid_amount: 2500, sold_lines };
+  expect(await orderOf(messageId)).toMatchObject(partly);
+  save('SALE', { ...sale, payment_status: 'PAID', total_amount: 4500 });
+  expect(await orderOf(messageId)).toMatchObject({ payment_status: 'PAYEE', paid_amount: 4500, sold_lines });
+
+  const cancel = () =>
+    buyer.ask('POST', `/orders/${id}/cancel-reservation`, { actor: 'CLIENT' }, randomUUID());
+  expect(await cancel()).toMatchObject({ status: 409 });
+  save('SALE', { ...sale, sale_status: 'CANCELLED', payment_status: 'PAID', total_amount: 4500 });
+  expect(await cancel()).toMatchObject({ status: 200 });
+});
+
 test('a complaint is filed once, by a side of the order', async () => {
   const { id: messageId } = await send([{ articleId: addArticle(), quantity: 1 }]);
   const order = await orderOf(messageId);

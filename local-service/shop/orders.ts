@@ -17,7 +17,7 @@ import type { ReplyTo } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { takeDetails } from './orderDetails';
-import { findPayment } from './paidAtTill';
+import { findTillSale } from './paidAtTill';
 import { readPrices } from './publicShop';
 
 export function createOrderTables(db: ServiceDatabase): void {
@@ -258,19 +258,32 @@ export function listEvents(db: ServiceDatabase, order: Order) {
   );
 }
 
+type Payment = Pick<ReplyTo<NetworkOrder>, 'payment_status' | 'paid_at' | 'paid_amount' | 'sold_lines'>;
+
 /** Paid through the service, or at the seller's till. */
-function paymentOf(db: ServiceDatabase, order: Order): Pick<NetworkOrder, 'payment_status' | 'paid_at'> {
-  const atTill = findPayment(db, order);
-  if (atTill) return { payment_status: 'PAYEE', paid_at: atTill };
+function paymentOf(db: ServiceDatabase, order: Order): Payment {
+  const sale = findTillSale(db, order);
+  const sold_lines = sale?.lines ?? null;
+  if (sale?.paidAt) {
+    return { payment_status: 'PAYEE', paid_at: sale.paidAt, paid_amount: sale.paidAmount, sold_lines };
+  }
+  const { payment_status, total_amount, reservation_price } = order;
   const confirmed = db
     .prepare<[string], { occurred_at: string }>(
       `SELECT occurred_at FROM order_events WHERE order_id = ? AND type = 'PAIEMENT_CONFIRME' LIMIT 1`,
     )
     .get(order.id);
-  return { payment_status: order.payment_status, paid_at: confirmed?.occurred_at ?? null };
+  const paidOnline =
+    payment_status === 'NON_PAYEE' ? 0 : (reservation_price ?? total_amount) - (order.refunded_amount ?? 0);
+  return {
+    payment_status,
+    paid_at: confirmed?.occurred_at ?? null,
+    paid_amount: sale?.paidAmount ?? paidOnline,
+    sold_lines,
+  };
 }
 
-export function toNetworkOrder(db: ServiceDatabase, order: Order): NetworkOrder {
+export function toNetworkOrder(db: ServiceDatabase, order: Order): ReplyTo<NetworkOrder> {
   const lines: CardLine[] = JSON.parse(order.lines);
   const { cancelled_at, refunded_amount, reservation_price } = order;
   return {

@@ -111,7 +111,7 @@ function listResources(
 
 export function addBudgetPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.get<typeof getBusinessStartupBudgets>('/businesses/:id/startup-budgets', ({ userId, param }) => {
-    openBusiness(db, userId, param('id'), 'RESEAU_ACHETER');
+    openBusiness(db, userId, param('id'), ['SOLDES_VOIR', 'RESEAU_ACHETER']);
     return { budgets: listBudgets(db, param('id')) };
   });
 

@@ -1,5 +1,5 @@
 import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
-import { loadRead } from './offlineCache';
+import { loadEarlyRead } from './offlineCache';
 import type { OrderLine } from './orders';
 
 export type InteractionStatus =
@@ -188,7 +188,7 @@ export async function loadStoredConversation(
 }
 
 const loadStored = async <Data>(path: string): Promise<Data | null> =>
-  ((await loadRead(`/network${path}`))?.data ?? null) as Data | null;
+  ((await loadEarlyRead(`/network${path}`))?.data ?? null) as Data | null;
 
 export interface NewMessage {
   content: string;

@@ -1,6 +1,6 @@
 import type { MapArea } from '@/platform/mapTypes';
 import { type ApiResult, directAuthorizedFetch, read } from './client';
-import { loadRead, saveRead } from './offlineCache';
+import { loadEarlyRead, saveRead } from './offlineCache';
 
 /** How far a search looks; without one the service looks around the position. */
 export type NetworkSearchScope =
@@ -163,7 +163,7 @@ const NEARBY_OFFERS = 'offers around the phone';
 export const keepNearbyOffers = (feed: OfferFeed): Promise<void> => saveRead(NEARBY_OFFERS, feed);
 
 export const loadNearbyOffers = async (): Promise<OfferFeed | null> =>
-  ((await loadRead(NEARBY_OFFERS))?.data ?? null) as OfferFeed | null;
+  ((await loadEarlyRead(NEARBY_OFFERS))?.data ?? null) as OfferFeed | null;
 
 /** A business that says where it is. */
 export interface DiscoveredBusiness {
@@ -196,4 +196,4 @@ export const discoverBusinesses = (area?: MapArea): Promise<ApiResult<BusinessMa
 export const keepBusinessMap = (map: BusinessMap): Promise<void> => saveRead(ON_MAP, map);
 
 export const loadBusinessMap = async (): Promise<BusinessMap | null> =>
-  ((await loadRead(ON_MAP))?.data ?? null) as BusinessMap | null;
+  ((await loadEarlyRead(ON_MAP))?.data ?? null) as BusinessMap | null;

@@ -82,6 +82,19 @@ export async function loadRead(path: string): Promise<CachedRead | null> {
   }
 }
 
+let doubtedAt = '';
+
+/** A screen couldn't be drawn, and a copy may be why: none that is there now is shown before the service was asked. */
+export function doubtCopies(): void {
+  doubtedAt = nowISO();
+}
+
+/** What a screen shows until the service has answered, or null. */
+export async function loadEarlyRead(path: string): Promise<CachedRead | null> {
+  const copy = await loadRead(path);
+  return copy && copy.cachedAt > doubtedAt ? copy : null;
+}
+
 let offlineServed: string | null = null;
 const listeners = new Set<() => void>();
 

@@ -2,9 +2,9 @@ import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
 import type { Tx } from '@/db/statementQueue';
+import { randomUUID } from '@/platform/random';
 import { deleteItem, readItem } from '@/platform/storage';
 import type { ApiResult } from './client';
-import { newIdempotencyKey } from './idempotency';
 
 // What must happen once: a payment, an order, a message. Before the service is asked, the phone notes what for, with the
 // `Idempotency-Key` that goes with it. When the reply is lost, nobody knows whether it has happened. The note outlives
@@ -29,6 +29,8 @@ export interface Wish<About = unknown, Left = unknown> {
   needsReply?: boolean;
   /** How long an unanswered attempt counts as the same one: an hour, unless said otherwise. */
   lastsMs?: number;
+  /** Only a step of what the person wants: until that is done and `forget` called, the step gives the same thing again. */
+  isStep?: boolean;
 }
 
 export interface Asked<About = unknown, Left = unknown>
@@ -64,6 +66,9 @@ export const attend = (visit: Visit) => {
  * service doesn't say; but it has happened once, and whoever meant a second one has to be told.
  */
 export type Answer<Data> = ApiResult<Data> & { earlier?: string };
+
+/** For what follows an answer by itself. Whatever a person asks for leaves its key to `askOnce`. */
+export const newIdempotencyKey = (): string => randomUUID();
 
 const NOTE = 'once:';
 const HOUR_MS = 60 * 60_000;
@@ -112,7 +117,7 @@ export async function askOnce<Data, About, Left>(
   const reply = await send(asked.key);
   const { success, data, errorCode = '' } = reply;
   try {
-    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver);
+    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver && !wish.isStep);
     else if (isRefused(reply) && !wish.goesOnAfter?.includes(errorCode)) await forget(asked);
   } catch (error) {
     // The service has answered all the same; asked again, it says so again.
@@ -156,7 +161,8 @@ const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean =>
 export const markDone = (asked: Asked, isTold: boolean): Promise<void> =>
   change(asked, (now) => ({ ...now, state: isTold || now.state === 'told' ? 'told' : 'done' }));
 
-export const forget = (asked: Asked): Promise<void> => change(asked, () => null);
+/** By its `key`, or whatever is noted there without one. */
+export const forget = (asked: Place & { key?: string }): Promise<void> => change(asked, () => null);
 
 /** For the start: drops what nobody can come back to any more. */
 export async function forgetOld(): Promise<void> {
@@ -167,10 +173,10 @@ export async function forgetOld(): Promise<void> {
 }
 
 /** A late answer, to an attempt whose screen was left, leaves alone what was begun since. */
-const change = async (asked: Asked, next: (now: Asked) => Asked | null): Promise<void> =>
+const change = async (asked: Place & { key?: string }, next: (now: Asked) => Asked | null): Promise<void> =>
   (await getDatabase()).transaction(async (tx) => {
     const now = await readAsked(tx, asked);
-    if (now?.key !== asked.key) return;
+    if (!now || (asked.key && now.key !== asked.key)) return;
     const changed = next(now);
     if (changed && (changed.state !== 'told' || hasLeft(changed))) {
       await writeNote(tx, placeOf(asked), JSON.stringify(changed));

@@ -41,6 +41,18 @@ export interface NetworkOrder {
   /** `PENDING` while a refund is owed. */
   refund_status: 'PENDING' | 'DONE' | null;
   items: { article_name: string }[];
+  /** What the seller has had for it so far, a deposit included. */
+  paid_amount?: number | null;
+  /** What the seller's till has sold for it, which can differ from what was ordered. */
+  sold_lines?: SoldLine[] | null;
+}
+
+/** An article of the seller, as it was sold. */
+export interface SoldLine {
+  article_id: string;
+  article_name: string;
+  quantity: number;
+  unit_price: number;
 }
 
 const pathOf = (orderId: string): string => `/orders/${encodeURIComponent(orderId)}`;

@@ -72,12 +72,12 @@ export interface PermissionRole {
 export const getPermissionRoles = (businessId: string): Promise<ApiResult<{ roles: PermissionRole[] }>> =>
   read(`${businessPath(businessId)}/permission-roles`, ['roles']);
 
-/** Sent again with the same `key`, it makes no second one. */
+/** The `key` of `askOnce`: sent again with the same one, it makes no second one. */
 export const createPermissionRole = (
   businessId: string,
   name: string,
   permissions: string[],
-  key?: string,
+  key: string,
 ): Promise<ApiResult<{ id: string }>> =>
   post(`${businessPath(businessId)}/permission-roles`, { name, permissions }, key);
 
@@ -109,12 +109,12 @@ export interface JobPosition {
 export const getJobPositions = (businessId: string): Promise<ApiResult<{ positions: JobPosition[] }>> =>
   read(`${businessPath(businessId)}/job-positions`, ['positions']);
 
-/** Sent again with the same `key`, it makes no second one. */
+/** The `key` of `askOnce`: sent again with the same one, it makes no second one. */
 export const createJobPosition = (
   businessId: string,
   label: string,
   roleId: string,
-  key?: string,
+  key: string,
 ): Promise<ApiResult<{ id: string }>> =>
   post(`${businessPath(businessId)}/job-positions`, { label, roleId }, key);
 
@@ -201,7 +201,7 @@ export interface SalaireJusteCalculation {
 
 export const createSalaireJusteCalculation = (
   calculation: SalaireJusteCalculation,
-  key?: string,
+  key: string,
 ): Promise<ApiResult> => post('/salaire-juste/calculations', calculation, key);
 
 export interface StoredCalculation {

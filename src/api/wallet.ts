@@ -1,11 +1,10 @@
 import { type ApiResult, directAuthorizedFetch, read } from './client';
-import { newIdempotencyKey } from './idempotency';
 
 const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body });
 
-/** Sent again with the same key, it stays one movement of money. */
-const move = <Data>(path: string, body: object, key = newIdempotencyKey()): Promise<ApiResult<Data>> =>
+/** The `key` is that of `askOnce`: sent again with the same one, it stays one movement of money. */
+const move = <Data>(path: string, body: object, key: string): Promise<ApiResult<Data>> =>
   directAuthorizedFetch(path, { method: 'POST', body, headers: { 'Idempotency-Key': key } });
 
 export const DEPOSIT_COUNTRIES = [
@@ -172,7 +171,7 @@ export const startDeposit = (
   amount: number,
   phoneNumber: string,
   network: MobileMoneyNetwork,
-  key?: string,
+  key: string,
   options: { country?: DepositCountry; paymentMethod?: 'MOBILE_MONEY' | 'CARD' } = {},
 ): Promise<ApiResult<StartedDeposit>> =>
   move('/wallet/deposit', { amount, phoneNumber, network, ...options }, key);
@@ -193,12 +192,12 @@ export const startWithdrawal = (
   phoneNumber: string,
   network: MobileMoneyNetwork,
   pin: string,
-  key?: string,
+  key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
   move('/wallet/withdraw', { amount, phoneNumber, network, pin }, key);
 
 /** Into the balance of a business that the user owns. */
-export const transferToBusiness = (businessId: string, amount: number, key?: string): Promise<ApiResult> =>
+export const transferToBusiness = (businessId: string, amount: number, key: string): Promise<ApiResult> =>
   move('/wallet/transfer-to-business', { businessId, amount }, key);
 
 export interface BusinessWithdrawInfo {
@@ -223,7 +222,7 @@ export const businessWithdraw = (
   phoneNumber: string,
   network: MobileMoneyNetwork,
   pin: string,
-  key?: string,
+  key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
   move('/wallet/business-withdraw', { businessId, amount, phoneNumber, network, pin }, key);
 

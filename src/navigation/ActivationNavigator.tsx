@@ -4,6 +4,8 @@ import { colors } from '@/ui/tokens';
 import { ComingSoonScreen } from './ComingSoonScreen';
 import type { RootParams, RouteName } from './params';
 import { routes } from './routes';
+import { loaderOf } from './routes/route';
+import { frameScreen } from './ScreenFrame';
 
 const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
 
@@ -21,22 +23,16 @@ export function ActivationNavigator() {
   return (
     <Stack.Navigator
       initialRouteName="Bootstrap"
+      screenLayout={frameScreen}
       screenOptions={{
         headerShown: false,
         contentStyle: { backgroundColor: colors.background },
         animation: palette.animations ? 'default' : 'none',
       }}
     >
-      {(Object.keys(routes) as RouteName[]).map((name) => {
-        const route = routes[name];
-        return (
-          <Stack.Screen
-            key={name}
-            name={name}
-            getComponent={typeof route === 'function' ? route : comingSoon}
-          />
-        );
-      })}
+      {(Object.keys(routes) as RouteName[]).map((name) => (
+        <Stack.Screen key={name} name={name} getComponent={loaderOf(routes[name]) ?? comingSoon} />
+      ))}
       {gallery && <Stack.Screen name="Gallery" getComponent={gallery} />}
     </Stack.Navigator>
   );

@@ -13,7 +13,7 @@ export function ComingSoonScreen() {
   const route = routes[name];
   return (
     <AubeScreen>
-      <AubeHeader title={typeof route === 'function' ? name : route[language]} screen={name} />
+      <AubeHeader title={'fr' in route ? route[language] : name} screen={name} />
       <ComingSoon />
     </AubeScreen>
   );

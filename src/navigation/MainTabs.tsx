@@ -1,8 +1,9 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
-import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
+import { ErrorBoundary } from './ErrorBoundary';
 import type { MainTabParams } from './params';
 import { useReseauBadgeCount } from './useReseauBadgeCount';
 
@@ -18,7 +19,11 @@ export function MainTabs() {
   const session = useSession();
   const badgeCount = useReseauBadgeCount();
   return (
-    <Tabs.Navigator tabBar={(bar) => <AubeTabBar {...bar} />} screenOptions={{ headerShown: false }}>
+    <Tabs.Navigator
+      tabBar={(bar) => <AubeTabBar {...bar} />}
+      screenOptions={{ headerShown: false }}
+      screenLayout={({ children }) => <ErrorBoundary>{children}</ErrorBoundary>}
+    >
       <Tabs.Screen name="Accueil" component={AccueilScreen} />
       <Tabs.Screen
         name="Messagerie"
@@ -26,9 +31,7 @@ export function MainTabs() {
         options={{ tabBarBadge: badgeCount || undefined }}
       />
       {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}
-      {hasRolePermission(session.role, 'MANAGE_CLIENTS') && (
-        <Tabs.Screen name="Clients" getComponent={clients} />
-      )}
+      {roleAllows(session.role, 'MANAGE_CLIENTS') && <Tabs.Screen name="Clients" getComponent={clients} />}
       <Tabs.Screen name="More" getComponent={more} />
     </Tabs.Navigator>
   );

@@ -1,13 +1,18 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { requestOtp, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadSession, saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
+import { nowISO } from '@/db/ids';
+import { insertRow } from '@/db/writeRow';
 import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
 import { completeLocalLogin, type SignedIn } from '@/screens/accounts/signin/completeLogin';
+import { followAccess } from '@/services/accounts/access';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
+import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
 import { findRecord } from '../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../tests/support/app';
-import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { withService } from '../../tests/support/service';
 
 const service = withService({ code: '123456' });
@@ -41,36 +46,55 @@ describe('a tapped notification', () => {
 });
 
 describe('a removed employee', () => {
-  const remove = (data: object) =>
+  let seller: string;
+  beforeEach(async () => {
+    seller = await hire(shop, '+22890112244');
+    await saveSession('token', '+22890112244');
+  });
+
+  const remove = (data: object = {}) =>
     act(() => receiveNotification({ type: 'EMPLOYEE_REMOVED', businessId: shop.businessId, ...data }));
+  const notices = () => screen.queryAllByText('Accès retiré').length;
 
   test('is told, and goes on in the next business', async () => {
-    const { business: next } = await createBusiness({ ownerUserId: shop.userId, businessName: 'Au port' });
+    const { business: next } = await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
     startApp();
     await findMainTabs();
     remove({ businessName: 'Chez Awa' });
-    await screen.findByText(/^Vous n'avez plus accès à Chez Awa\./);
-    expect(await getUserRoleForBusiness(shop.businessId, shop.userId)).toBeNull();
+    await screen.findByText(/^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/);
+    expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull();
     fireEvent.press(screen.getByRole('button', { name: 'OK' }));
     await waitFor(async () => expect((await loadSession())?.businessId).toBe(next.id));
   });
 
-  test('without another business is led to the phone screen', async () => {
+  test('without another business is led to the phone screen, and told once by pull and notification', async () => {
     startApp();
     await findMainTabs();
-    remove({ businessName: 5 });
-    await screen.findByText(/accès à ce commerce\./);
+    await followAccess(shop.businessId, seller, () => handleBusinessAccessRevoked(shop.businessId, seller));
+    await screen.findByText(/accès à Chez Awa\./);
     fireEvent.press(screen.getByRole('button', { name: 'OK' }));
     await waitFor(() => expect(getStack()).toEqual([['Phone']]));
+    await waitFor(() => expect(notices()).toBe(0));
+    remove({ businessName: 5 });
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(notices()).toBe(0);
   });
 
   test('hears nothing of a business that is not open', async () => {
-    const { business: other } = await createBusiness({ ownerUserId: shop.userId });
+    const other = await createShop();
+    await insertRow(await getDatabase(), 'business_users', {
+      id: 'later',
+      business_id: other.businessId,
+      user_id: seller,
+      role: 'SELLER',
+      created_at: nowISO(),
+      updated_at: nowISO(),
+    });
     startApp();
     await findMainTabs();
-    remove({ businessId: other.id });
-    await waitFor(async () => expect(await getUserRoleForBusiness(other.id, shop.userId)).toBeNull());
-    expect(screen.queryByText('Accès retiré')).toBeNull();
+    remove({ businessId: other.businessId });
+    await waitFor(async () => expect(await getUserRoleForBusiness(other.businessId, seller)).toBeNull());
+    expect(notices()).toBe(0);
   });
 });
 

@@ -9,9 +9,10 @@ import {
   onNotificationReceived,
   onNotificationTapped,
 } from '@/platform/notifications';
-import { getBusinessesForUser } from '@/services/accounts/businesses';
-import { getCachedBusinessPermissions, handleBusinessAccessRevoked } from '@/services/accounts/permissions';
-import { useSessionOptional, useSetSession } from '@/services/accounts/session';
+import { type AccessNews, onAccessNews } from '@/services/accounts/access';
+import { getBusinessById, getBusinessesForUser } from '@/services/accounts/businesses';
+import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
+import { type Session, useSessionOptional } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from '@/sync/lastPull';
 import { askMyBusinesses, pullForUser } from '@/sync/pull';
@@ -45,11 +46,13 @@ async function navigateToInteraction(interactionId: string): Promise<void> {
   navigationRef.dispatch(StackActions.push('InteractionDetail', params));
 }
 
-/** Applies at once what notifications say of the user's access to a business. Draws nothing. */
+/**
+ * Follows what becomes of the user's access, as a pull finds it or a notification says it: a phone may refuse
+ * notifications, or miss one. Draws nothing.
+ */
 export function EmployeeAccessListener() {
   const { t } = useTranslation();
   const session = useSessionOptional();
-  const setSession = useSetSession();
   const openBusiness = useOpenBusiness();
   const confirm = useSorimoConfirm();
 
@@ -59,32 +62,41 @@ export function EmployeeAccessListener() {
     current.current = session;
   }, [session]);
 
+  /** The session of which the end was told: pull and notification may both know of it. */
+  const told = useRef<Session | null>(null);
+  const tellEnd = async (userId: string, businessId: string, businessName: string) => {
+    const open = current.current;
+    if (open?.businessId !== businessId || open.userId !== userId || open === told.current) return;
+    told.current = open;
+    await confirm({
+      title: t('team.ejectedTitle'),
+      message: `${t('team.ejectedBody', { businessName })} ${t('team.ejectedUnsent')}`,
+      confirmLabel: 'OK',
+      mustBeRead: true,
+    });
+    const [next] = await getBusinessesForUser(userId);
+    if (next) {
+      await openBusiness(userId, next);
+      // Until now only the business that was open has been kept up to date.
+      await pullForUser(next.id, userId);
+    } else if (navigationRef.isReady()) {
+      navigationRef.reset({ index: 0, routes: [{ name: 'Phone' }] });
+    }
+  };
+
   const handleEjection = async (user: UserRow, businessId: string, businessName: string) => {
     // On a shared phone, it may be someone else who was removed: the one who was signed in before.
     const listed = await askMyBusinesses();
     if (listed?.some(({ id, membership_status }) => id === businessId && membership_status !== 'INACTIVE'))
       return;
-    await handleBusinessAccessRevoked(businessId, user.id).catch(() => {});
-    if (current.current?.businessId !== businessId) return;
-    // The notification can come twice, received and tapped: the notice that is open already leads on.
-    const read = await confirm({
-      title: t('team.ejectedTitle'),
-      message: t('team.ejectedBody', { businessName }),
-      confirmLabel: 'OK',
-      mustBeRead: true,
-    });
-    if (!read) return;
-    const [next] = await getBusinessesForUser(user.id);
-    if (next) await openBusiness(user.id, next);
-    else if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'Phone' }] });
+    const isOver = await handleBusinessAccessRevoked(businessId, user.id).catch(() => true);
+    if (isOver) await tellEnd(user.id, businessId, businessName);
   };
 
   const handlePermissionsWidened = async (user: UserRow, businessId: string) => {
     // The records that the user could not see before are older than the last pull.
     await clearLastPullTime(businessId);
     await pullForUser(businessId, user.id);
-    const granted = await getCachedBusinessPermissions(businessId);
-    if (granted && current.current?.businessId === businessId) setSession({ ...current.current, ...granted });
   };
 
   const handleNotificationData = useEffectEvent(async (data: NotificationData) => {
@@ -94,17 +106,29 @@ export function EmployeeAccessListener() {
     const user = stored && (await getSignedInUser(stored));
     if (!user) return;
     if (type === 'EMPLOYEE_REMOVED') {
-      await handleEjection(user, businessId, typeof businessName === 'string' ? businessName : 'ce commerce');
+      await handleEjection(user, businessId, typeof businessName === 'string' ? businessName : UNNAMED);
     } else if (type === 'PERMISSIONS_UPDATED') {
       await handlePermissionsWidened(user, businessId);
     }
+  });
+
+  const handleNews = useEffectEvent(async ({ businessId, userId, access }: AccessNews) => {
+    // The session follows changed rights by itself.
+    if (access.role) return;
+    await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name || UNNAMED);
   });
 
   useEffect(() => {
     const handle = (data: NotificationData) => {
       handleNotificationData(data).catch(() => {});
     };
-    const stops = [onNotificationReceived(handle), onNotificationTapped(handle)];
+    const stops = [
+      onNotificationReceived(handle),
+      onNotificationTapped(handle),
+      onAccessNews((news) => {
+        handleNews(news).catch(() => {});
+      }),
+    ];
     return () => {
       for (const stop of stops) stop();
     };
@@ -112,3 +136,5 @@ export function EmployeeAccessListener() {
 
   return null;
 }
+
+const UNNAMED = 'ce commerce';

@@ -1,7 +1,6 @@
 import { saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
-import { getUserRoleForBusiness } from '@/services/accounts/businesses';
-import { getMyEffectivePermissions } from '@/services/accounts/permissions';
+import { getAccess } from '@/services/accounts/access';
 import { useSetSession } from '@/services/accounts/session';
 import { navigationRef } from './navigationRef';
 import { registerForPushNotifications } from './pushNotifications';
@@ -10,16 +9,13 @@ import { registerForPushNotifications } from './pushNotifications';
 export function useOpenBusiness(): (userId: string, business: BusinessRow) => Promise<void> {
   const setSession = useSetSession();
   return async (userId, business) => {
-    const role = await getUserRoleForBusiness(business.id, userId);
-    const { isOwner, permissions } = await getMyEffectivePermissions(business.id, role);
+    const access = await getAccess(business.id, userId);
     await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]);
     setSession({
       businessId: business.id,
       userId,
       currency: business.default_currency,
-      role,
-      isOwner,
-      permissions,
+      ...access,
     });
     registerForPushNotifications().catch(() => {});
     if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'MainTabs' }] });

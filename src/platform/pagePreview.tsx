@@ -5,7 +5,9 @@ import { WebView } from 'react-native-webview';
 export const PagePreview = ({ html }: { title: string; html: string }) => (
   <WebView
     source={{ html }}
-    originWhitelist={['about:*']}
+    // What the list refuses is handed to other apps, without a tap: the next line decides instead.
+    originWhitelist={['*']}
+    onShouldStartLoadWithRequest={({ url }) => url.startsWith('about:')}
     javaScriptEnabled={false}
     domStorageEnabled={false}
     allowFileAccess={false}

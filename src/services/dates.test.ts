@@ -1,4 +1,4 @@
-import { formatRecent } from './dates';
+import { formatDateTime, formatFullDay, formatMonthOfYear, formatRecent } from './dates';
 
 const now = new Date(2026, 0, 12, 0, 5).getTime();
 
@@ -13,6 +13,9 @@ test.each([
   expect(formatRecent(date.getTime(), 'en', now)).toBe(en);
 });
 
-test('what is no time has no label', () => {
-  expect(formatRecent('bientôt', 'fr')).toBe('');
-});
+test.each([formatRecent, formatDateTime, formatMonthOfYear, formatFullDay])(
+  'what is no time is not written',
+  (write) => {
+    for (const none of ['bientôt', '', Number.NaN, null as never]) expect(write(none, 'fr')).toBe('');
+  },
+);

@@ -13,7 +13,9 @@ const LOCALES: Record<string, string> = { fr: 'fr-FR', en: 'en-US' };
 
 const formats = new Map<string, Intl.DateTimeFormat>();
 
+/** Nothing for what is no time: one unreadable row must not take a whole list with it. */
 function format(date: Moment, language: string, options: Intl.DateTimeFormatOptions): string {
+  if (!isMoment(date)) return '';
   // Phones take long to make a format, and lists show a date per row. One made here keeps its time zone.
   const name = `${language}:${new Date().getTimezoneOffset()}:${JSON.stringify(options)}`;
   let made = formats.get(name);
@@ -58,7 +60,7 @@ export const formatFullDay = (date: Moment, language: string): string =>
 
 /** "Mars 2026" */
 export const formatMonthOfYear = (date: Moment, language: string): string =>
-  capitalised(`${formatMonthName(date, language)} ${new Date(date).getFullYear()}`);
+  isMoment(date) ? capitalised(`${formatMonthName(date, language)} ${new Date(date).getFullYear()}`) : '';
 
 const capitalised = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
 

@@ -10,7 +10,13 @@ import {
   lowerChangeDue,
   lowerDebt,
 } from '@/services/sales/owed';
-import { closeOwed, reverseMoney, unreversedMoney } from '@/services/sales/reversals';
+import {
+  closeOwed,
+  hasUnrestoredStock,
+  restoreStock,
+  reverseMoney,
+  unreversedMoney,
+} from '@/services/sales/reversals';
 import { roundToCents } from '@/services/sales/saleMoney';
 import { inShortTurns, type Step } from './shortTurns';
 
@@ -78,16 +84,18 @@ interface CancelledSale {
 }
 
 /**
- * Cancelled sales for which something is open, or money was not given back. A cancellation counts once its audit entry
- * has arrived, which also says who and when. Without a debt or change due, all was undone by the cancellation itself.
+ * Cancelled sales for which something is open, or money or goods were not given back. A cancellation counts once its
+ * audit entry has arrived, which also says who and when. Without a debt or change due, all was undone by the
+ * cancellation itself, unless the service made the sale: nothing tells when all of that has come.
  * A cross join starts with the few cancelled sales; left to choose, SQLite goes through the whole audit log.
  */
 const unfinishedCancellations = (seesAllMoney: boolean): string => `
   SELECT s.id AS saleId, s.business_id AS businessId, a.user_id AS userId, min(a.action_date) AS at
   FROM sales s CROSS JOIN audit_log a ON a.entity_type = 'SALE' AND a.entity_id = s.id AND a.action_type = 'CANCEL'
   WHERE s.business_id = ? AND s.sale_status = 'CANCELLED'
-    AND (s.remaining_amount > 0 OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id)) AND (
-    EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
+    AND (s.remaining_amount > 0 OR s.order_id IS NOT NULL OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id))
+    AND (s.order_id IS NOT NULL AND ${hasUnrestoredStock('s.id')}
+    OR EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
     OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id AND ${IS_OPEN_CHANGE_DUE})
     ${seesAllMoney ? `OR EXISTS (${unreversedMoney('s.id')})` : ''}
   )
@@ -96,6 +104,7 @@ const unfinishedCancellations = (seesAllMoney: boolean): string => `
 async function finishCancellation(tx: Tx, sale: CancelledSale, seesAllMoney: boolean): Promise<void> {
   await closeOwed(tx, sale, 'CUSTOMER_DEBT');
   await closeOwed(tx, sale, 'CHANGE_DUE');
+  await restoreStock(tx, sale);
   if (seesAllMoney) await reverseMoney(tx, sale);
 }
 

@@ -3,7 +3,8 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
-import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
+import { followAccess } from '@/services/accounts/access';
+import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   getCachedBusinessPermissions,
@@ -72,7 +73,11 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
   // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
-  return once(`${pullKey(businessId)}${userId} ${token}`, () => pullWith(token, businessId, userId));
+  return once(`${pullKey(businessId)}${userId} ${token}`, () =>
+    userId
+      ? followAccess(businessId, userId, () => pullWith(token, businessId, userId))
+      : pullWith(token, businessId),
+  );
 }
 
 async function pullWith(token: string, businessId: string, userId?: string): Promise<PullResult> {
@@ -142,11 +147,9 @@ async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Pr
   }
 }
 
-/** An owner can't lose the shop. For others, the next pull that is allowed brings everything, the membership too. */
+/** The next pull that is allowed then brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
-  if ((await getBusinessById(businessId))?.owner_user_id === userId) return;
-  await clearLastPullTime(businessId);
-  await handleBusinessAccessRevoked(businessId, userId).catch(() => {});
+  if (await handleBusinessAccessRevoked(businessId, userId)) await clearLastPullTime(businessId);
 }
 
 const pullPath = (businessId: string, since: string | null): string =>

@@ -5,6 +5,7 @@ import type { ArticleRow, SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { updateBusinessName } from '@/services/accounts/businesses';
+import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createCustomer } from '@/services/sales/customers';
@@ -192,6 +193,21 @@ test('blocked entries are shown and sent again only on request', async () => {
   await retryBlockedOperations();
   expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
   expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('what was recorded in a business that the user was removed from stays, and counts as work to check', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('token', '+22890112244');
+  const id = await queue('BUSINESS', shop.businessId, 'UPDATE');
+  await handleBusinessAccessRevoked(shop.businessId, seller);
+  expect(await push()).toMatchObject({ attempted: 0 });
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 });
+  await retryBlockedOperations();
+  expect(await listBlockedOperations()).toMatchObject([{ id }]);
+  await db.run(`UPDATE business_users SET status = 'ACTIVE' WHERE user_id = ?`, [seller]);
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
 });
 
 test('a screen follows the status', async () => {

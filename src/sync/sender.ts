@@ -19,3 +19,7 @@ export const IS_SENDERS = `((SELECT id FROM sender) IS NULL OR +business_id IN (
   SELECT id FROM sender
   UNION SELECT business_id FROM business_users WHERE user_id = (SELECT id FROM sender) AND status = 'ACTIVE'
   UNION SELECT id FROM businesses WHERE owner_user_id = (SELECT id FROM sender)))`;
+
+/** Those of businesses that the sender was removed from: the service takes them from nobody who signs in as that person. */
+export const IS_LEFT_BEHIND = `(NOT ${IS_SENDERS} AND +business_id IN (
+  SELECT business_id FROM business_users WHERE user_id = (SELECT id FROM sender) AND status = 'INACTIVE'))`;

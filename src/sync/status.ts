@@ -4,7 +4,7 @@ import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
-import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
+import { findSender, IS_LEFT_BEHIND, IS_SENDERS, WITH_SENDER } from './sender';
 
 /** An entry that failed this often is not sent again until the user asks for it. */
 export const BLOCKED_RETRIES = 20;
@@ -13,6 +13,9 @@ export const BLOCKED_RETRIES = 20;
 export const IS_WAITING = `(sync_status IN ('PENDING', 'PROCESSING')
   OR (sync_status = 'FAILED' AND retry_count < ${BLOCKED_RETRIES}))`;
 const IS_BLOCKED = `(sync_status = 'FAILED' AND retry_count >= ${BLOCKED_RETRIES})`;
+
+/** What stays on the phone unless somebody does something about it. */
+const NEEDS_CARE = `((${IS_BLOCKED} AND ${IS_SENDERS}) OR ${IS_LEFT_BEHIND})`;
 
 export interface SyncStatus {
   pending: number;
@@ -62,9 +65,9 @@ export async function refreshSyncStatus(): Promise<void> {
     const db = await getDatabase();
     const sender = await findSender();
     const counts = await db.first<{ pending: number; blocked: number }>(
-      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} THEN 1 END) AS pending,
-         COUNT(CASE WHEN ${IS_BLOCKED} THEN 1 END) AS blocked
-       FROM sync_queue WHERE ${IS_UNSENT} AND ${IS_SENDERS}`,
+      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} AND ${IS_SENDERS} THEN 1 END) AS pending,
+         COUNT(CASE WHEN ${NEEDS_CARE} THEN 1 END) AS blocked
+       FROM sync_queue WHERE ${IS_UNSENT}`,
       [sender],
     );
     const failed = await db.all<SyncQueueRow>(
@@ -102,7 +105,7 @@ export async function listBlockedOperations(): Promise<BlockedOperation[]> {
   const db = await getDatabase();
   return db.all<BlockedOperation>(
     `${WITH_SENDER} SELECT id, entity_type, operation_type, error_message, created_at FROM sync_queue
-     WHERE ${IS_BLOCKED} AND ${IS_SENDERS} ORDER BY created_at LIMIT 50`,
+     WHERE ${IS_UNSENT} AND ${NEEDS_CARE} ORDER BY created_at LIMIT 50`,
     [await findSender()],
   );
 }

@@ -1,7 +1,6 @@
-import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { IconBadge } from './badges';
 import { AubeHeader } from './header';
+import { ScreenMessage } from './ScreenMessage';
 import { AubeScreen } from './screen';
 import { AText } from './text';
 import { useAube } from './theme';
@@ -22,21 +21,19 @@ export function AccessDeniedView({ screen, onBack, hideHeader = false }: AccessD
   return (
     <AubeScreen>
       {!hideHeader && <AubeHeader title={title} screen={screen} onBack={onBack} />}
-      <View style={styles.middle}>
-        <IconBadge d="M12 15v2M7 11V8a5 5 0 0 1 10 0v3|M5 11h14v9H5z" tone="orange" size={84} />
-        <AText w={700} style={styles.title}>
-          {title}
-        </AText>
-        <AText style={[styles.message, { color: palette.muted }]}>
+      <ScreenMessage icon="M12 15v2M7 11V8a5 5 0 0 1 10 0v3|M5 11h14v9H5z" title={title}>
+        <AText
+          style={{
+            fontSize: textSize.body,
+            lineHeight: 24,
+            textAlign: 'center',
+            marginTop: 10,
+            color: palette.muted,
+          }}
+        >
           {t('permissions.accessDeniedMessage')}
         </AText>
-      </View>
+      </ScreenMessage>
     </AubeScreen>
   );
 }
-
-const styles = StyleSheet.create({
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
-  title: { fontSize: textSize.title, textAlign: 'center', marginTop: 22 },
-  message: { fontSize: textSize.body, lineHeight: 24, textAlign: 'center', marginTop: 10 },
-});

@@ -1,6 +1,7 @@
 import { friendlyError } from './friendlyError';
 
 const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
+const NO_ROOM = 'Le téléphone est plein. Libérez de la place, puis réessayez.';
 
 test.each([
   [new TypeError('Network request failed'), NO_CONNECTION],
@@ -8,6 +9,8 @@ test.each([
   [new Error('Vente introuvable.'), 'Vente introuvable.'],
   [new Error(), ''],
   ['The request timed out', NO_CONNECTION],
+  [new Error('database or disk is full'), NO_ROOM],
+  [new Error('QuotaExceededError: No space available for this operation'), NO_ROOM],
 ])('%p is told as %p', (error, text) => {
   expect(friendlyError(error)).toBe(text);
 });

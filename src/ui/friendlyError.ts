@@ -3,8 +3,12 @@ import { CONNECTION_FAILED } from '@/api/replies';
 const NETWORK_FAILURE =
   /network request failed|failed to fetch|network error|timeout|timed out|aborted|econn|enotfound|unable to resolve/i;
 
+/** The words of the browser, of SQLite and of the phone's file system. */
+const NO_ROOM = /quotaexceeded|quota exceeded|disk is full|enospc|no space left/i;
+
 /** What to tell the user about an error. The services' own errors are already sentences meant for the user. */
 export function friendlyError(error: unknown): string {
   const message = error instanceof Error ? error.message : String(error);
+  if (NO_ROOM.test(message)) return 'Le téléphone est plein. Libérez de la place, puis réessayez.';
   return NETWORK_FAILURE.test(message) ? CONNECTION_FAILED : message;
 }

@@ -1,11 +1,18 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { ApiResult } from '@/api/client';
+import { doubtCopies } from '@/api/offlineCache';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { useSessionOptional } from '@/services/accounts/session';
 import { friendlyError } from './friendlyError';
 
 const cache = new Map<string, unknown>();
+
+/** After a screen couldn't be drawn: what it was shown may be the cause, so the service is asked before that shows again. */
+export function forgetShown(): void {
+  cache.clear();
+  doubtCopies();
+}
 
 /**
  * Shows what the last load of this key gave, and loads again whenever the screen comes into view.

@@ -8,6 +8,7 @@ import { I18nProvider } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { routes } from '@/navigation/routes';
+import { frameScreen } from '@/navigation/ScreenFrame';
 import {
   type Session,
   SessionProvider,
@@ -50,6 +51,7 @@ export function openScreen<Name extends RouteName>(
                         key={route}
                         name={route}
                         component={route === name ? Screen : Elsewhere}
+                        layout={route === name ? frameScreen : undefined}
                         initialParams={route === name ? params : undefined}
                       />
                     ))}

@@ -16,6 +16,11 @@ export const commonTexts = {
   'common.edit': { fr: 'Modifier', en: 'Edit' },
   'common.description': { fr: 'Description', en: 'Description' },
 
+  'screenFrame.broken': {
+    fr: "Cette page n'a pas pu s'afficher.",
+    en: 'This page could not be shown.',
+  },
+
   'permissions.accessDeniedTitle': { fr: 'Accès non autorisé', en: 'Access denied' },
   'permissions.accessDeniedMessage': {
     fr: "Vous n'avez pas la permission d'accéder à cet écran. Le propriétaire du commerce peut vous l'accorder depuis « Mon équipe ».",

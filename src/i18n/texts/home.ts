@@ -12,6 +12,10 @@ export const homeTexts = {
     fr: 'Chercher un produit ou un service',
     en: 'Search for a product or service',
   },
+  'accueil.orderCashedInTwice': {
+    fr: "Commande encaissée deux fois : {a} et {b}. Annulez l'une des deux ventes.",
+    en: 'Order cashed in twice: {a} and {b}. Cancel one of the two sales.',
+  },
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },
   'accueil.continue': { fr: 'Continuer', en: 'Continue' },

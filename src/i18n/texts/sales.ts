@@ -41,6 +41,7 @@ export const salesTexts = {
     en: 'How much did you really receive from the customer?',
   },
   'payment.saleTotal': { fr: 'Total de la vente', en: 'Sale total' },
+  'payment.leftToCollect': { fr: 'Reste à encaisser', en: 'Left to collect' },
   'payment.alreadyAdded': { fr: 'Encaissements déjà ajoutés', en: 'Payments already added' },
   'payment.remove': { fr: 'Retirer', en: 'Remove' },
   'payment.methodCash': { fr: 'Espèces', en: 'Cash' },
@@ -363,10 +364,6 @@ export const salesTexts = {
   'changeReceipt.stillDueLabel': { fr: 'Reste à rendre', en: 'Still to be returned' },
   'changeReceipt.closed': { fr: 'Engagement clôturé', en: 'Settled' },
   'changeReceipt.originalSaleTitle': { fr: "Vente d'origine", en: 'Original sale' },
-  'changeReceipt.saleLine': {
-    fr: '{date} — {saleNumber} — Reçu {receipt}',
-    en: '{date} — {saleNumber} — Receipt {receipt}',
-  },
 
   'salesHistory.title': { fr: 'Historique des ventes', en: 'Sales history' },
   'salesHistory.searchPlaceholder': {
@@ -378,6 +375,10 @@ export const salesTexts = {
   'salesHistory.loadMore': { fr: 'Voir plus ({count} restantes)', en: 'Show more ({count} left)' },
 
   'saleDetail.title': { fr: 'Vente', en: 'Sale' },
+  'saleDetail.missing': {
+    fr: "Cette vente n'est pas sur ce téléphone.",
+    en: 'This sale is not on this phone.',
+  },
   'saleDetail.situationClosed': { fr: 'Vente clôturée', en: 'Sale closed' },
   'saleDetail.situationCancelled': { fr: 'Vente annulée', en: 'Sale cancelled' },
   'saleDetail.situationDebtPaid': {

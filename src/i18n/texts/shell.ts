@@ -34,4 +34,8 @@ export const shellTexts = {
     fr: "Vous n'avez plus accès à {businessName}. Un responsable de ce commerce a retiré votre accès.",
     en: 'You no longer have access to {businessName}. A manager of this business removed your access.',
   },
+  'team.ejectedUnsent': {
+    fr: "Ce qui n'était pas encore envoyé reste sur ce téléphone.",
+    en: 'What had not been sent yet stays on this phone.',
+  },
 } satisfies Texts;

@@ -96,6 +96,10 @@ export const teamTexts = {
     fr: "Aucune invitation en attente pour l'instant.",
     en: 'No invitation is waiting.',
   },
+  'employeeSpace.addNumber': {
+    fr: 'Ajoutez votre numéro pour recevoir vos invitations',
+    en: 'Add your number to receive your invitations',
+  },
 
   'cv.notFound': { fr: 'CV introuvable.', en: 'CV not found.' },
   'cv.subtitle': { fr: 'CV SORIMO', en: 'SORIMO CV' },

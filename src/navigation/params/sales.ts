@@ -20,12 +20,15 @@ export interface VenteParams extends Seller {
   prefillCartLines?: CartLine[];
   /** The conversation message whose order the sale fulfils. */
   sourceMessageId?: string;
+  /** The deposit that the customer has paid for it online. */
+  paidOnline?: number;
 }
 
 export interface PaymentParams extends Seller {
   items: CartLine[];
   totalAmount: number;
   sourceMessageId?: string;
+  paidOnline?: number;
   /** A customer known before the payment. */
   customerId?: string;
 }

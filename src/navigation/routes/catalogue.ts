@@ -4,10 +4,16 @@ import type { Routes } from './route';
 export const catalogueRoutes: Routes<CatalogueParams> = {
   Catalogue: () => require('@/screens/catalogue/catalogue/CatalogueScreen').CatalogueScreen,
   Article: () => require('@/screens/catalogue/article/ArticleScreen').ArticleScreen,
-  ArticleBatch: () => require('@/screens/catalogue/articleBatch/ArticleBatchScreen').ArticleBatchScreen,
+  ArticleBatch: {
+    right: 'REAPPRO_GERER',
+    screen: () => require('@/screens/catalogue/articleBatch/ArticleBatchScreen').ArticleBatchScreen,
+  },
   Stock: () => require('@/screens/catalogue/stock/StockScreen').StockScreen,
   StockCard: () => require('@/screens/catalogue/stock/StockCardScreen').StockCardScreen,
-  ReapproEntry: () => require('@/screens/catalogue/reapproEntry/ReapproEntryScreen').ReapproEntryScreen,
+  ReapproEntry: {
+    right: 'REAPPRO_GERER',
+    screen: () => require('@/screens/catalogue/reapproEntry/ReapproEntryScreen').ReapproEntryScreen,
+  },
   ExpenseHistory: () =>
     require('@/screens/catalogue/expenseHistory/ExpenseHistoryScreen').ExpenseHistoryScreen,
   ExpenseDetail: () => require('@/screens/catalogue/expenseDetail/ExpenseDetailScreen').ExpenseDetailScreen,

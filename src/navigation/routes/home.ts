@@ -3,6 +3,9 @@ import type { Routes } from './route';
 
 export const homeRoutes: Routes<HomeParams> = {
   MainTabs: () => require('../MainTabs').MainTabs,
-  AdviceCenter: () => require('@/screens/home/advice/AdviceCenterScreen').AdviceCenterScreen,
+  AdviceCenter: {
+    right: 'CONSEIL_GERER',
+    screen: () => require('@/screens/home/advice/AdviceCenterScreen').AdviceCenterScreen,
+  },
   ActivityLog: () => require('@/screens/home/activityLog/ActivityLogScreen').ActivityLogScreen,
 };

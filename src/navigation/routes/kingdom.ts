@@ -11,9 +11,12 @@ export const kingdomRoutes: Routes<KingdomParams> = {
   MonPedigree: () => require('@/screens/kingdom/monPedigree/MonPedigreScreen').MonPedigreScreen,
   AchatsReseau: () => require('@/screens/kingdom/achatsReseau/AchatsReseauScreen').AchatsReseauScreen,
   MesCommissions: () => require('@/screens/kingdom/mesCommissions/MesCommissionsScreen').MesCommissionsScreen,
-  CommissionProgramManage: () =>
-    require('@/screens/kingdom/commissionProgramManage/CommissionProgramManageScreen')
-      .CommissionProgramManageScreen,
+  CommissionProgramManage: {
+    right: 'ACCES_GERER',
+    screen: () =>
+      require('@/screens/kingdom/commissionProgramManage/CommissionProgramManageScreen')
+        .CommissionProgramManageScreen,
+  },
   MesProgrammes: () => require('@/screens/kingdom/mesProgrammes/MesProgrammesScreen').MesProgrammesScreen,
   AdminLogin: { fr: 'Administration', en: 'Administration' },
   SimulatorPin: { fr: 'Simulateur', en: 'Simulator' },

@@ -20,6 +20,9 @@ export const offersRoutes: Routes<OffersParams> = {
     require('@/screens/offers/opportunityHistory/OpportunityHistoryScreen').OpportunityHistoryScreen,
   OpportunityDetail: () =>
     require('@/screens/offers/opportunityDetail/OpportunityDetailScreen').OpportunityDetailScreen,
-  Certification: () => require('@/screens/offers/certification/CertificationScreen').CertificationScreen,
+  Certification: {
+    right: 'RESEAU_REFERENCER',
+    screen: () => require('@/screens/offers/certification/CertificationScreen').CertificationScreen,
+  },
   Charte: () => require('@/screens/offers/charte/CharteScreen').CharteScreen,
 };

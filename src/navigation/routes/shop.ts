@@ -10,10 +10,19 @@ export const shopRoutes: Routes<ShopParams> = {
   ExternalContentBrowser: () =>
     require('@/screens/shop/externalContentBrowser/ExternalContentBrowserScreen')
       .ExternalContentBrowserScreen,
-  StartupBudgets: () => require('@/screens/shop/startupBudgets/StartupBudgetsScreen').StartupBudgetsScreen,
-  StartupBudgetAchat: () =>
-    require('@/screens/shop/startupBudgetAchat/StartupBudgetAchatScreen').StartupBudgetAchatScreen,
-  BoutiqueManage: () => require('@/screens/shop/boutiqueManage/BoutiqueManageScreen').BoutiqueManageScreen,
+  StartupBudgets: {
+    right: ['SOLDES_VOIR', 'RESEAU_ACHETER'],
+    screen: () => require('@/screens/shop/startupBudgets/StartupBudgetsScreen').StartupBudgetsScreen,
+  },
+  StartupBudgetAchat: {
+    right: 'RESEAU_ACHETER',
+    screen: () =>
+      require('@/screens/shop/startupBudgetAchat/StartupBudgetAchatScreen').StartupBudgetAchatScreen,
+  },
+  BoutiqueManage: {
+    right: 'BOUTIQUE_GERER',
+    screen: () => require('@/screens/shop/boutiqueManage/BoutiqueManageScreen').BoutiqueManageScreen,
+  },
   VisageBoutique: () => require('@/screens/shop/visageBoutique/VisageBoutiqueScreen').VisageBoutiqueScreen,
   ReviewsManagement: () =>
     require('@/screens/shop/reviewsManagement/ReviewsManagementScreen').ReviewsManagementScreen,

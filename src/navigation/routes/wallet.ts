@@ -11,9 +11,14 @@ export const walletRoutes: Routes<WalletParams> = {
   ProtectionPm: () => require('@/screens/wallet/protectionPm/ProtectionPmScreen').ProtectionPmScreen,
   VirementCommerce: () =>
     require('@/screens/wallet/virementCommerce/VirementCommerceScreen').VirementCommerceScreen,
-  BusinessBalance: () =>
-    require('@/screens/wallet/businessBalance/BusinessBalanceScreen').BusinessBalanceScreen,
-  RetirerSolde: () => require('@/screens/wallet/retirerSolde/RetirerSoldeScreen').RetirerSoldeScreen,
+  BusinessBalance: {
+    right: 'SOLDES_VOIR',
+    screen: () => require('@/screens/wallet/businessBalance/BusinessBalanceScreen').BusinessBalanceScreen,
+  },
+  RetirerSolde: {
+    right: 'TRESORERIE_GERER',
+    screen: () => require('@/screens/wallet/retirerSolde/RetirerSoldeScreen').RetirerSoldeScreen,
+  },
   PayoutInfo: () => require('@/screens/wallet/payoutInfo/PayoutInfoScreen').PayoutInfoScreen,
   CoffreHistory: () => require('@/screens/wallet/coffreHistory/CoffreHistoryScreen').CoffreHistoryScreen,
 };

@@ -4,7 +4,9 @@ import type { Database } from '@/db/connection';
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
+import { formatDateTime } from '@/services/dates';
 import { returnChange } from '@/services/sales/changeReturns';
+
 import { createCustomer } from '@/services/sales/customers';
 import { createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
@@ -13,11 +15,14 @@ import { HeroButton } from '@/ui/buttons';
 import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
 import { DebtDetailScreen } from './debtDetail/DebtDetailScreen';
+
+import { DebtReceiptScreen } from './debtReceipt/DebtReceiptScreen';
+
 import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
 const service = withService();
@@ -108,17 +113,39 @@ describe('a debt', () => {
   });
 });
 
+test('who sees all customers but not all sales meets no link to a sale, nor blanks on a receipt', async () => {
+  await sell(400);
+  await db.exec(
+    'PRAGMA foreign_keys = OFF; DELETE FROM sale_items; DELETE FROM sales; DELETE FROM receipts;',
+  );
+  const debt = (await db.first<CustomerDebtRow>('SELECT * FROM customer_debts'))!;
+  openScreen('DebtDetail', DebtDetailScreen, { session: shop, params: { ...shop, debtId: debt.id } });
+  await screen.findByDisplayValue('600');
+  expect(screen.queryByText(/Vente d'origine/)).toBeNull();
+  await press('Encaisser');
+  await press("Confirmer l'encaissement");
+  const params = await receiptParams('DebtReceipt');
+  screen.unmount();
+  openScreen('DebtReceipt', DebtReceiptScreen, { session: shop, params });
+  await screen.findByText(/vente d'origine/i);
+  expect(screen.queryByText(/—/)).toBeNull();
+  expect(screen.getAllByText(formatDateTime(debt.created_at, 'fr'))).not.toHaveLength(0);
+  screen.unmount();
+  openScreen('SaleDetail', SaleDetailScreen, { session: shop, params: { ...shop, saleId: debt.sale_id } });
+  expect(await screen.findByText("Cette vente n'est pas sur ce téléphone.")).toBeTruthy();
+});
+
 describe('change due', () => {
   const openChange = async () => {
     await sell(1500);
     await runSyncCycle(httpTransport);
     return showChange();
   };
-  const showChange = async () => {
+  const showChange = async (userId = shop.userId) => {
     const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
     openScreen('ChangeDueDetail', ChangeDueDetailScreen, {
       session: shop,
-      params: { ...shop, changeDueId: due.id },
+      params: { ...shop, userId, changeDueId: due.id },
     });
     return screen.findByLabelText('Montant à rendre maintenant');
   };
@@ -162,6 +189,17 @@ describe('change due', () => {
     });
     await waitFor(async () => expect(await returned()).toBe(200));
     expect(await till()).toBe(1500);
+  });
+
+  test('goes into the wallet only by who holds the till, and in cash by all', async () => {
+    await openChange();
+    await press('Rendre la monnaie');
+    await screen.findByRole('button', { name: /^Payer dans le portefeuille/ });
+    screen.unmount();
+    await showChange(await hire(shop, '+22890112299'));
+    await press('Rendre la monnaie');
+    expect(await screen.findByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled();
+    expect(screen.queryByRole('button', { name: /^Payer dans le portefeuille/ })).toBeNull();
   });
 
   test('that went out without an answer is not offered again once the pull has brought it', async () => {

@@ -200,7 +200,7 @@ describe('the customer of a sale', () => {
     fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '0112345678');
     await withFull('receipts', async () => {
       await press('Continuer');
-      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+      expect(await screen.findByText(/^Le téléphone est plein/)).toBeTruthy();
     });
     await press('Continuer');
     await screen.findByText(/^Receipt .*"customerName":"Afi"/);
@@ -331,7 +331,7 @@ describe('an article created during a sale', () => {
     await openForm();
     await withFull('articles', async () => {
       await press('Ajouter à la vente');
-      expect(await screen.findByText(/disk is full/)).toBeTruthy();
+      expect(await screen.findByText(/^Le téléphone est plein/)).toBeTruthy();
     });
     expect(screen.getByLabelText('Nom').props.value).toBe('Savon');
   });

@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
 import type { ApiResult } from '@/api/client';
-import { askOnce, attend, newVisit, type Wish } from '@/api/once';
+import type { Wish } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateTime } from '@/services/dates';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { readReply } from './moneyReply';
 
 export interface MoneyMoved<Data> {
@@ -17,14 +17,13 @@ export interface MoneyMoved<Data> {
 /** Moves money once, however often a reply is lost. Throws why there is no answer. */
 export function useMoneyMove() {
   const { t, language } = useTranslation();
-  const [visit] = useState(newVisit);
-  useEffect(() => attend(visit), [visit]);
+  const askOnce = useAskOnce();
   return async <Data>(
     wish: Wish,
     send: (key: string) => Promise<ApiResult<Data>>,
     otherwise: string,
   ): Promise<MoneyMoved<Data>> => {
-    const reply = await askOnce({ ...wish, needsReply: true }, send, visit);
+    const reply = await askOnce({ ...wish, needsReply: true }, send);
     const result = readReply(reply, otherwise);
     const date = reply.earlier && formatDateTime(reply.earlier, language);
     return { result, earlier: date ? t('wallet.askedEarlier', { date }) : null };

@@ -60,16 +60,19 @@ export async function forgetPermissionsOfOthers(userId: string): Promise<void> {
 }
 
 /**
- * The user was removed from the business. What the service says of the membership later counts,
- * whatever the phone's clock says.
+ * The user was removed from the business. What the service says of the membership later counts, whatever the phone's
+ * clock says. An owner can't lose the shop: for one it does nothing, and returns false.
  */
-export async function handleBusinessAccessRevoked(businessId: string, userId: string): Promise<void> {
+export async function handleBusinessAccessRevoked(businessId: string, userId: string): Promise<boolean> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
+  return db.transaction(async (tx) => {
+    const owned = 'SELECT id FROM businesses WHERE id = ? AND owner_user_id = ?';
+    if (await tx.first(owned, [businessId, userId])) return false;
     await tx.run(
       `UPDATE business_users SET status = 'INACTIVE', updated_at = ? WHERE business_id = ? AND user_id = ?`,
       [PLACEHOLDER_TIMESTAMP, businessId, userId],
     );
     await tx.run('DELETE FROM business_permissions_cache WHERE business_id = ?', [businessId]);
+    return true;
   });
 }

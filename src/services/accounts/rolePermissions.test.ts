@@ -1,4 +1,4 @@
-import { hasPermission, type RolePermission } from './rolePermissions';
+import { type RolePermission, roleAllows } from './rolePermissions';
 
 test.each<[string | null, RolePermission, boolean]>([
   [null, 'MANAGE_EMPLOYEES', true],
@@ -15,5 +15,5 @@ test.each<[string | null, RolePermission, boolean]>([
   ['ACCOUNTANT', 'MAKE_SALE', false],
   ['DELIVERY', 'MANAGE_DELIVERY', true],
 ])('role %p and %s: %p', (role, permission, allowed) => {
-  expect(hasPermission(role, permission)).toBe(allowed);
+  expect(roleAllows(role, permission)).toBe(allowed);
 });

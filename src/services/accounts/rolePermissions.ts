@@ -1,4 +1,4 @@
-/** What a screen may offer to each membership role. The server's own grants are checked in `session.tsx`. */
+/** What a screen may offer to each membership role. What the server has granted is another question: `hasPermission` of `session.tsx`. */
 export type RolePermission =
   | 'MAKE_SALE'
   | 'VIEW_CATALOGUE'
@@ -32,7 +32,7 @@ export const ROLE_PERMISSIONS: Record<string, RolePermission[]> = {
 };
 
 /** A membership without a role may see everything, one with an unknown role nothing. */
-export function hasPermission(role: string | null | undefined, permission: RolePermission): boolean {
+export function roleAllows(role: string | null | undefined, permission: RolePermission): boolean {
   if (!role) return true;
   return Object.hasOwn(ROLE_PERMISSIONS, role) && ROLE_PERMISSIONS[role]!.includes(permission);
 }

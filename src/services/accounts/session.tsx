@@ -1,9 +1,10 @@
-import { createContext, type ReactNode, useContext, useState } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
+import { type Access, onAccessNews } from './access';
 import type { PermissionCode } from './permissionCodes';
-import { type EffectivePermissions, hasGrantedPermission } from './permissions';
+import { hasGrantedPermission } from './permissions';
 
-/** Who acts for which business, while the app runs. */
-export interface Session extends EffectivePermissions {
+/** Who acts for which business while the app runs, with the rights that they have there now. */
+export interface Session extends Omit<Access, 'role'> {
   businessId: string;
   userId: string;
   currency: string;
@@ -19,6 +20,17 @@ const SessionContext = createContext<SessionHolder | null>(null);
 
 export function SessionProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState<Session | null>(null);
+  useEffect(
+    () =>
+      onAccessNews(({ businessId, userId, access }) => {
+        // Whoever has lost the access reads that first: without a role, a session would allow everything.
+        if (!access.role) return;
+        setSession((open) =>
+          open?.businessId === businessId && open.userId === userId ? { ...open, ...access } : open,
+        );
+      }),
+    [],
+  );
   return <SessionContext value={{ session, setSession }}>{children}</SessionContext>;
 }
 

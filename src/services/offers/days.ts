@@ -18,5 +18,6 @@ export function formatOfferDays(
 ): string {
   if (!start) return '';
   const first = formatDay(start, 'fr');
-  return end && dayKey(end) !== dayKey(start) ? `${first} → ${formatDay(end, 'fr')}` : first;
+  const last = end && dayKey(end) !== dayKey(start) ? formatDay(end, 'fr') : '';
+  return [first, last].filter(Boolean).join(' → ');
 }

@@ -128,13 +128,14 @@ function getSituation(
   return changeDues.every((due) => due.status === 'RETURNED') ? 'CHANGE_RETURNED' : 'CHANGE_PENDING';
 }
 
-/** Sales paid in the online shop are made by the service, whoever is named in them. */
+/** Sales paid in the online shop are made by the service, whoever is named in them. A deposit alone makes none. */
 async function getSeller(
   tx: Tx,
   sale: SaleRow,
   payments: SaleDetailData['encaissements'],
 ): Promise<string | null> {
-  if (payments.some((payment) => payment.method === 'SORIMO_ONLINE')) return 'SORIMO';
+  const isOnline = payments.length > 0 && payments.every(({ method }) => method === 'SORIMO_ONLINE');
+  if (sale.order_id || isOnline) return 'SORIMO';
   const seller = await tx.first<{ name: string }>('SELECT first_name AS name FROM users WHERE id = ?', [
     sale.created_by_user_id,
   ]);

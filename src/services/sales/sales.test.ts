@@ -9,11 +9,11 @@ import {
   type CreateSaleInput,
   cancelSale,
   createSale,
-  findSoldMessages,
   getCollectedAmount,
   getSalesCountToday,
   isBusinessFirstSale,
 } from './sales';
+import { findDoubleSales, findSoldOrders } from './soldOrders';
 
 let db: Database;
 let shop: Shop;
@@ -156,8 +156,47 @@ test('questions about sales', async () => {
   await sell();
   await cancelSale(sale.id, shop.userId);
   expect(await isBusinessFirstSale(shop.businessId)).toBe(false);
-  expect(await findSoldMessages(['another message', 'order-message'])).toEqual(['order-message']);
   expect(await getSalesCountToday(shop.businessId)).toBe(1);
+});
+
+test('an order counts as sold until its sale is cancelled, and can then be cashed in anew', async () => {
+  const order = { sourceMessageId: 'order-message' };
+  const asked = () => findSoldOrders(['another message', 'order-message']);
+  const { sale } = await sell(order);
+  expect(await asked()).toEqual({ sold: ['order-message'], takenBack: [] });
+  await cancelSale(sale.id, shop.userId);
+  expect(await asked()).toEqual({ sold: [], takenBack: ['order-message'] });
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  expect(await asked()).toEqual({ sold: [], takenBack: [] });
+  await sell(order);
+  expect(await asked()).toEqual({ sold: ['order-message'], takenBack: [] });
+});
+
+test('an order that two phones have cashed in is named until one of its sales is cancelled', async () => {
+  const [first, second] = [await sell({ sourceMessageId: 'order-message' }), await sell()];
+  await sell();
+  expect(await findDoubleSales(shop.businessId)).toEqual([]);
+  await updateRow(db, 'sales', second.sale.id, { source_message_id: 'order-message' });
+  const numbers = [first.sale.sale_number, second.sale.sale_number];
+  expect(await findDoubleSales(shop.businessId)).toEqual([numbers]);
+  await cancelSale(first.sale.id, shop.userId);
+  expect(await findDoubleSales(shop.businessId)).toEqual([]);
+});
+
+test.each([
+  { name: 'the rest in cash, with change', rest: 2000, kept: 1200, debt: 0 },
+  { name: 'a part of the rest', rest: 1000, kept: 1000, debt: 200 },
+  { name: 'nothing, the deposit being the whole price', paidOnline: 2000, rest: 0, kept: 0, debt: 0 },
+  { name: 'nothing, the deposit being more', paidOnline: 2500, rest: 0, kept: 0, debt: 0 },
+])('a deposit paid online never lies in the till: $name', async ({ paidOnline = 800, rest, kept, debt }) => {
+  const encaissements = rest ? [{ amount: rest, method: 'CASH' as const }] : [];
+  const { sale, payments } = await sell({ paidOnline, encaissements, customerId });
+  const online = { amount: Math.min(paidOnline, 2000), method: 'SORIMO_ONLINE' };
+  expect(payments).toEqual([online, ...encaissements]);
+  expect(sale).toMatchObject({ total_amount: 2000, paid_amount: 2000 - debt, remaining_amount: debt });
+  expect(await getCollectedAmount(shop.businessId)).toBe(kept);
+  expect(await cancelSale(sale.id, shop.userId)).toMatchObject({ reversedAmount: kept });
+  expect(await getCollectedAmount(shop.businessId)).toBe(0);
 });
 
 /** Hands back part of an owed change, as the change screen records it. */

@@ -1,14 +1,15 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { generateId, nowISO, reversalId } from '@/db/ids';
+import { generateId, nowISO } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
-import type { ArticleRow, ReceiptRow, SaleItemRow, SaleRow } from '@/db/rows';
+import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import { addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
-import { addStockMovement, findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
+import { findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
 import { newMoneyMovement } from './moneyLedger';
 import { numberReceipt } from './receipts';
-import { type Cancellation, closeOwed, reverseMoney } from './reversals';
+import { closeOwed, restoreStock, reverseMoney } from './reversals';
 import { type ChangeHandling, type Encaissement, roundToCents, settle, sumOf } from './saleMoney';
+import { checkUnsold } from './soldOrders';
 
 export interface SaleItemInput {
   article: Pick<ArticleRow, 'id' | 'name' | 'article_type' | 'selling_price'>;
@@ -27,6 +28,8 @@ export interface CreateSaleInput {
   changeHandling?: ChangeHandling;
   /** The conversation message whose order the sale fulfils. */
   sourceMessageId?: string | null;
+  /** What the customer has paid online already, such as a deposit. It never lies in the till. */
+  paidOnline?: number;
   debtDueDate?: string | null;
 }
 
@@ -35,12 +38,14 @@ export type SaleLine = Pick<
   'article_id' | 'article_name' | 'article_type' | 'quantity' | 'unit_price' | 'line_total'
 >;
 
+type Payment = { amount: number; method: SalePaymentRow['payment_method'] };
+
 export interface CreateSaleResult {
   sale: Omit<SaleRow, 'source_message_id' | 'order_id'>;
   receipt: ReceiptRow;
   lines: SaleLine[];
-  /** As the customer handed them over, change included. */
-  payments: Encaissement[];
+  /** As the customer handed them over, change included, after what was paid online. */
+  payments: Payment[];
   debtAmount: number;
   changeDueAmount: number;
 }
@@ -57,7 +62,10 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
   if (input.items.length === 0) throw new Error('Une vente doit contenir au moins un article (§510.1).');
   const lines = input.items.map(toLine);
   const total = roundToCents(sumOf(lines.map((line) => line.line_total)));
-  const { paid, debt, changeDue, kept } = settle(total, input.encaissements, input.changeHandling);
+  const online = Math.min(input.paidOnline ?? 0, total);
+  const rest = roundToCents(total - online);
+  const { paid, debt, changeDue, kept } = settle(rest, input.encaissements, input.changeHandling);
+  const paidOnline: Payment[] = online > 0 ? [{ amount: online, method: 'SORIMO_ONLINE' }] : [];
   const customerId = input.customerId ?? null;
   if ((debt > 0 || changeDue > 0) && !customerId) {
     throw new Error(
@@ -77,9 +85,9 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
       customer_id: customerId,
       sale_date: at,
       total_amount: total,
-      paid_amount: paid,
+      paid_amount: roundToCents(online + paid),
       remaining_amount: debt,
-      payment_status: paymentStatus(paid, debt),
+      payment_status: paymentStatus(online + paid, debt),
       sale_status: 'ACTIVE',
       notes: null,
       created_by_user_id: input.createdByUserId,
@@ -98,7 +106,7 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
     await addRecords(tx, sale.business_id, [
       ['SALE', { ...sale, source_message_id: input.sourceMessageId ?? null }],
       ...lines.flatMap((line) => newLine(sale, line, tracked.has(line.article_id))),
-      ...kept.flatMap((payment) => newPayment(sale, payment)),
+      ...[...paidOnline, ...kept].flatMap((payment) => newPayment(sale, payment)),
       ...(debt > 0 ? [newDebt(sale, input.debtDueDate ?? null)] : []),
       ...(changeDue > 0 ? [newChangeDue(sale, changeDue)] : []),
       ['RECEIPT', receipt],
@@ -111,19 +119,9 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
         newData: sale,
       }),
     ]);
-    const payments = input.encaissements.filter((payment) => payment.amount > 0);
+    const payments = [...paidOnline, ...input.encaissements.filter((payment) => payment.amount > 0)];
     return { sale, receipt, lines, payments, debtAmount: debt, changeDueAmount: changeDue };
   });
-}
-
-export const ALREADY_SOLD = 'Cette commande est déjà encaissée.';
-
-/** Another phone of the shop may have cashed the order in while this one stood at the till. */
-async function checkUnsold(tx: Tx, messageId: string): Promise<void> {
-  const sale = await tx.first(`SELECT id FROM sales WHERE source_message_id = ? AND sale_status = 'ACTIVE'`, [
-    messageId,
-  ]);
-  if (sale) throw new Error(ALREADY_SOLD);
 }
 
 function toLine({ article, quantity, unitPrice = article.selling_price }: SaleItemInput): SaleLine {
@@ -165,7 +163,7 @@ function newLine(sale: SaleOrigin, line: SaleLine, isTracked: boolean): NewRecor
   return [item, exit];
 }
 
-function newPayment(sale: SaleOrigin, { amount, method }: Encaissement): NewRecord[] {
+function newPayment(sale: SaleOrigin, { amount, method }: Payment): NewRecord[] {
   const id = generateId();
   const payment = {
     id,
@@ -177,6 +175,7 @@ function newPayment(sale: SaleOrigin, { amount, method }: Encaissement): NewReco
     created_by_user_id: sale.created_by_user_id,
     created_at: sale.created_at,
   };
+  if (method === 'SORIMO_ONLINE') return [['SALE_PAYMENT', payment]];
   const movement = newMoneyMovement({
     businessId: sale.business_id,
     type: 'SALE_PAYMENT',
@@ -269,7 +268,7 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
  * after the cancellation would never be reversed.
  */
 async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
-  // Sales of online orders are made by the service, without a receipt of this kind.
+  // The service makes sales of online orders, with a receipt or without. What comes later is undone when it comes.
   if (sale.order_id) return true;
   // From the end: it is mostly one of the last sales that is cancelled.
   const arrived = await tx.first<{ receipt: number | null; paid: number }>(
@@ -301,53 +300,19 @@ async function showsAllOwed(tx: Tx, sale: SaleRow): Promise<boolean> {
   return !hidesDebt && !hidesChange;
 }
 
-/** Later repayments included. */
+/** What the till has had, later repayments included. */
 async function sumPayments(tx: Tx, saleId: string): Promise<number> {
   const paid = await tx.first<{ amount: number | null }>(
-    'SELECT SUM(amount) AS amount FROM sale_payments WHERE sale_id = ?',
+    `SELECT SUM(amount) AS amount FROM sale_payments WHERE sale_id = ? AND payment_method <> 'SORIMO_ONLINE'`,
     [saleId],
   );
   return paid?.amount ?? 0;
-}
-
-/** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
-async function restoreStock(tx: Tx, { saleId, businessId, userId, at }: Cancellation): Promise<number> {
-  // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
-  const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
-    `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
-     FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
-     WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
-    [saleId],
-  );
-  for (const exit of exits) {
-    await addStockMovement(tx, {
-      ...exit,
-      id: reversalId(exit.id),
-      businessId,
-      type: 'SALE_CANCELLATION',
-      direction: 'IN',
-      userId,
-      at,
-    });
-  }
-  return exits.length;
 }
 
 /** Whether the business has never sold anything, cancelled sales included. */
 export async function isBusinessFirstSale(businessId: string): Promise<boolean> {
   const db = await getDatabase();
   return (await db.first('SELECT 1 FROM sales WHERE business_id = ? LIMIT 1', [businessId])) === null;
-}
-
-/** Which of these conversation messages carry an order that was sold, even if the sale was cancelled since. */
-export async function findSoldMessages(messageIds: readonly string[]): Promise<string[]> {
-  const db = await getDatabase();
-  const sales = await db.all<{ id: string }>(
-    `SELECT DISTINCT source_message_id AS id FROM sales
-     WHERE source_message_id IN (SELECT value FROM json_each(?))`,
-    [JSON.stringify(messageIds)],
-  );
-  return sales.map(({ id }) => id);
 }
 
 /** The money that the business holds by its ledger. */

@@ -1,6 +1,5 @@
 import type { ApiResult } from '@/api/client';
-import { newIdempotencyKey } from '@/api/idempotency';
-import { askOnce, forget, isRecent, markDone, newVisit } from '@/api/once';
+import { askOnce, forget, isRecent, markDone, newIdempotencyKey, newVisit } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import type { PurchaseBooks } from './purchaseBooks';
 import {

@@ -1,9 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { Margin } from '@/engine/fairPrice';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { hasPermission, useSession } from '@/services/accounts/session';
 import { formatDateShort } from '@/services/dates';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AccentButton, HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
@@ -22,9 +20,7 @@ import { type ArticleBatch, useArticleBatch } from './useArticleBatch';
 /** What an article really costs, and the lowest price worth selling at. */
 export function ArticleBatchScreen() {
   const { t } = useTranslation();
-  const session = useSession();
   const batch = useArticleBatch();
-  if (!hasPermission(session, 'REAPPRO_GERER')) return <AccessDeniedView screen="ArticleBatch" />;
   return (
     <AubeScreen>
       <AubeHeader title={t('articleRecipe.title')} screen="ArticleBatch" />

@@ -6,7 +6,6 @@ import { NothingFound } from '@/screens/network/search/NothingFound';
 import { ResultCard } from '@/screens/network/search/ResultCard';
 import { createShopPages } from '@/screens/network/search/shopPages';
 import { useResultFilters } from '@/screens/network/search/useResultFilters';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { Sparkle } from '@/ui/badges';
 import { LinkText } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -20,7 +19,6 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { availabilityOf, supplierCard } from './supplierCard';
 import { type ReapproEntry, useReapproEntry } from './useReapproEntry';
 
@@ -31,9 +29,7 @@ export function ReapproEntryScreen() {
   const results = useResultFilters();
   const [pages] = useState(() => createShopPages());
   const scrollEnd = useScrollEnd();
-  const { allowed, loading } = useBusinessPermission(entry.businessId, entry.userId, 'REAPPRO_GERER');
   const { article, search } = entry;
-  if (!allowed && !loading) return <AccessDeniedView screen="ReapproEntry" />;
   return (
     <AubeScreen>
       <AubeHeader title={article?.name ?? t('reappro.title')} screen="ReapproEntry" />

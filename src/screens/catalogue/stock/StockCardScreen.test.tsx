@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
-import { cacheBusinessPermissions } from '@/services/accounts/permissions';
+import type { Session } from '@/services/accounts/session';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -23,8 +23,11 @@ beforeEach(async () => {
   articleId = article.id;
 });
 
-const openCard = () =>
-  openScreen('StockCard', StockCardScreen, { params: { ...shop, articleId }, session: shop });
+const openCard = (rights: Partial<Session> = {}) =>
+  openScreen('StockCard', StockCardScreen, {
+    params: { ...shop, articleId },
+    session: { ...shop, ...rights },
+  });
 const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 
 test('a count does not undo a price and a name changed since the card was opened', async () => {
@@ -80,13 +83,7 @@ test('a stock below zero can stay as it is while the threshold changes; a cancel
 });
 
 test('an employee sees only what the owner has granted', async () => {
-  const db = await getDatabase();
-  await db.run(`UPDATE business_users SET role = 'SELLER'`);
-  await cacheBusinessPermissions(shop.businessId, shop.userId, {
-    isOwner: false,
-    permissions: ['REAPPRO_GERER'],
-  });
-  openCard();
+  openCard({ isOwner: false, permissions: ['REAPPRO_GERER'] });
   expect(await screen.findByRole('button', { name: 'Réapprovisionner' })).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Ajuster le stock' })).toBeNull();
 });

@@ -21,6 +21,7 @@ import { surfaceStyle } from '@/ui/shadow';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { DoubleSales } from './DoubleSales';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
 import { PasswordCard } from './PasswordCard';
@@ -69,6 +70,7 @@ export function AccueilScreen() {
             <AubeTabHeader />
             <AubePageTitle {...splitTitle(t('accueil.goodSalesWish'))} before={before} screen="Accueil" />
             <SyncStatusBanner />
+            <DoubleSales businessId={home.businessId} />
             <BusinessLine name={head.businessName} logoUri={head.logoUri} onPress={home.openBusinesses} />
             {home.passwordCardShown && (
               <PasswordCard onCreate={() => setSheetOpen(true)} onLater={home.postponePassword} />

@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 import { dismissPasswordPrompt, isPasswordPromptDismissed } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
-import { hasPermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
@@ -58,7 +58,7 @@ export function useAccueil() {
   const [categoryId, setCategoryId] = useState<string | null>(null);
   const [passwordSettled, setPasswordSettled] = useState(false);
 
-  const canSell = hasPermission(role, 'MAKE_SALE');
+  const canSell = roleAllows(role, 'MAKE_SALE');
   const sell = (prefillArticle?: Article) => {
     if (canSell)
       navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });

@@ -1,8 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { StoredObservation } from '@/engine';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { hasPermission, useSession } from '@/services/accounts/session';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
+import { useSession } from '@/services/accounts/session';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
@@ -19,12 +18,7 @@ import { formatObservation, maskPhone, numberOf, textOf, type Wording } from './
 
 /** One piece of advice at a time, with the way to deal with it. */
 export function AdviceCenterScreen() {
-  const session = useSession();
-  if (!hasPermission(session, 'CONSEIL_GERER')) return <AccessDeniedView screen="AdviceCenter" />;
-  return <Advice currency={session.currency} />;
-}
-
-function Advice({ currency }: { currency: string }) {
+  const { currency } = useSession();
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { update, observation, loading, act, remind } = useAdvice();

@@ -1,5 +1,5 @@
 import type { TextKey } from '@/i18n/texts';
-import { hasPermission as hasRolePermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { hasPermission, type Session } from '@/services/accounts/session';
 import { icons } from '@/ui/icons';
 import type { SwatchTone } from '@/ui/tokens';
@@ -22,7 +22,7 @@ export interface MoreSection {
 }
 
 const seesSales = ({ role }: Session) =>
-  hasRolePermission(role, 'MAKE_SALE') || hasRolePermission(role, 'VIEW_FINANCIAL_REPORTS');
+  roleAllows(role, 'MAKE_SALE') || roleAllows(role, 'VIEW_FINANCIAL_REPORTS');
 
 const SECTIONS: MoreSection[] = [
   {
@@ -48,7 +48,7 @@ const SECTIONS: MoreSection[] = [
         label: 'more.itemExpenseHistoryLabel',
         icon: icons.arrowDown,
         tone: 'amber',
-        isShown: ({ role }) => hasRolePermission(role, 'MANAGE_EXPENSES'),
+        isShown: ({ role }) => roleAllows(role, 'MANAGE_EXPENSES'),
       },
     ],
   },
@@ -60,14 +60,14 @@ const SECTIONS: MoreSection[] = [
         label: 'more.itemCatalogueLabel',
         icon: icons.box,
         tone: 'green',
-        isShown: ({ role }) => hasRolePermission(role, 'VIEW_CATALOGUE'),
+        isShown: ({ role }) => roleAllows(role, 'VIEW_CATALOGUE'),
       },
       {
         route: 'Stock',
         label: 'more.itemStockLabel',
         icon: icons.bars,
         tone: 'orange',
-        isShown: ({ role }) => hasRolePermission(role, 'EDIT_CATALOGUE'),
+        isShown: ({ role }) => roleAllows(role, 'EDIT_CATALOGUE'),
       },
     ],
   },

@@ -4,7 +4,6 @@ import type { OwnProgram, ProgramInvitation } from '@/api/commissions';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
@@ -14,39 +13,22 @@ import { icons } from '@/ui/icons';
 import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
-import { LoadingBars } from '@/ui/LoadingBars';
 import { OfflineBanner } from '@/ui/OfflineBanner';
 import { Press } from '@/ui/press';
 import { AubeScreen } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { NoConnection } from '../NoConnection';
 import { ProgramFields } from './ProgramFields';
 import { ProgramPage } from './ProgramPage';
 import { rateLabelOf } from './rate';
 import { useProgramForm, usePrograms } from './usePrograms';
 
-/** What the business pays to those who recommend it. */
-export function CommissionProgramManageScreen() {
-  const { t } = useTranslation();
-  const { businessId, userId } = useParams<'CommissionProgramManage'>();
-  const { allowed, loading } = useBusinessPermission(businessId, userId, 'ACCES_GERER');
-  if (loading) {
-    return (
-      <AubeScreen>
-        <AubeHeader title={t('commissionProgram.title')} screen="CommissionProgramManage" />
-        <LoadingBars />
-      </AubeScreen>
-    );
-  }
-  return allowed ? <Programs /> : <AccessDeniedView screen="CommissionProgramManage" />;
-}
-
 /** The list, the form for a new program, or one of them by its id. */
 type Mode = 'LIST' | 'NEW' | { programId: string };
 
-function Programs() {
+/** What the business pays to those who recommend it. */
+export function CommissionProgramManageScreen() {
   const { t } = useTranslation();
   const [mode, setMode] = useState<Mode>('LIST');
   const known = usePrograms();

@@ -24,6 +24,21 @@ const receipt: MessageCardData = {
 };
 const delivery = { lines, orderNumber: '0042', businessName: 'Chez Awa' };
 
+test.each([
+  ['paid', paid, 'Total payé', 7000],
+  ['partly on credit', { ...unpaid, paid_amount: 3000 }, 'Total à payer', 4000],
+])(
+  'the card of an order sold with fewer goods and %s says what was sold',
+  (_case, payment, label, amount) => {
+    const sold_lines = [{ article_id: 'rice', article_name: 'Riz', quantity: 1, unit_price: 7000 }];
+    const props = { card: order, order: { ...payment, sold_lines }, sentAt, onOpenMenu: undefined };
+    render(<MessageCard {...props} isMine />);
+    expect(screen.getByText('1 × Riz')).toBeTruthy();
+    expect(screen.getByText(label)).toBeTruthy();
+    expect(screen.getAllByText(new RegExp(`^${amount / 1000}.000 FCFA$`)).length).toBeGreaterThan(0);
+  },
+);
+
 test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, string[], string[]]>([
   ['an order whose record is not known', order, {}, ['Total à encaisser', 'Client : Kofi'], ['À payer']],
   ['the same for the buyer', order, { isMine: true }, ['Total à payer'], ['Total à encaisser']],
@@ -31,6 +46,13 @@ test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, 
   ['one being paid online', { ...order, mode: 'ONLINE' }, { order: unpaid }, ['Paiement en cours'], []],
   ['a paid order', order, { order: paid }, ['Payée · 10:05', 'Total payé'], ['À payer']],
   ['a paid deposit', order, { order: reserved }, ['Acompte payé', 'Total à encaisser'], ['Total payé']],
+  [
+    'a cancelled booking',
+    order,
+    { order: { ...reserved, request_status: 'ANNULEE' } },
+    ['Annulée', /^Total$/.source],
+    ['Acompte payé', 'encaisser'],
+  ],
   ['a receipt', receipt, {}, ['Reçu R-1', '1 000 FCFA'], ['Vente']],
   ['a delivery', { kind: 'DELIVERY_STARTED', ...delivery }, {}, ['En livraison · 10:05'], ['Total payé']],
   ['a delivery without a time', { kind: 'DELIVERED', ...delivery }, { sentAt: '' }, ['Livrée ·'], []],

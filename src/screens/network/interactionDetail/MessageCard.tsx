@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CardLine, MessageCardData } from '@/api/conversations';
-import type { NetworkOrder } from '@/api/orders';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -9,7 +8,15 @@ import { surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
-import { type BadgeText, type BadgeTone, money, orderBadge, progressTexts, totalLabel } from './cardTexts';
+import {
+  type BadgeText,
+  type BadgeTone,
+  money,
+  type OrderOnCard,
+  orderBadge,
+  orderedGoods,
+  progressTexts,
+} from './cardTexts';
 import type { PressHandler } from './OrderCard';
 
 const KINDS = ['ORDER', 'RECEIPT', 'DELIVERY_STARTED', 'DELIVERED', 'PAYMENT_FAILED'];
@@ -21,7 +28,7 @@ const ACTIONS_HINT = 'Appui long pour voir le statut et agir';
 
 interface MessageCardProps {
   card: MessageCardData;
-  order: Pick<NetworkOrder, 'payment_status' | 'paid_at'> | undefined;
+  order: OrderOnCard | undefined;
   sentAt: string;
   isMine: boolean;
   /** Of a card whose order can be acted on. */
@@ -36,6 +43,7 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
   if (card.kind === 'ORDER') {
     const badge = orderBadge(card, order, sentAt);
     const isOnline = card.mode === 'ONLINE';
+    const { lines, label, amount } = orderedGoods(card, order, isMine);
     return (
       <Frame isMine={isMine}>
         <View style={styles.head}>
@@ -52,8 +60,8 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
           </View>
         </View>
         {badge && <Badge {...badge} />}
-        <Lines lines={card.lines} />
-        <Total label={totalLabel(order, isMine)} amount={card.total} color={colors.accent} />
+        <Lines lines={lines} />
+        <Total label={label} amount={amount} color={colors.accent} />
         {card.clientName && (
           <View style={styles.client}>
             <Icon d={icons.person} color={palette.muted} size={16} />

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { NetworkOrder } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
-import { hasPermission } from '@/services/accounts/rolePermissions';
+import { roleAllows } from '@/services/accounts/rolePermissions';
 import { useSessionOptional } from '@/services/accounts/session';
 import { Layer } from '@/ui/Layer';
 import { Press } from '@/ui/press';
@@ -32,7 +32,8 @@ export function OrderMenu({ orders, speakingId }: OrderMenuProps) {
           menu={menu}
           order={order}
           isMine={menu.message.sender_identity_id === speakingId}
-          isSold={orders.sold.has(menu.message.id)}
+          isSold={orders.soldOrders.sold.includes(menu.message.id)}
+          isTakenBack={orders.soldOrders.takenBack.includes(menu.message.id)}
           closeMenu={closeMenu}
           takeStep={takeStep}
         />
@@ -59,6 +60,7 @@ interface ActionsProps {
   order: NetworkOrder;
   isMine: boolean;
   isSold: boolean;
+  isTakenBack: boolean;
   closeMenu: () => void;
   takeStep: ReturnType<typeof useOrderSteps>;
 }
@@ -67,13 +69,13 @@ const LINE = 54;
 /** What stays free under the menu's top edge, or more if it has more lines. */
 const LEAST_ROOM = 260;
 
-function Actions({ menu, order, isMine, isSold, closeMenu, takeStep }: ActionsProps) {
+function Actions({ menu, order, closeMenu, takeStep, ...asker }: ActionsProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { height } = useWindowDimensions();
   const role = useSessionOptional()?.role;
-  const mayDeliver = hasPermission(role, 'MANAGE_DELIVERY');
-  const actions = computeMessageActions(order, { isMine, isSold, mayDeliver });
+  const mayDeliver = roleAllows(role, 'MANAGE_DELIVERY');
+  const actions = computeMessageActions(order, { ...asker, mayDeliver });
   const room = Math.max(LEAST_ROOM, actions.length * LINE + 40);
   const top = Math.max(60, Math.min(menu.pressedAt - 60, height - room));
   return (

@@ -1,5 +1,6 @@
-import type { MessageCardData } from '@/api/conversations';
+import type { CardLine, MessageCardData } from '@/api/conversations';
 import type { NetworkOrder } from '@/api/orders';
+import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderAmounts';
 import { hhmm } from './messages';
 
 const number = new Intl.NumberFormat('fr-FR', { maximumFractionDigits: 3 });
@@ -17,13 +18,17 @@ export interface BadgeText {
 
 type CardOf<Kind> = Extract<MessageCardData, { kind: Kind }>;
 
+/** What a card reads of its order. */
+export type OrderOnCard = Pick<NetworkOrder, 'payment_status' | 'paid_at'> & Partial<NetworkOrder>;
+
 /** How the payment of an order stands; nothing as long as its record has not been read. */
 export function orderBadge(
   { mode }: Pick<CardOf<'ORDER'>, 'mode'>,
-  order: Pick<NetworkOrder, 'payment_status' | 'paid_at'> | undefined,
+  order: OrderOnCard | undefined,
   sentAt: string,
 ): BadgeText | null {
   if (!order) return null;
+  if (isCancelled(order)) return { label: 'Annulée', tone: 'red' };
   if (order.payment_status === 'PAYEE') {
     return { label: `Payée · ${hhmm(order.paid_at ?? sentAt)}`, tone: 'green', check: true };
   }
@@ -33,10 +38,31 @@ export function orderBadge(
   return { label: mode === 'ONLINE' ? 'Paiement en cours' : 'À payer', tone: 'amber' };
 }
 
-export const totalLabel = (order: Pick<NetworkOrder, 'payment_status'> | undefined, isMine: boolean) => {
+const totalLabel = (order: OrderOnCard | undefined, isMine: boolean): string => {
+  if (order && isCancelled(order)) return 'Total';
   if (order?.payment_status === 'PAYEE') return 'Total payé';
   return isMine ? 'Total à payer' : 'Total à encaisser';
 };
+
+/** The lines and the total of an order: as it was placed, until the seller's till has sold something for it. */
+export function orderedGoods(
+  card: Pick<CardOf<'ORDER'>, 'lines' | 'total'>,
+  order: OrderOnCard | undefined,
+  isMine: boolean,
+): { lines: CardLine[]; label: string; amount: number } {
+  const priced = order && { ...order, total_amount: card.total };
+  const isOpen = priced?.paid_amount && priced.payment_status !== 'PAYEE' && !isCancelled(priced);
+  return {
+    lines: order?.sold_lines?.length
+      ? order.sold_lines.map(({ article_name: name, quantity, unit_price }) => ({
+          ...{ name, quantity },
+          amount: quantity * unit_price,
+        }))
+      : card.lines,
+    label: totalLabel(order, isMine),
+    amount: !priced ? card.total : isOpen ? getLeftToPay(priced) : getCost(priced),
+  };
+}
 
 /** What a card about the way of an order says, or about its failed payment. */
 export function progressTexts(

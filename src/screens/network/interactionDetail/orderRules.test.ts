@@ -30,12 +30,32 @@ test.each([
     request({ delivery_latitude: 0, delivery_longitude: 0 }),
     ['checkout', 'acceptRequest', 'followLocation'],
   ],
-  ['the seller of a reservation', seller, aReservation(), ['startService', 'cancelAsBusiness']],
+  ['the seller of a reservation', seller, aReservation(), ['checkout', 'startService', 'cancelAsBusiness']],
+  [
+    'the seller of a reservation whose rest was paid',
+    seller,
+    aReservation({ payment_status: 'PAYEE' }),
+    ['startService'],
+  ],
+  [
+    'the buyer of a reservation whose rest was cashed in on credit',
+    buyer,
+    aReservation({
+      sold_lines: [{ article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 200 }],
+    }),
+    [],
+  ],
+  [
+    'the seller whose cancelled sale the service still counts',
+    { ...seller, isTakenBack: true },
+    anOrder({ payment_status: 'PAYEE', delivery_status: 'LIVREE' }),
+    ['checkout'],
+  ],
   [
     'the seller of a service under way',
     seller,
     aReservation({ request_status: 'EN_COURS' }),
-    ['markServiceDone', 'cancelAsBusiness'],
+    ['checkout', 'markServiceDone', 'cancelAsBusiness'],
   ],
   ['the seller of a cancelled reservation', seller, aReservation({ request_status: 'ANNULEE' }), []],
 ] as const)('%s is offered what fits', (_, asker, order, expected) => {

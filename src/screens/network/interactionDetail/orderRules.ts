@@ -3,6 +3,7 @@ import type { InteractionMessage } from '@/api/conversations';
 import type { NetworkOrder, OrderLine } from '@/api/orders';
 import type { CartLine } from '@/navigation/params/sales';
 import { getArticleById } from '@/services/catalogue/articles';
+import { isCancelled, isCashedIn } from '@/services/shop/orderAmounts';
 
 export const carriesOrder = ({ order_data }: InteractionMessage): boolean =>
   Array.isArray(order_data) && order_data.length > 0;
@@ -13,8 +14,7 @@ export const isPaidOnDelivery = ({ card_data: card }: InteractionMessage): boole
 
 /** Nothing more happens to it. */
 export const isSettled = (order: NetworkOrder): boolean =>
-  Boolean(order.cancelled_at) ||
-  order.request_status === 'ANNULEE' ||
+  (isCancelled(order) && order.refund_status !== 'PENDING') ||
   (order.payment_status === 'PAYEE' &&
     (order.delivery_status === 'LIVREE' || order.request_status === 'RENDU'));
 
@@ -36,21 +36,23 @@ interface Asker {
   isMine: boolean;
   /** A sale was made from it on this phone, or on another one of the shop. */
   isSold: boolean;
+  /** That sale was cancelled here, which the service hasn't heard yet. */
+  isTakenBack?: boolean;
   mayDeliver: boolean;
 }
 
 /** What the user can do with an order now, in the order in which it is offered. */
 export function computeMessageActions(
   order: NetworkOrder,
-  { isMine, isSold, mayDeliver }: Asker,
+  { isMine, isSold, isTakenBack = false, mayDeliver }: Asker,
 ): MessageAction[] {
   const isService = order.order_type === 'SERVICE';
-  const isPaid = order.payment_status === 'PAYEE' || order.payment_status === 'RESERVATION_PAYEE';
+  const isPaid = isSold || (isCashedIn(order) && !isTakenBack);
   const handles = mayDeliver && !isMine;
   const canCancel =
-    order.is_reservation && order.request_status !== 'RENDU' && order.request_status !== 'ANNULEE';
+    order.is_reservation && order.request_status !== 'RENDU' && !isCancelled(order) && !isPaid;
   const steps: [MessageAction, boolean][] = [
-    ['checkout', !isMine && !isSold && !isPaid],
+    ['checkout', !isMine && !isPaid && !isCancelled(order)],
     ['startDelivery', handles && !isService && order.delivery_status === 'NON_DEMARREE'],
     [
       'completeDelivery',

@@ -4,7 +4,7 @@ import type { InteractionMessage } from '@/api/conversations';
 import { getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { useParams } from '@/navigation/useNavigation';
 import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproOrders';
-import { findSoldMessages } from '@/services/sales/sales';
+import { findSoldOrders, type SoldOrders } from '@/services/sales/soldOrders';
 import { isSameData } from '@/services/sameData';
 import { trackEarlierGoods } from '@/services/shop/orderedGoods';
 import { carriesOrder, isPaidOnDelivery, isSettled } from './orderRules';
@@ -26,7 +26,7 @@ export function useOrderActions(acts: UserActs) {
   const { interactionId, businessId, userId } = useParams<'InteractionDetail'>();
   const isFocused = useIsFocused();
   const [orders, setOrders] = useState<Orders>({});
-  const [sold, setSold] = useState<ReadonlySet<string>>(new Set());
+  const [soldOrders, setSoldOrders] = useState<SoldOrders>({ sold: [], takenBack: [] });
   const [menu, setMenu] = useState<OpenMenu | null>(null);
   const [running, setRunning] = useState(0);
   const held = useRef<Orders>({});
@@ -48,9 +48,9 @@ export function useOrderActions(acts: UserActs) {
 
   /** Returns what it has found out, for who can't wait for the next drawing. */
   const checkSoldMessages = async (): Promise<string[]> => {
-    const found = await findSoldMessages(carriers.current);
-    setSold((known) => (found.every((id) => known.has(id)) ? known : new Set([...known, ...found])));
-    return found;
+    const found = await findSoldOrders(carriers.current);
+    setSoldOrders((known) => (isSameData(known, found) ? known : found));
+    return found.sold;
   };
 
   const readOrder = (messageId: string) =>
@@ -121,8 +121,7 @@ export function useOrderActions(acts: UserActs) {
   return {
     /** By the id of the message that carries the order. */
     orders,
-    /** The messages whose order was sold. */
-    sold,
+    soldOrders,
     checkSoldMessages,
     /**
      * Finds out how the orders among these messages stand; called with what each load and each poll has brought, which

@@ -11,7 +11,7 @@ import {
 } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { ALREADY_SOLD } from '@/services/sales/sales';
+import { ALREADY_SOLD } from '@/services/sales/soldOrders';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -66,6 +66,8 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
           businessId: order.business_id,
           prefillCartLines,
           sourceMessageId: message.id,
+          paidOnline:
+            order.payment_status === 'NON_PAYEE' ? undefined : (order.reservation_price ?? undefined),
         });
       } catch (failure) {
         await tellFailure(friendlyError(failure));

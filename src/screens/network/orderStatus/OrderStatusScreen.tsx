@@ -12,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSessionOptional } from '@/services/accounts/session';
+import { getCost } from '@/services/shop/orderAmounts';
 import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Notice } from '@/ui/notices';
@@ -89,7 +90,7 @@ function Order({
             {t('orderStatus.amountLabel').toUpperCase()}
           </AText>
           <AText w={700} style={{ fontSize: 34, marginTop: 4 }}>
-            {money(order.total_amount)}
+            {money(getCost(order))}
           </AText>
         </GlassCard>
       )}

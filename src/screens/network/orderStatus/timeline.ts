@@ -1,6 +1,7 @@
 import type { NetworkOrder, OrderEventType } from '@/api/orders';
 import type { Translate } from '@/i18n/translate';
 import { formatDayAndMonth, formatTime, isMoment } from '@/services/dates';
+import { getLeftToPay } from '@/services/shop/orderAmounts';
 
 /** One row of what an order has gone through. It is reached with a time, or when it is about a cancellation. */
 export interface OrderTimelineStage {
@@ -32,15 +33,16 @@ export function buildStages(
   const timeOf = (type: OrderEventType) => events.find(({ event_type }) => event_type === type)?.occurred_at;
   const partial = order.is_reservation && order.payment_status === 'RESERVATION_PAYEE';
   const isPaid = partial || order.payment_status === 'PAYEE';
-  const paidAt = isPaid ? (timeOf('PAIEMENT_CONFIRME') ?? order.created_at) : null;
+  // The first payment of a booking was its deposit.
+  const restPaidAt = order.is_reservation && !partial ? order.paid_at : null;
+  const paidAt = isPaid ? (restPaidAt ?? timeOf('PAIEMENT_CONFIRME') ?? order.created_at) : null;
   const deposit = order.reservation_price ?? 0;
-  const remaining = Math.max(0, (order.total_amount ?? 0) - deposit);
   const paid: OrderTimelineStage = {
     label: t('orderTimeline.paid'),
     timestamp: paidAt,
     partial,
     subLabel: partial
-      ? `${stageDate(paidAt)} — ${t('orderTimeline.partiallyPaid', { reserved: money(deposit), remaining: money(remaining) })}`
+      ? `${stageDate(paidAt)} — ${t('orderTimeline.partiallyPaid', { reserved: money(deposit), remaining: money(getLeftToPay(order)) })}`
       : undefined,
   };
 

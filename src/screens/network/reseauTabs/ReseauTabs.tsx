@@ -1,6 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubeTabBar } from '@/navigation/AubeTabBar';
+import { ErrorBoundary } from '@/navigation/ErrorBoundary';
 import type { ReseauTabParams } from '@/navigation/params/network';
 import { ReseauIdentityProvider } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
@@ -25,7 +26,7 @@ export function ReseauTabs() {
         screenLayout={({ children }) => (
           <SharedBackground>
             <ReseauHeader />
-            {children}
+            <ErrorBoundary>{children}</ErrorBoundary>
           </SharedBackground>
         )}
       >

@@ -4,7 +4,6 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { formatDateBritish } from '@/services/dates';
 import { CHARTER_REVIEW_DAYS } from '@/services/offers/charter';
 import { CHARTER_ICONS } from '@/services/offers/charterIcons';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -12,7 +11,6 @@ import { GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { CertificationPage as Page } from './CertificationPage';
 import { Checklist } from './Checklist';
 import { StepRow } from './StepRow';
@@ -20,11 +18,8 @@ import { type Certification, useCertification } from './useCertification';
 
 /** Where a business asks to be verified, follows its request, and publishes offers. */
 export function CertificationScreen() {
-  const { businessId, userId } = useParams<'Certification'>();
-  const right = useBusinessPermission(businessId, userId, 'RESEAU_REFERENCER');
   const certification = useCertification();
-  if (!right.loading && !right.allowed) return <AccessDeniedView screen="Certification" />;
-  if (right.loading || certification.loading) {
+  if (certification.loading) {
     return (
       <Page titleKey="certification.title" bar={null}>
         <LoadingBars />

@@ -41,6 +41,8 @@ test('opens another business, also as who acts in the network', async () => {
 test('a business that the user was removed from does not open and leaves the list', async () => {
   await db.run(`UPDATE business_users SET status = 'INACTIVE' WHERE business_id = ?`, [otherId]);
   await press('Boutique du port');
+  await screen.findByText(/^Vous n'avez plus accès à Boutique du port\./);
+  await press('OK');
   await waitFor(() => expect(screen.queryByText('Boutique du port')).toBeNull());
   expect(await activeBusiness()).not.toBe(otherId);
 });
@@ -129,9 +131,11 @@ describe('the editor', () => {
   });
 
   test('does not open for those who may not change the settings', async () => {
-    await db.run(`UPDATE business_users SET role = 'SELLER'`);
     screen.unmount();
-    openScreen('BusinessProfile', BusinessProfileScreen, { params: { ...shop, initialMode: 'EDIT' } });
+    openScreen('BusinessProfile', BusinessProfileScreen, {
+      params: { ...shop, initialMode: 'EDIT' },
+      session: { ...shop, isOwner: false, permissions: [] },
+    });
     await waitFor(() => expect(screen.getAllByText(/accès/i)).not.toHaveLength(0));
     expect(screen.queryByLabelText('Nom du commerce *')).toBeNull();
   });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { BusinessRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import {
   canCreateAnotherBusiness,
@@ -10,6 +11,7 @@ import {
 } from '@/services/accounts/businesses';
 import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { pullForUser } from '@/sync/pull';
+import { useSorimoConfirm } from '@/ui/confirm';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -23,6 +25,8 @@ async function loadBusinesses(userId: string) {
 
 /** The businesses of a user, and the ways into another or a new one. Both end in its main tabs. */
 export function useBusinessSwitcher(userId: string) {
+  const { t } = useTranslation();
+  const confirm = useSorimoConfirm();
   const openBusiness = useOpenBusiness();
   const { busy, error, submit } = useSubmission();
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
@@ -42,7 +46,14 @@ export function useBusinessSwitcher(userId: string) {
   const switchTo = (business: BusinessRow) =>
     submitAndCheck(async () => {
       // The list may be older than the end of the user's access.
-      if (!(await getUserRoleForBusiness(business.id, userId))) return reload();
+      if (!(await getUserRoleForBusiness(business.id, userId))) {
+        await confirm({
+          title: t('team.ejectedTitle'),
+          message: t('team.ejectedBody', { businessName: business.business_name }),
+          confirmLabel: t('common.ok'),
+        });
+        return reload();
+      }
       await setActiveReseauIdentity(userId, business.id).catch(() => {});
       await openBusiness(userId, business);
       // Until now only the business that was open has been kept up to date.

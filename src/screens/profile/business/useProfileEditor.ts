@@ -1,12 +1,8 @@
 import { useState } from 'react';
 import type { BusinessRow } from '@/db/rows';
 import { useParams } from '@/navigation/useNavigation';
-import {
-  getBusinessById,
-  getUserRoleForBusiness,
-  updateBusinessProfile,
-} from '@/services/accounts/businesses';
-import { getMyEffectivePermissions } from '@/services/accounts/permissions';
+import { getAccess } from '@/services/accounts/access';
+import { getBusinessById, updateBusinessProfile } from '@/services/accounts/businesses';
 import { useSetSession } from '@/services/accounts/session';
 import { useSubmission } from '@/ui/useSubmission';
 import { draftOf, type ProfileDraft, profileChanges } from './profileChanges';
@@ -21,13 +17,12 @@ export function useProfileEditor(business: BusinessRow, reload: () => Promise<vo
   const change = (part: Partial<ProfileDraft>) => setDraft((typed) => ({ ...typed, ...part }));
 
   const refreshSession = async () => {
-    const role = await getUserRoleForBusiness(businessId, userId);
+    const access = await getAccess(businessId, userId);
     // Somebody who was removed meanwhile: a session without a role would allow everything.
-    if (!role) return;
-    const permissions = await getMyEffectivePermissions(businessId, role);
+    if (!access.role) return;
     // Another phone may have chosen it while this editor was open.
     const currency = (await getBusinessById(businessId))?.default_currency ?? draft.currency;
-    setSession({ businessId, userId, currency, role, ...permissions });
+    setSession({ businessId, userId, currency, ...access });
   };
 
   const save = () =>

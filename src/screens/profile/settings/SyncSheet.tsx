@@ -35,7 +35,8 @@ export function SyncSheet({ onClose }: { onClose: () => void }) {
   const retry = () =>
     submit(async () => {
       await retryBlockedOperations();
-      setRefused([]);
+      // What was recorded in a business that the user has left can't be sent again, and stays.
+      setRefused(await listBlockedOperations());
       startPush();
     });
 

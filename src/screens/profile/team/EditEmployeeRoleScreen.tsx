@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getPermissionRoles, updatePermissionRole } from '@/api/team';
+import { getPermissionRoles } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { HeroButton } from '@/ui/buttons';
@@ -10,32 +10,32 @@ import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { useSubmission } from '@/ui/useSubmission';
 import { PermissionChecklist } from './PermissionChecklist';
-import { TeamAccess } from './TeamAccess';
+import { useRoleChange } from './useRoleChange';
 import { useServerRead } from './useServerRead';
 
 /** Changes what all the holders of a role may do. */
-export const EditEmployeeRoleScreen = () => (
-  <TeamAccess>
-    <RoleEditor />
-  </TeamAccess>
-);
-
-function RoleEditor() {
+export function EditEmployeeRoleScreen() {
   const { businessId, roleId, roleName } = useParams<'EditEmployeeRole'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { busy, error, submit } = useSubmission();
   /** Null without the role: saved like that, it would take every right from its holders. */
   const [checked, setChecked] = useState<string[] | null>(null);
+  /** What it held before anything was ticked here. */
+  const [held, setHeld] = useState<string[]>([]);
+  const changeRole = useRoleChange(businessId);
   const { loading, failure, load } = useServerRead(
     () => getPermissionRoles(businessId),
-    ({ roles }) => setChecked(roles.find(({ id }) => id === roleId)?.permissions ?? null),
+    ({ roles }) => {
+      const role = roles.find(({ id }) => id === roleId);
+      setChecked(role?.permissions ?? null);
+      setHeld(role?.permissions ?? []);
+    },
   );
 
   const save = () =>
     submit(async () => {
-      const reply = await updatePermissionRole(businessId, roleId, { permissions: checked! });
-      if (!reply.success) throw new Error(reply.errorMessage ?? t('inviteEmployee.genericError'));
+      await changeRole(roleId, held, checked ?? held);
       if (navigation.isFocused()) navigation.goBack();
     });
 

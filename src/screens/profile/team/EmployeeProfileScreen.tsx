@@ -18,17 +18,10 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { usePermissionCatalog } from './PermissionChecklist';
 import { describeWork, isWide, scopeTone } from './scope';
-import { TeamAccess } from './TeamAccess';
 import { useEmployee } from './useEmployee';
 
 /** One employee: figures, rights, and the end of the work. */
-export const EmployeeProfileScreen = () => (
-  <TeamAccess>
-    <Profile />
-  </TeamAccess>
-);
-
-function Profile() {
+export function EmployeeProfileScreen() {
   const params = useParams<'EmployeeProfile'>();
   const { t } = useTranslation();
   const { palette } = useAube();

@@ -12,17 +12,10 @@ import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { PermissionChecklist } from './PermissionChecklist';
-import { TeamAccess } from './TeamAccess';
 import { NEW_POSITION, useInvitation } from './useInvitation';
 
 /** Invites somebody by phone number to a position, and decides what the position may do. */
-export const InviteEmployeeFormScreen = () => (
-  <TeamAccess>
-    <InvitationForm />
-  </TeamAccess>
-);
-
-function InvitationForm() {
+export function InviteEmployeeFormScreen() {
   const { businessId } = useParams<'InviteEmployeeForm'>();
   const { t } = useTranslation();
   const { palette } = useAube();

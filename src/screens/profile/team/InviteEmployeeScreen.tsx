@@ -14,16 +14,9 @@ import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { describeWork, isWide, scopeTone } from './scope';
-import { TeamAccess } from './TeamAccess';
 
 /** Who works in the business, and the way to invite somebody. */
-export const InviteEmployeeScreen = () => (
-  <TeamAccess>
-    <Team />
-  </TeamAccess>
-);
-
-function Team() {
+export function InviteEmployeeScreen() {
   const { businessId, userId } = useParams<'InviteEmployee'>();
   const { t } = useTranslation();
   const { palette } = useAube();

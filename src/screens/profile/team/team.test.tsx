@@ -49,6 +49,7 @@ const tick = (name: RegExp) => press(name, 'checkbox');
 describe('the permissions of a role', () => {
   const open = () =>
     openScreen('EditEmployeeRole', EditEmployeeRoleScreen, {
+      session: shop,
       params: { ...shop, roleId: 'role', roleName: 'Vendeur' },
     });
 
@@ -64,6 +65,28 @@ describe('the permissions of a role', () => {
         },
       ]),
     );
+  });
+
+  test('keep what somebody else has given or taken since they were read', async () => {
+    open();
+    await tick(/^SOLDES_VOIR/);
+    await tick(/^DEVIS_GERER/);
+    replies['GET permission-roles'] = {
+      body: { roles: [role({ permissions: ['DEVIS_GERER', 'CONSEIL_GERER'] })] },
+    };
+    await press('Enregistrer');
+    await waitFor(() =>
+      expect(sent('PATCH')[0]?.body).toEqual({ permissions: ['CONSEIL_GERER', 'SOLDES_VOIR'] }),
+    );
+  });
+
+  test('are not written over an old copy', async () => {
+    open();
+    await tick(/^SOLDES_VOIR/);
+    replies['GET permission-roles'] = null;
+    await press('Enregistrer');
+    expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+    expect(sent('PATCH')).toEqual([]);
   });
 
   test.each([
@@ -95,27 +118,31 @@ describe('the permissions of a role', () => {
 
 describe('an invitation', () => {
   const open = async () => {
-    openScreen('InviteEmployeeForm', InviteEmployeeFormScreen, { params: shop });
+    openScreen('InviteEmployeeForm', InviteEmployeeFormScreen, { params: shop, session: shop });
     fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '90112244');
   };
 
-  test('goes on where it failed: neither role nor position is made twice', async () => {
-    await open();
-    await press('+ Nouveau poste');
-    fireEvent.changeText(await screen.findByLabelText('Nom du poste'), ' Livreur ');
-    await tick(/^SOLDES_VOIR/);
+  test('goes on where it failed, also on a later visit: neither role nor position is made twice', async () => {
+    const create = async (outcome: string) => {
+      await open();
+      await press('+ Nouveau poste');
+      fireEvent.changeText(await screen.findByLabelText('Nom du poste'), ' Livreur ');
+      await tick(/^SOLDES_VOIR/);
+      await press(/^Créer ce poste/);
+      await screen.findByText(outcome);
+    };
     replies['POST job-positions'] = { status: 500, body: { error: 'En panne' } };
-    await press(/^Créer ce poste/);
-    await screen.findByText('En panne');
+    await create('En panne');
+    screen.unmount();
     delete replies['POST job-positions'];
     replies['POST invite-employee'] = { status: 400, body: { error: 'Numéro refusé' } };
-    await press(/^Créer ce poste/);
-    await screen.findByText('Numéro refusé');
-    const made = server.requests.filter(({ path }) => path.endsWith('/permission-roles') && true);
-    const keys = made
-      .filter(({ method }) => method === 'POST')
-      .map(({ headers }) => headers['idempotency-key']);
-    expect(new Set(keys).size).toBe(1);
+    await create('Numéro refusé');
+    for (const thing of ['permission-roles', 'job-positions']) {
+      const keys = server.requests
+        .filter(({ method, path }) => method === 'POST' && path.endsWith(thing))
+        .map(({ headers }) => headers['idempotency-key']);
+      expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
+    }
 
     delete replies['POST invite-employee'];
     server.requests.length = 0;
@@ -130,18 +157,23 @@ describe('an invitation', () => {
   });
 
   test('keeps what a role was given when the invitation itself fails', async () => {
+    const holds = (...permissions: string[]) => {
+      replies['GET permission-roles'] = { body: { roles: [role({ permissions })] } };
+    };
+    holds();
     await open();
     await tick(/^SOLDES_VOIR/);
     replies['POST invite-employee'] = { status: 400, body: { error: 'Numéro refusé' } };
     await press("Envoyer l'invitation");
     await screen.findByText('Numéro refusé');
+    holds('SOLDES_VOIR', 'CONSEIL_GERER');
     await tick(/^SOLDES_VOIR/);
     delete replies['POST invite-employee'];
     await press("Envoyer l'invitation");
     await screen.findByText('Invitation envoyée');
     expect(sent('PATCH').map(({ body }) => body)).toEqual([
       { permissions: ['SOLDES_VOIR'] },
-      { permissions: [] },
+      { permissions: ['CONSEIL_GERER'] },
     ]);
   });
 });
@@ -163,7 +195,10 @@ test('of somebody who came back, the work that lasts is ended; a refusal is told
     },
   };
   replies['PATCH employees'] = { status: 403, body: { error: 'Refusé' } };
-  openScreen('EmployeeProfile', EmployeeProfileScreen, { params: { ...shop, employeeUserId: 'kofi' } });
+  openScreen('EmployeeProfile', EmployeeProfileScreen, {
+    params: { ...shop, employeeUserId: 'kofi' },
+    session: shop,
+  });
   await press('Retirer cet employé du commerce', 'link');
   await press('Retirer');
   expect(await screen.findByText('Refusé')).toBeTruthy();
@@ -172,7 +207,10 @@ test('of somebody who came back, the work that lasts is ended; a refusal is told
 });
 
 test('who does not manage the team sees nothing of it, and nothing is asked', async () => {
-  openScreen('InviteEmployee', InviteEmployeeScreen, { params: { ...shop, userId: 'somebody' } });
+  openScreen('InviteEmployee', InviteEmployeeScreen, {
+    params: shop,
+    session: { ...shop, isOwner: false, permissions: ['DEVIS_GERER'] },
+  });
   expect(await screen.findByRole('header', { name: 'Accès non autorisé' })).toBeTruthy();
   expect(server.requests).toEqual([]);
 });

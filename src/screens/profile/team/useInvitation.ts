@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ApiResult } from '@/api/client';
-import { newIdempotencyKey } from '@/api/idempotency';
+import { forget, type Wish } from '@/api/once';
 import {
   createJobPosition,
   createPermissionRole,
@@ -8,12 +8,13 @@ import {
   inviteEmployee,
   type JobPosition,
   updateJobPosition,
-  updatePermissionRole,
 } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
+import { useRoleChange, withTicks } from './useRoleChange';
 import { useServerRead } from './useServerRead';
 
 /** Chosen in place of a position that exists. */
@@ -28,6 +29,8 @@ export function useInvitation(businessId: string) {
   const navigation = useNavigation();
   const { tellSuccess } = useOutcomeDialogs();
   const { busy, error, submit } = useSubmission();
+  const askOnce = useAskOnce();
+  const changeRole = useRoleChange(businessId);
   const [phoneNumber, setPhoneNumber] = useState('');
   const [positions, setPositions] = useState<JobPosition[]>([]);
   const [choice, setChoice] = useState<string | null>(null);
@@ -69,37 +72,44 @@ export function useInvitation(businessId: string) {
     setChoice(position.id);
   };
 
-  /** One key for each thing to be made: after a lost reply the server gives it again instead of another one. */
-  const keys = useRef(new Map<string, string>());
-  const keyFor = (...thing: string[]): string => {
-    const wanted = thing.join('\n');
-    const key = keys.current.get(wanted) ?? newIdempotencyKey();
-    keys.current.set(wanted, key);
-    return key;
-  };
-  const createRole = async (roleName: string): Promise<string> => {
-    const key = keyFor('role', roleName, ...checked);
-    return accept(await createPermissionRole(businessId, roleName, checked, key)).id;
+  const wishFor = (purpose: string, ...thing: string[]): Wish => ({
+    ...{ purpose, subject: businessId, content: thing.join('\n') },
+    needsReply: true,
+  });
+
+  /** A role serves a position: until one has it, the next press gets the same role again. */
+  const giveRole = async <Given>(name: string, give: (roleId: string) => Promise<Given>): Promise<Given> => {
+    const wish = { ...wishFor('role', name, ...checked), isStep: true };
+    const role = accept(await askOnce(wish, (key) => createPermissionRole(businessId, name, checked, key)));
+    const given = await give(role.id);
+    await forget(wish);
+    return given;
   };
 
   const preparePosition = async (): Promise<string> => {
     const position = positions.find(({ id }) => id === choice);
     if (!position) {
       const label = name.trim();
-      const roleId = await createRole(label);
-      const key = keyFor('position', label, roleId);
-      const { id } = accept(await createJobPosition(businessId, label, roleId, key));
-      keep({ id, label, default_role_id: roleId, default_role_permissions: checked });
-      return id;
+      return giveRole(label, async (roleId) => {
+        const wish = wishFor('job-position', label, roleId);
+        const { id } = accept(
+          await askOnce(wish, (key) => createJobPosition(businessId, label, roleId, key)),
+        );
+        keep({ id, label, default_role_id: roleId, default_role_permissions: checked });
+        return id;
+      });
     }
     const { id, label, default_role_id: roleId, default_role_permissions: before } = position;
     if (!roleId) {
-      const newRoleId = await createRole(label);
-      accept(await updateJobPosition(businessId, id, { roleId: newRoleId }));
-      keep({ ...position, default_role_id: newRoleId, default_role_permissions: checked });
+      await giveRole(label, async (newRoleId) => {
+        accept(await updateJobPosition(businessId, id, { roleId: newRoleId }));
+        keep({ ...position, default_role_id: newRoleId, default_role_permissions: checked });
+      });
     } else if (!holdSame(checked, before)) {
-      accept(await updatePermissionRole(businessId, roleId, { permissions: checked }));
-      keep({ ...position, default_role_permissions: checked });
+      const given = await changeRole(roleId, before, checked);
+      keep({ ...position, default_role_permissions: given });
+      // Also what was ticked while the service worked.
+      setChecked((now) => withTicks(given, checked, now));
     }
     return id;
   };

@@ -11,9 +11,10 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { Translate } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
+import { getUserById } from '@/services/accounts/users';
 import { bringBusiness, bringMissingBusinesses } from '@/sync/myBusinesses';
 import { IconBadge } from '@/ui/badges';
-import { HeroButton, OutlineButton } from '@/ui/buttons';
+import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldError } from '@/ui/fields';
@@ -27,6 +28,7 @@ import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useRecords } from '@/ui/useRecords';
 import { useReplies } from '@/ui/useReplies';
 import { useSubmission } from '@/ui/useSubmission';
 import { roleLabel } from './roleLabel';
@@ -77,11 +79,34 @@ export function PendingInvitationsScreen() {
                 onPress={() => navigation.navigate('SalaireJuste', { userId })}
               />
             </ListCard>
-            {invitations.length === 0 && <EmptyList>{t('employeeSpace.noInvitations')}</EmptyList>}
+            {invitations.length === 0 && <NoInvitations />}
           </>
         )}
       </FormFrame>
     </AubeScreen>
+  );
+}
+
+/** Invitations go to a phone number: who signed up without one gets none. */
+function NoInvitations() {
+  const { businessId, userId } = useSession();
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const navigation = useNavigation();
+  const { data: user } = useRecords(`user:${userId}`, () => getUserById(userId));
+  return (
+    <>
+      <EmptyList>{t('employeeSpace.noInvitations')}</EmptyList>
+      {user && !user.phone_number && (
+        <View style={{ marginTop: 14 }}>
+          <LinkText
+            label={t('employeeSpace.addNumber')}
+            color={palette.brand}
+            onPress={() => navigation.navigate('Settings', { businessId, userId })}
+          />
+        </View>
+      )}
+    </>
   );
 }
 

@@ -135,3 +135,15 @@ test('a CV with half of its lists is shown; a rating is always five stars', asyn
   expect(await screen.findByText("Aucun avis reçu pour l'instant.")).toBeTruthy();
   expect([-1, 0, 3, 9, Number.NaN].map(starsOf)).toEqual(['☆☆☆☆☆', '☆☆☆☆☆', '★★★☆☆', '★★★★★', '☆☆☆☆☆']);
 });
+
+test('who has no number is told why no invitation comes', async () => {
+  replies['/me/pending-invitations'] = { body: { invitations: [] } };
+  openScreen('PendingInvitations', PendingInvitationsScreen, { session: shop });
+  await screen.findByText("Aucune invitation en attente pour l'instant.");
+  expect(screen.queryByText(/^Ajoutez votre numéro/)).toBeNull();
+  screen.unmount();
+  await db.run(`UPDATE users SET phone_number = ''`);
+  openScreen('PendingInvitations', PendingInvitationsScreen, { session: shop });
+  await press(/^Ajoutez votre numéro/, 'link');
+  expect(await screen.findByText(/^Settings/)).toBeTruthy();
+});

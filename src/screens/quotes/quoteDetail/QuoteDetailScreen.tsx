@@ -1,9 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { hasPermission, useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import type { QuoteLine } from '@/services/quotes/quotes';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
@@ -26,7 +24,6 @@ export function QuoteDetailScreen() {
   const { t, language } = useTranslation();
   const state = useQuoteDetail();
   const { shown } = state;
-  if (!hasPermission(useSession(), 'DEVIS_GERER')) return <AccessDeniedView screen="QuoteDetail" />;
   if (!shown) {
     return (
       <AubeScreen>

@@ -1,9 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { hasPermission, useSession } from '@/services/accounts/session';
 import { formatDateMedium, formatDateTime } from '@/services/dates';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
@@ -29,7 +27,6 @@ export function QuoteFormScreen() {
   const { t } = useTranslation();
   const form = useQuoteForm();
   const page = useRef<ScrollView>(null);
-  if (!hasPermission(useSession(), 'DEVIS_GERER')) return <AccessDeniedView screen="QuoteForm" />;
   return (
     <AubeScreen>
       <AubeHeader title={t(form.isEdit ? 'quoteForm.editTitle' : 'quoteForm.title')} screen="QuoteForm" />

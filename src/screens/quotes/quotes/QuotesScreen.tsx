@@ -2,12 +2,11 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
-import { hasPermission, useSession } from '@/services/accounts/session';
+import { useSession } from '@/services/accounts/session';
 import { getQuotesByBusiness } from '@/services/quotes/quotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { runSyncCycle } from '@/sync/pushPass';
 import { useReceivedRecords } from '@/sync/receivedRecords';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
@@ -33,12 +32,10 @@ type Filter = keyof typeof FILTERS;
 /** The quotes of the business, the newest first. */
 export function QuotesScreen() {
   const { t } = useTranslation();
-  const session = useSession();
   const navigation = useNavigation();
-  const { businessId, userId } = session;
+  const { businessId, userId } = useSession();
   const [filter, setFilter] = useState<Filter>('ALL');
   const { quotes, loading } = useQuotes(businessId, filter);
-  if (!hasPermission(session, 'DEVIS_GERER')) return <AccessDeniedView screen="Quotes" />;
   return (
     <AubeScreen>
       <AubeHeader title={t('quotes.title')} screen="Quotes" />

@@ -16,6 +16,7 @@ import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { statusText } from './changeReturn';
 import { type ChangeDueDetail, useChangeDueDetail } from './useChangeDueDetail';
@@ -91,10 +92,19 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
           {format(changeDue.remaining_due)}
         </AText>
       </GlassCard>
-      <SectionLabel>{t('changeDetail.originalSaleTitle')}</SectionLabel>
-      <ListCard mt={6}>
-        <ListRow wraps title={sale.articlesSummary || '—'} subtitle={receiptLine} onPress={change.openSale} />
-      </ListCard>
+      {isSaleKnown(sale) && (
+        <>
+          <SectionLabel>{t('changeDetail.originalSaleTitle')}</SectionLabel>
+          <ListCard mt={6}>
+            <ListRow
+              wraps
+              title={sale.articlesSummary || '—'}
+              subtitle={receiptLine}
+              onPress={change.openSale}
+            />
+          </ListCard>
+        </>
+      )}
       {previousReturns.length > 0 && (
         <>
           <SectionLabel>{t('changeDetail.previousReturnsTitle')}</SectionLabel>
@@ -164,7 +174,7 @@ function Confirmation({ preview }: Pick<ChangeDueDetail, 'preview'>) {
 function ConfirmButtons({ change }: { change: ChangeDueDetail }) {
   const { t } = useTranslation();
   const format = useAmountFormat();
-  const { identity, preview, busy, paying } = change;
+  const { recipient, preview, busy, paying } = change;
   return (
     <View style={{ gap: 12 }}>
       <HeroButton
@@ -173,9 +183,9 @@ function ConfirmButtons({ change }: { change: ChangeDueDetail }) {
         disabled={paying === 'wallet'}
         onPress={change.returnInCash}
       />
-      {identity && (
+      {recipient && (
         <AccentButton
-          label={t('changeDetail.walletButton', { name: identity.name ?? '' }).trim()}
+          label={t('changeDetail.walletButton', { name: recipient.name ?? '' }).trim()}
           caption={t('changeDetail.walletCaption', { amount: format(preview.net) })}
           loading={paying === 'wallet'}
           disabled={paying === 'cash'}

@@ -11,6 +11,7 @@ import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
@@ -27,7 +28,9 @@ export function useChangeDueDetail() {
   const { data: detail, reload } = useRecords(`changeDue:${changeDueId}`, () =>
     getChangeDueDetail(changeDueId),
   );
-  const identity = useIdentityOf(detail?.customerPhone, detail?.customerName);
+  const customer = useIdentityOf(detail?.customerPhone, detail?.customerName);
+  // It leaves the business's online balance, as a withdrawal does.
+  const { allowed: mayMoveMoney } = useBusinessPermission(businessId, userId, 'TRESORERIE_GERER');
   const [typed, setTyped] = useState('');
   const [confirming, setConfirming] = useState(false);
   const [paying, setPaying] = useState<'cash' | 'wallet'>('cash');
@@ -129,7 +132,8 @@ export function useChangeDueDetail() {
 
   return {
     detail,
-    identity,
+    /** Who can be paid into their wallet by this user. */
+    recipient: mayMoveMoney ? customer : null,
     typed,
     setTyped: (text: string) => {
       setTyped(text);

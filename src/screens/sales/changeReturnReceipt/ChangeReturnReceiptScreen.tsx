@@ -1,7 +1,6 @@
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useParams } from '@/navigation/useNavigation';
-import { formatDateTime } from '@/services/dates';
 import {
   IssuedReceiptPage,
   PaperAmount,
@@ -10,6 +9,7 @@ import {
   PaperText,
 } from '../issuedReceipt/IssuedReceiptPage';
 import { type ReceiptContent, useIssuedReceipt } from '../issuedReceipt/useIssuedReceipt';
+import { isSaleKnown, originLine } from '../originLine';
 
 /** The receipt of change that was returned, in cash or into the customer's wallet. */
 export function ChangeReturnReceiptScreen() {
@@ -23,18 +23,14 @@ export function ChangeReturnReceiptScreen() {
   const returned = { label: t('changeReceipt.amountReturned'), value: format(change.amountReturned) };
   const left = change.remainingDue > 0 ? format(change.remainingDue) : null;
   const result = left ? t('changeReceipt.stillDue', { amount: left }) : t('changeReceipt.closed');
-  const saleLine = t('changeReceipt.saleLine', {
-    date: formatDateTime(change.saleDate, language),
-    saleNumber: change.saleNumber,
-    receipt: change.saleReceiptNumber,
-  });
+  const saleLine = originLine(change, t, language);
   const { walletRecipientName: recipient, walletCommission, walletNetAmount } = change;
   const commission = recipient && walletCommission != null ? format(walletCommission) : null;
   const net = recipient && walletNetAmount != null ? format(walletNetAmount) : null;
 
   const content: ReceiptContent = {
     title: t('changeReceipt.title', { number: change.receiptNumber }),
-    saleNumber: change.saleNumber,
+    saleNumber: isSaleKnown(change) ? change.saleNumber : undefined,
     buyerName: change.customerName,
     buyerPhone: change.customerPhone,
     rows: [
@@ -43,7 +39,10 @@ export function ChangeReturnReceiptScreen() {
       { label: t('changeReceipt.walletCommissionLabel'), value: commission },
       { label: t('changeReceipt.walletNetLabel'), value: net },
       { label: t('changeReceipt.stillDueLabel'), value: left },
-      { label: t('changeReceipt.originalSaleTitle'), value: `${change.articlesSummary} — ${saleLine}` },
+      {
+        label: t('changeReceipt.originalSaleTitle'),
+        value: [change.articlesSummary, saleLine].filter(Boolean).join(' — '),
+      },
     ].flatMap(({ label, value }) => (value ? [{ label, value }] : [])),
     totalLabel: returned.label,
     totalValue: returned.value,
@@ -71,7 +70,7 @@ export function ChangeReturnReceiptScreen() {
       )}
       <PaperBadge isSettled={!left}>{result}</PaperBadge>
       <PaperCard title={t('changeReceipt.originalSaleTitle')}>
-        <PaperText>{change.articlesSummary}</PaperText>
+        {change.articlesSummary !== '' && <PaperText>{change.articlesSummary}</PaperText>}
         <PaperText size="detail">{saleLine}</PaperText>
       </PaperCard>
     </IssuedReceiptPage>

@@ -18,6 +18,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, getTextScale, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { CollectionBar, ConfirmationCard } from './Collection';
 import { daysLate, isOpen, STATUS } from './repayment';
@@ -106,12 +107,14 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
           />
         </>
       )}
-      <Press label={t('debtDetail.originalSaleTitle')} onPress={openSale} style={styles.sale}>
-        <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
-          {[t('debtDetail.originalSaleTitle'), articlesSummary].join(' — ')}
-        </AText>
-        <Icon d={icons.forward} color={palette.brand} size={18} stroke={2} />
-      </Press>
+      {isSaleKnown(detail!) && (
+        <Press label={t('debtDetail.originalSaleTitle')} onPress={openSale} style={styles.sale}>
+          <AText w={600} size="body" style={{ flex: 1, color: palette.brand }}>
+            {[t('debtDetail.originalSaleTitle'), articlesSummary].filter(Boolean).join(' — ')}
+          </AText>
+          <Icon d={icons.forward} color={palette.brand} size={18} stroke={2} />
+        </Press>
+      )}
       {entry.step === 'confirm' && isOpen(debt) && <ConfirmationCard preview={entry.preview} />}
     </>
   );

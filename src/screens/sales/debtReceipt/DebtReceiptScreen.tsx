@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
-import { formatDateTime } from '@/services/dates';
 import { AmountRow } from '@/ui/notices';
 import { colors } from '@/ui/tokens';
 import {
@@ -12,6 +11,7 @@ import {
   PaperText,
 } from '../issuedReceipt/IssuedReceiptPage';
 import { type ReceiptContent, useIssuedReceipt } from '../issuedReceipt/useIssuedReceipt';
+import { isSaleKnown, originLine } from '../originLine';
 
 /** The receipt of one repayment. */
 export function DebtReceiptScreen() {
@@ -21,11 +21,7 @@ export function DebtReceiptScreen() {
   const { format } = receipt;
   const isPaid = payment.debtStatus === 'PAID';
   const result = t(isPaid ? 'debtReceipt.fullyRepaid' : 'debtReceipt.partiallyRepaid');
-  const saleLine = [
-    formatDateTime(payment.saleDate, language),
-    payment.saleNumber,
-    t('debtReceipt.saleLine', { receipt: payment.saleReceiptNumber }),
-  ].join(' — ');
+  const saleLine = originLine(payment, t, language);
   const situation = [
     { label: t('debtReceipt.originalAmount'), value: format(payment.originalAmount) },
     { label: t('debtReceipt.totalRepaid'), value: format(payment.totalRepaid) },
@@ -36,14 +32,17 @@ export function DebtReceiptScreen() {
 
   const content: ReceiptContent = {
     title: t('debtReceipt.title', { number: payment.receiptNumber }),
-    saleNumber: payment.saleNumber,
+    saleNumber: isSaleKnown(payment) ? payment.saleNumber : undefined,
     buyerName: payment.customerName,
     buyerPhone: payment.customerPhone,
     rows: [
       collected,
       ...situation,
       ...(excess ? [{ label: t('debtReceipt.changeCreatedLabel'), value: excess }] : []),
-      { label: t('debtReceipt.originalSaleTitle'), value: `${payment.articlesSummary} — ${saleLine}` },
+      {
+        label: t('debtReceipt.originalSaleTitle'),
+        value: [payment.articlesSummary, saleLine].filter(Boolean).join(' — '),
+      },
     ],
     totalLabel: collected.label,
     totalValue: collected.value,
@@ -80,7 +79,7 @@ export function DebtReceiptScreen() {
         </View>
       )}
       <PaperCard title={t('debtReceipt.originalSaleTitle')}>
-        <PaperText>{payment.articlesSummary}</PaperText>
+        {payment.articlesSummary !== '' && <PaperText>{payment.articlesSummary}</PaperText>}
         <PaperText size="detail">{saleLine}</PaperText>
       </PaperCard>
     </IssuedReceiptPage>

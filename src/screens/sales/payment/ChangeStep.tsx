@@ -18,6 +18,9 @@ export function ChangeStep({ payment }: { payment: Payment }) {
     <ScrollView contentContainerStyle={{ paddingBottom: useScrollEnd() }}>
       <GlassCard pad={[10, 18]}>
         <AmountRow label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
+        {payment.paidOnline > 0 && (
+          <AmountRow label={t('payment.methodSorimoOnline')} value={format(payment.paidOnline)} />
+        )}
         <AmountRow label={t('payment.amountReceived')} value={format(payment.received)} />
       </GlassCard>
       <View style={[styles.change, { backgroundColor: palette.amber.bg, borderColor: palette.amber.bd }]}>

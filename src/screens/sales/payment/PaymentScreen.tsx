@@ -58,7 +58,21 @@ function EntryStep({ payment }: { payment: Payment }) {
     >
       <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
       <GlassCard pad={[10, 18]}>
-        <AmountRow big label={t('payment.saleTotal')} value={format(payment.totalAmount)} />
+        <AmountRow
+          big={payment.paidOnline === 0}
+          label={t('payment.saleTotal')}
+          value={format(payment.totalAmount)}
+        />
+        {payment.paidOnline > 0 && (
+          <>
+            <AmountRow label={t('payment.methodSorimoOnline')} value={format(payment.paidOnline)} />
+            <AmountRow
+              big
+              label={t('payment.leftToCollect')}
+              value={format(payment.totalAmount - payment.paidOnline)}
+            />
+          </>
+        )}
       </GlassCard>
       {money.added.length > 0 && <AddedPayments payment={payment} />}
       <View accessibilityRole="radiogroup" style={styles.methods}>

@@ -29,6 +29,7 @@ export function useCustomerId() {
       customerId: customer.id,
       changeHandling: params.changeHandling ?? (reason === 'CHANGE_DUE' ? 'TO_RETURN_LATER' : undefined),
       sourceMessageId: params.sourceMessageId,
+      paidOnline: params.paidOnline,
       debtDueDate: params.debtDueDate,
     });
 

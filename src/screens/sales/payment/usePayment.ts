@@ -26,9 +26,12 @@ export function usePayment() {
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
-  const difference = getDifference(received, totalAmount);
+  /** A deposit pays its part of the sale, and never more than that. */
+  const paidOnline = Math.min(params.paidOnline ?? 0, totalAmount);
+  const difference = getDifference(received, totalAmount - paidOnline);
   const isShort = difference < 0;
-  const canCharge = payments.length > 0 && !busy && !(isShort && !dueDate);
+  const hasPayments = payments.length > 0 || paidOnline > 0;
+  const canCharge = hasPayments && !busy && !(isShort && !dueDate);
   const debtDueDate = dueDate?.toISOString();
 
   const finalise = (changeHandling?: ChangeHandling) =>
@@ -41,6 +44,7 @@ export function usePayment() {
         customerId,
         changeHandling,
         sourceMessageId: params.sourceMessageId,
+        paidOnline: params.paidOnline,
         debtDueDate,
       }),
     );
@@ -62,10 +66,11 @@ export function usePayment() {
 
   return {
     totalAmount,
+    paidOnline,
     received,
     difference,
     isShort,
-    hasPayments: payments.length > 0,
+    hasPayments,
     busy,
     error,
 

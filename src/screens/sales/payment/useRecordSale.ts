@@ -3,6 +3,7 @@ import { getBusinessById } from '@/services/accounts/businesses';
 import { getUserById } from '@/services/accounts/users';
 import { getCustomerById } from '@/services/sales/customers';
 import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales/sales';
+import { checkOrder } from '@/sync/checkOrder';
 import { startPush } from '@/sync/startPush';
 
 /** Records a sale and opens its receipt in place of every screen before it. */
@@ -16,6 +17,12 @@ export function useRecordSale() {
       input.customerId ? getCustomerById(input.customerId) : null,
       isBusinessFirstSale(input.businessId),
     ]);
+    if (input.sourceMessageId) {
+      await checkOrder(input.sourceMessageId, {
+        businessId: input.businessId,
+        userId: input.createdByUserId,
+      });
+    }
     const { sale, receipt, ...recorded } = await createSale(input);
     startPush();
     const params = {

@@ -7,6 +7,7 @@ import { formatDateTime } from '@/services/dates';
 import type { SaleEvent, SaleSituation } from '@/services/sales/saleDetail';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
+import { EmptyList } from '@/ui/EmptyList';
 import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
@@ -44,8 +45,10 @@ export function SaleDetailScreen() {
           <Events sale={sale} />
           {sale.cancelling ? <CancelSale sale={sale} /> : <Actions sale={sale} />}
         </ScrollView>
-      ) : (
+      ) : sale.loading ? (
         <LoadingBars count={2} height={140} />
+      ) : (
+        <EmptyList>{t('saleDetail.missing')}</EmptyList>
       )}
     </AubeScreen>
   );

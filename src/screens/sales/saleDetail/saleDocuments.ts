@@ -85,7 +85,9 @@ export function toEventReceipt(
       ...(namesCustomer ? [{ label: t('saleDetail.customerLabel'), value: customerName ?? UNKNOWN }] : []),
       {
         label: t('saleDetail.originalSaleLabel'),
-        value: `${receiptNumber} — ${formatDateTime(sale.sale_date, language)}`,
+        value: [receiptNumber, formatDateTime(sale.sale_date, language)]
+          .filter((part) => part !== UNKNOWN)
+          .join(' — '),
       },
     ],
     totalLabel: label,

@@ -16,7 +16,7 @@ export function useSaleDetail() {
   const { t, language } = useTranslation();
   const { currency } = useSession();
   const { userId, saleId } = useParams<'SaleDetail'>();
-  const { data: detail, reload } = useRecords(`sale:${saleId}`, () => getSaleDetail(saleId));
+  const { data: detail, loading, reload } = useRecords(`sale:${saleId}`, () => getSaleDetail(saleId));
   const paper = useReceiptDocument();
   const cancellation = useSubmission();
   const [cancelling, setCancelling] = useState(false);
@@ -36,6 +36,7 @@ export function useSaleDetail() {
 
   return {
     detail,
+    loading,
     making: paper.busy,
     documentError: paper.error,
     sendSale,

@@ -47,7 +47,7 @@ function useCatalogue(businessId: string) {
 export function useVente() {
   const navigation = useNavigation();
   const params = useParams<'Vente'>();
-  const { userId, businessId, sourceMessageId } = params;
+  const { userId, businessId, sourceMessageId, paidOnline } = params;
   const [cart, setCart] = useState(() => startCart(params));
   const { articles, isWhole, addArticle } = useCatalogue(businessId);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
@@ -97,6 +97,7 @@ export function useVente() {
         items: [...sold],
         totalAmount: cartTotal(cart),
         sourceMessageId,
+        paidOnline,
       }),
   };
 }

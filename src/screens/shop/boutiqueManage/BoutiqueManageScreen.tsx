@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { IconBadge } from '@/ui/badges';
 import { LinkText, OutlineButton } from '@/ui/buttons';
@@ -19,7 +18,6 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Toggle } from '@/ui/Toggle';
 import { AText, ItemName, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useFilteredPages } from '@/ui/useFilteredPages';
 import { ArticleSheet } from './ArticleSheet';
 import { SocialCard } from './SocialCard';
@@ -27,16 +25,13 @@ import { type BoutiqueManage, useBoutiqueManage } from './useBoutiqueManage';
 
 /** Where a business keeps its online shop. */
 export function BoutiqueManageScreen() {
-  const { businessId, userId } = useParams<'BoutiqueManage'>();
   const { t } = useTranslation();
-  const right = useBusinessPermission(businessId, userId, 'BOUTIQUE_GERER');
   const shop = useBoutiqueManage();
-  if (!right.loading && !right.allowed) return <AccessDeniedView screen="BoutiqueManage" />;
   const { business } = shop;
   return (
     <AubeScreen>
       <AubeHeader title={t('boutiqueManage.title')} screen="BoutiqueManage" />
-      {right.loading || !business ? (
+      {!business ? (
         <LoadingBars />
       ) : (
         <FormFrame>

@@ -51,8 +51,7 @@ function Identified({ title, screen, children }: WithBuyerProps) {
   );
 }
 
-/** For a screen on which only a business can buy. */
-export function BusinessBuyer({
+function BusinessBuyer({
   businessId,
   title,
   screen,

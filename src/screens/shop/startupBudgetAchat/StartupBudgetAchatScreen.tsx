@@ -9,21 +9,10 @@ import { QuantityStepper } from '@/ui/QuantityStepper';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { BusinessBuyer } from '../checkout/WithBuyer';
 import { useStartupBudgetAchat } from './useStartupBudgetAchat';
 
 /** Buys one thing that a booked service needs, out of its deposit. */
 export function StartupBudgetAchatScreen() {
-  const { t } = useTranslation();
-  const { businessId } = useParams<'StartupBudgetAchat'>();
-  return (
-    <BusinessBuyer businessId={businessId} title={t('startupBudgetAchat.title')} screen="StartupBudgetAchat">
-      {() => <Purchase />}
-    </BusinessBuyer>
-  );
-}
-
-function Purchase() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();

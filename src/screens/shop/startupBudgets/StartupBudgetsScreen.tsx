@@ -14,19 +14,8 @@ import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import type { TagTone } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useCachedLoad } from '@/ui/useCachedLoad';
-import { BusinessBuyer } from '../checkout/WithBuyer';
-
-/** The deposits out of which a business can buy what its booked services need. */
-export function StartupBudgetsScreen() {
-  const { t } = useTranslation();
-  const { businessId } = useParams<'StartupBudgets'>();
-  return (
-    <BusinessBuyer businessId={businessId} title={t('startupBudgets.title')} screen="StartupBudgets">
-      {() => <Budgets />}
-    </BusinessBuyer>
-  );
-}
 
 /** After a failed read the last list stays. */
 interface Read {
@@ -34,7 +23,8 @@ interface Read {
   error: string | null;
 }
 
-function Budgets() {
+/** The deposits out of which a business can buy what its booked services need. */
+export function StartupBudgetsScreen() {
   const { t } = useTranslation();
   const { businessId } = useParams<'StartupBudgets'>();
   const paddingBottom = useScrollEnd();
@@ -128,6 +118,9 @@ function Supplier({ supplier, item, budget: { escrowId, availableAmount } }: Sup
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { businessId } = useParams<'StartupBudgets'>();
+  const { userId } = useSession();
+  // Whoever sees the balances sees the budgets too, but may not spend them.
+  const { allowed: mayBuy } = useBusinessPermission(businessId, userId, 'RESEAU_ACHETER');
   const { supplierArticleId, supplierBusinessId, supplierBusinessName, availability } = supplier;
   const { text, tone } = AVAILABILITY[availability] ?? { text: 'Unknown', tone: 'grey' };
   return (
@@ -135,7 +128,7 @@ function Supplier({ supplier, item, budget: { escrowId, availableAmount } }: Sup
       title={supplierBusinessName}
       subtitle={supplier.supplierArticleLabel}
       tags={[{ label: t(`startupBudgets.available${text}`), tone }]}
-      disabled={availability === 'NON' || !supplierArticleId || availableAmount <= 0}
+      disabled={!mayBuy || availability === 'NON' || !supplierArticleId || availableAmount <= 0}
       onPress={() =>
         navigation.navigate('StartupBudgetAchat', {
           businessId,

@@ -9,7 +9,6 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { IconBadge } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -37,14 +36,10 @@ const money = (amount: number) => formatAmount(amount, 'XOF');
 /** What a business has earned online, and how each amount came about. */
 export function BusinessBalanceScreen() {
   const { t } = useTranslation();
-  const { userId } = useSession();
-  const { businessId } = useParams<'BusinessBalance'>();
-  const { allowed, loading } = useBusinessPermission(businessId, userId, 'SOLDES_VOIR');
-  if (!loading && !allowed) return <AccessDeniedView screen="BusinessBalance" />;
   return (
     <AubeScreen>
       <AubeHeader title={t('businessBalance.title')} screen="BusinessBalance" />
-      {loading ? <LoadingBars count={3} height={110} /> : <Journal />}
+      <Journal />
     </AubeScreen>
   );
 }

@@ -4,13 +4,11 @@ import { type BusinessWithdrawInfo, businessWithdraw, getBusinessWithdrawInfo } 
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AmountField } from '@/ui/AmountField';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAube } from '@/ui/theme';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { fmtF, readFrancs } from '../labels';
 import { isWholeNumber, type MobileMoney, MobileMoneyFields } from '../MobileMoneyFields';
 import { WalletError } from '../WalletError';
@@ -30,26 +28,8 @@ import { balanceWithdrawal } from './limits';
 /** Money out of what the service keeps for a business, to mobile money. */
 export function RetirerSoldeScreen() {
   const { t } = useTranslation();
-  const { businessId } = useParams<'RetirerSolde'>();
-  const { userId } = useSession();
-  const { allowed, loading } = useBusinessPermission(businessId, userId, 'TRESORERIE_GERER');
-  if (!loading && !allowed) return <AccessDeniedView screen="RetirerSolde" />;
-  if (allowed) return <BalanceWithdrawal businessId={businessId} />;
-  return (
-    <AubeScreen>
-      <AubeHeader title={t('balanceWithdrawal.title')} screen="RetirerSolde" />
-      <Spinner />
-    </AubeScreen>
-  );
-}
-
-function Spinner() {
   const { palette } = useAube();
-  return <ActivityIndicator size="large" color={palette.brand} style={{ marginTop: 80 }} />;
-}
-
-function BalanceWithdrawal({ businessId }: { businessId: string }) {
-  const { t } = useTranslation();
+  const { businessId } = useParams<'RetirerSolde'>();
   const [answer, setAnswer] = useState<{ info?: BusinessWithdrawInfo; error?: string }>({});
   useEffect(
     () =>
@@ -62,7 +42,11 @@ function BalanceWithdrawal({ businessId }: { businessId: string }) {
   return (
     <AubeScreen>
       <AubeHeader title={t('balanceWithdrawal.title')} screen="RetirerSolde" />
-      {answer.error ? <WalletError>{answer.error}</WalletError> : <Spinner />}
+      {answer.error ? (
+        <WalletError>{answer.error}</WalletError>
+      ) : (
+        <ActivityIndicator size="large" color={palette.brand} style={{ marginTop: 80 }} />
+      )}
     </AubeScreen>
   );
 }

@@ -1,0 +1,46 @@
+import type { ReactElement, ReactNode } from 'react';
+import { useSessionOptional } from '@/services/accounts/session';
+import { AccessDeniedView } from '@/ui/AccessDeniedView';
+import { AubeScreen } from '@/ui/screen';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { ErrorBoundary } from './ErrorBoundary';
+import { routes } from './routes';
+import type { GuardedRoute, Route } from './routes/route';
+
+interface FramedScreen {
+  route: { name: string; params?: object };
+  children: ReactElement;
+}
+
+/** What stands round every full screen: who may open it, and what happens when it can't be drawn. */
+export function frameScreen({ route, children }: FramedScreen): ReactElement {
+  const known = (routes as Record<string, Route | undefined>)[route.name];
+  return (
+    <ErrorBoundary>
+      {known && 'right' in known ? (
+        <Guard route={known} guide={known.guide ?? route.name} params={route.params}>
+          {children}
+        </Guard>
+      ) : (
+        children
+      )}
+    </ErrorBoundary>
+  );
+}
+
+interface GuardProps {
+  route: GuardedRoute;
+  guide: string;
+  params?: { businessId?: unknown };
+  children: ReactNode;
+}
+
+/** The right counts in the business that the screen is about, else in the one that is open. */
+function Guard({ route, guide, params, children }: GuardProps) {
+  const session = useSessionOptional();
+  const named = params?.businessId;
+  const businessId = typeof named === 'string' ? named : (session?.businessId ?? '');
+  const { allowed, loading } = useBusinessPermission(businessId, session?.userId ?? '', route.right);
+  if (loading) return <AubeScreen />;
+  return allowed ? children : <AccessDeniedView screen={guide} />;
+}

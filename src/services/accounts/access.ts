@@ -1,0 +1,47 @@
+import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
+import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';
+
+// Who may do what in a business stands in the tables, which the pull fills. Everything reads it from here, and hears
+// from here when it has changed.
+
+/** Somebody's place in a business. Without a role they have none, or no longer. */
+export interface Access extends EffectivePermissions {
+  role: MemberRole | null;
+}
+
+export async function getAccess(businessId: string, userId: string): Promise<Access> {
+  const role = await getUserRoleForBusiness(businessId, userId);
+  const isOwner = role !== null && (await getBusinessById(businessId))?.owner_user_id === userId;
+  return { role, ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)) };
+}
+
+export interface AccessNews {
+  businessId: string;
+  userId: string;
+  access: Access;
+}
+
+type Listener = (news: AccessNews) => void;
+const listeners = new Set<Listener>();
+
+/** Says from now on what has become of somebody's access, until the returned function is called. */
+export function onAccessNews(listener: Listener): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** Does what may change somebody's access, and tells those who listen if it has. */
+export async function followAccess<Result>(
+  businessId: string,
+  userId: string,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  const read = () => getAccess(businessId, userId).catch(() => null);
+  const before = await read();
+  const result = await work();
+  const access = before && (await read());
+  if (access && JSON.stringify(access) !== JSON.stringify(before)) {
+    for (const listener of listeners) listener({ businessId, userId, access });
+  }
+  return result;
+}

@@ -1,0 +1,26 @@
+import type { NetworkOrder } from '@/api/orders';
+
+// What the two sides of an order read of its money. The seller's till may have sold something else than was ordered,
+// or only a part of it.
+
+type Amounts = Pick<NetworkOrder, 'payment_status'> & Partial<NetworkOrder>;
+
+/** What an order costs: what was sold, as soon as something was. */
+export const getCost = ({ sold_lines, total_amount }: Omit<Amounts, 'payment_status'>): number =>
+  sold_lines?.length
+    ? sold_lines.reduce((sum, line) => sum + line.quantity * line.unit_price, 0)
+    : (total_amount ?? 0);
+
+/** What the buyer still has to pay. */
+export function getLeftToPay(order: Amounts): number {
+  if (order.payment_status === 'PAYEE') return 0;
+  const deposit = order.payment_status === 'RESERVATION_PAYEE' ? (order.reservation_price ?? 0) : 0;
+  return Math.max(0, getCost(order) - (order.paid_amount ?? deposit));
+}
+
+export const isCancelled = (order: Partial<NetworkOrder>): boolean =>
+  Boolean(order.cancelled_at) || order.request_status === 'ANNULEE';
+
+/** Whether the seller's till has had its price, or a part of it. */
+export const isCashedIn = ({ payment_status, sold_lines }: Amounts): boolean =>
+  payment_status === 'PAYEE' || Boolean(sold_lines?.length);
