@@ -16,6 +16,8 @@ export type PulledEntities = Record<string, PulledRow[]>;
 
 export interface AppliedRows {
   received: number;
+  /** The sales and repayments on which another phone may have collected too. */
+  collected: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
@@ -40,9 +42,12 @@ export interface Intake {
  */
 const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 
+/** Where these records name what was collected. The receipt of a repayment comes last. */
+const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity_id', CHANGE_DUE: 'sale_id' };
+
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  const applied: AppliedRows = { received: 0, failures: [] };
+  const applied: AppliedRows = { received: 0, collected: [], failures: [] };
   const refused: PulledEntities = {};
   const last: PulledPart[] = [];
   let isNamed = false;
@@ -52,6 +57,8 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
       yield async (tx) => {
         const failed = await applyPart(tx, part, { businessId, signedInId });
         applied.received += part.rows.length - failed.length;
+        const named = COLLECTED[part.type];
+        if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
         failed.forEach(onFailure);
       };
     }

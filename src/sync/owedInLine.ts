@@ -20,20 +20,29 @@ import {
 import { roundToCents } from '@/services/sales/saleMoney';
 import { inShortTurns, type Step } from './shortTurns';
 
+interface Known {
+  seesAllMoney: boolean;
+  /** Sales, or their repayments, on which others have collected: a shop has years of debts that are paid. */
+  collected: readonly string[];
+}
+
 /**
  * Phones that are apart each store a remainder of their own, or collect on a sale that another one cancels. Run after a
  * pull, this brings the stored rows into line with the payments that are there, and queues them.
  */
 export async function bringOwedIntoLine(
   businessId: string,
-  seesAllMoney: boolean,
+  { seesAllMoney, collected }: Known,
   check: () => Promise<void>,
 ): Promise<void> {
   const db = await getDatabase();
   const cancelled = await db.all<CancelledSale>(unfinishedCancellations(seesAllMoney), [businessId]);
   const debts = await db.all<{ id: string }>(paidDebts('business_id'), [businessId]);
   const changeDues = await db.all<{ id: string }>(returnedChange('business_id'), [businessId]);
-  const overpaid = await db.all<{ id: string }>(overpaidDebts('business_id'), [businessId]);
+  const overpaid = await db.all<{ id: string }>(`${OVERPAID} AND ${IS_COLLECTED}`, [
+    JSON.stringify(collected),
+    JSON.stringify(collected),
+  ]);
   // What was found is looked at again in its turn: somebody may have collected meanwhile.
   const steps: Step[] = [
     ...cancelled.map((sale) => (tx: Tx) => finishCancellation(tx, sale, seesAllMoney)),
@@ -46,7 +55,7 @@ export async function bringOwedIntoLine(
       if (due) await lowerChangeDue(tx, due, due.settled, nowISO());
     }),
     ...overpaid.map(({ id }) => async (tx: Tx) => {
-      const debt = await tx.first<CustomerDebtRow & { excess: number }>(overpaidDebts('id'), [id]);
+      const debt = await tx.first<CustomerDebtRow & { excess: number }>(`${OVERPAID} AND id = ?`, [id]);
       if (debt) await oweExcess(tx, debt, debt.excess);
     }),
   ];
@@ -125,9 +134,11 @@ const paidDebts = (by: 'id' | 'business_id'): string => `
 const REPAID = `(SELECT sum(p.amount) FROM sale_payments p WHERE p.sale_id = customer_debts.sale_id
   AND p.payment_date > customer_debts.created_at AND ${HAS_RECEIPT})`;
 
-const overpaidDebts = (by: 'id' | 'business_id'): string => `
-  SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
-  WHERE ${by} = ? AND round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
+const OVERPAID = `SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
+  WHERE round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
+
+const IS_COLLECTED = `sale_id IN (SELECT value FROM json_each(?)
+  UNION SELECT sale_id FROM sale_payments WHERE id IN (SELECT value FROM json_each(?)))`;
 
 const returnedChange = (by: 'id' | 'business_id'): string => `
   SELECT *, ${changeLeft(HAS_RECEIPT)} AS settled FROM change_dues

@@ -105,7 +105,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
     const serverTime = reply.body.serverTime as string;
     await intake.take(lastRecords);
-    const { received, failures } = await intake.finish();
+    const { received, collected, failures } = await intake.finish();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = (await getOwnersRights(businessId, puller)) ?? rights;
@@ -116,7 +116,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await forgetSentChanges(await getDatabase(), [businessId, puller], begunAt);
     if (userId) {
       await purge(businessId, userId, rights, check);
-      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
+      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
       success: true,
@@ -158,11 +158,22 @@ const pullPath = (businessId: string, since: string | null): string =>
 /** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
 const broughtIntoLine = new Set<string>();
 
+/** What others have collected in a business since that last succeeded. */
+const unsettled = new Map<string, string[]>();
+
 /** The next pull tries again what failed. */
-async function settleOwed(businessId: string, check: () => Promise<void>): Promise<void> {
+async function settleOwed(
+  businessId: string,
+  newlyCollected: string[],
+  check: () => Promise<void>,
+): Promise<void> {
+  const collected = [...(unsettled.get(businessId) ?? []), ...newlyCollected];
+  unsettled.set(businessId, collected);
   try {
     const rights = await getCachedBusinessPermissions(businessId);
-    await bringOwedIntoLine(businessId, hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES'), check);
+    const seesAllMoney = hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES');
+    await bringOwedIntoLine(businessId, { seesAllMoney, collected }, check);
+    unsettled.delete(businessId);
     broughtIntoLine.add(businessId);
   } catch (error) {
     broughtIntoLine.delete(businessId);
