@@ -2,6 +2,7 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
+import { IS_UNSENT } from '@/db/syncQueue';
 import { SAME_MOMENT_MS } from './ownChanges';
 import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
@@ -11,45 +12,45 @@ import { IS_WAITING, updateSyncStatus } from './status';
 /** On a slow line the news of some days take minutes: new records don't wait for them. */
 const LONGEST_WAIT_MS = 10_000;
 
-/** Whether an entry may leave now. */
-export type Gate = (entry: SyncQueueRow) => boolean;
-
-interface Change {
-  recordId: string;
-  ownerId: string;
-}
+/** By business, when its news were asked for. */
+export type News = ReadonlyMap<string, number>;
 
 /**
  * Brings what others have written, if there are changes to send: each goes up as a whole row, and would take that back.
- * Changes of a business whose news don't come stay here, and so do those that would leave too long after them.
  */
-export async function hearNews(db: Tx): Promise<Gate> {
+export async function hearNews(db: Tx): Promise<News> {
+  const news = new Map<string, number>();
   const sender = (await loadToken()) && (await findSender());
-  const changes = sender ? await listChanges(db, sender) : [];
-  if (!sender || changes.length === 0) return () => true;
-  const open = (await loadSession())?.businessId;
-  // What belongs to a person comes with the business that is open.
-  const businessOf = new Map(
-    changes.map(({ recordId, ownerId }) => [recordId, ownerId === sender ? open : ownerId]),
-  );
-  const heardAt = new Map<string, number>();
-  const businesses = [...new Set(businessOf.values())].filter((id) => typeof id === 'string');
+  if (!sender) return news;
+  const businesses = new Set((await findChanges(db, sender)).values());
   await Promise.all(
-    businesses.map(async (id) => {
+    [...businesses].map(async (id) => {
       const askedAt = performance.now();
-      if (await hears(id, sender)) heardAt.set(id, askedAt);
+      if (await hears(id, sender)) news.set(id, askedAt);
     }),
   );
+  return news;
+}
+
+/**
+ * Tells which entries may leave: changes wait for the news of their business, and for others once these are old. Call it
+ * after the entries were read, as somebody may be changing something right now.
+ */
+export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueueRow) => boolean> {
+  const sender = (await loadToken()) && (await findSender());
+  const changes = sender ? await findChanges(db, sender) : new Map<string, string>();
   return (entry) => {
-    const business = businessOf.get(entry.entity_id);
+    const business = changes.get(entry.entity_id);
     if (!business || isNew(entry)) return true;
-    return performance.now() - (heardAt.get(business) ?? Number.NEGATIVE_INFINITY) < SAME_MOMENT_MS;
+    return performance.now() - (news.get(business) ?? Number.NEGATIVE_INFINITY) < SAME_MOMENT_MS;
   };
 }
 
-/** What is new is known here alone. But offers are sent as new ones time and again. */
+/**
+ * What is new is known here alone. But offers are sent as new ones time and again, and a new line changes its quote.
+ */
 const isNew = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
-  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY';
+  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM';
 
 async function hears(businessId: string, userId: string): Promise<boolean> {
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -67,11 +68,22 @@ async function hears(businessId: string, userId: string): Promise<boolean> {
   }
 }
 
-/** The records of which the sender has changes to send, with the business or person that they belong to. */
-const listChanges = (db: Tx, sender: string): Promise<Change[]> =>
-  db.all(
-    `${WITH_SENDER} SELECT DISTINCT q.entity_id AS recordId, q.business_id AS ownerId
+/**
+ * The records of which the sender has changes to send, with their business. Among them are the lines of quotes that
+ * others know: somebody may have sold the quote without them. What belongs to a person comes with the business that is
+ * open.
+ */
+async function findChanges(db: Tx, sender: string): Promise<Map<string, string>> {
+  const changes = await db.all<{ id: string; ownerId: string }>(
+    `${WITH_SENDER} SELECT q.entity_id AS id, q.business_id AS ownerId
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}`,
+     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}
+     UNION SELECT q.entity_id, q.business_id FROM sync_queue q JOIN quote_items ON quote_items.id = q.entity_id
+     WHERE ${IS_WAITING} AND ${IS_SENDERS} AND q.entity_type = 'QUOTE_ITEM' AND quote_id NOT IN (
+       SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'QUOTE' AND operation_type = 'CREATE')`,
     [sender],
   );
+  const open = (await loadSession())?.businessId;
+  const businesses = changes.map(({ id, ownerId }) => [id, ownerId === sender ? open : ownerId] as const);
+  return new Map(businesses.filter((change): change is [string, string] => Boolean(change[1])));
+}

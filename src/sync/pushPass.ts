@@ -1,7 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
-import { type Gate, hearNews } from './news';
+import { checkAgainst, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
@@ -41,8 +41,9 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    const mayLeave = await hearNews(db);
-    return await sendAll(db, await getWaitingEntries(db), { transport, mayLeave });
+    const news = await hearNews(db);
+    const entries = await getWaitingEntries(db);
+    return await sendAll(db, entries, { transport, mayLeave: await checkAgainst(news, db) });
   } finally {
     passRunning = false;
     refreshSyncStatus();
@@ -64,7 +65,7 @@ const ENOUGH_FAILURES = 3;
 
 interface Way {
   transport: SyncTransport;
-  mayLeave: Gate;
+  mayLeave: (entry: SyncQueueRow) => boolean;
 }
 
 async function sendAll(
