@@ -3,6 +3,7 @@ import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
+import { getLastPullTime } from './lastPull';
 import { SAME_MOMENT_MS } from './ownChanges';
 import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
@@ -57,15 +58,19 @@ async function hears(businessId: string, userId: string): Promise<boolean> {
   const tooLong = new Promise<false>((resolve) => {
     timer = setTimeout(resolve, LONGEST_WAIT_MS, false);
   });
-  const news = pullAnew(businessId, userId).then(({ success, errorMessage }) => {
-    if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
-    return success;
-  });
   try {
-    return await Promise.race([news, tooLong]);
+    return await Promise.race([pullAll(businessId, userId), tooLong]);
   } finally {
     clearTimeout(timer);
   }
+}
+
+async function pullAll(businessId: string, userId: string): Promise<boolean> {
+  const { success, errorMessage } = await pullAnew(businessId, userId);
+  if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
+  // The service's clock was set back: it has told nothing of what it has received since.
+  const isToComeAgain = success && (await getLastPullTime(businessId)) === null;
+  return isToComeAgain ? (await pullAnew(businessId, userId)).success : success;
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { ArticleRow, AuditLogRow, QuoteItemRow, QuoteRow } from '@/db/rows';
 import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
+import { serviceTime } from '../../../local-service/clock';
 import { changeRecord, listRecords } from '../../../local-service/records';
 import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
@@ -74,6 +75,8 @@ const sold = new Map<string, { quote: QuoteRow; lines: QuoteItemRow[] }>();
 
 /** The service makes a sale of a quote that is whole there, and freezes it. */
 const sellOne: Area['happens'] = (db, businessId, random) => {
+  // With its clock set back, phones that were off would never hear of it.
+  if (db.prepare('SELECT 1 FROM records WHERE received_at > ?').get(serviceTime())) return;
   const quote = random.pick(
     listRecords(db, 'QUOTE', businessId)
       .slice(0, 6)
