@@ -1,3 +1,4 @@
+import { reversalId } from '@/db/ids';
 import type { ArticleRow, AuditLogRow, QuoteItemRow, QuoteRow } from '@/db/rows';
 import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
 import { serviceTime } from '../../../local-service/clock';
@@ -86,7 +87,8 @@ const sellOne: Area['happens'] = (db, businessId, random) => {
   const lines = activeLines(
     listRecords(db, 'QUOTE_ITEM', businessId).filter((row) => row.quote_id === quote.id),
   );
-  if (lines.length === 0 || !sameTotals(quote, totalsOf(lines))) return;
+  const names = new Set(lines.map((line) => line.article_id));
+  if (lines.length === 0 || names.size < lines.length || !sameTotals(quote, totalsOf(lines))) return;
   changeRecord(db, 'QUOTE', quote.id, { lifecycle_status: 'LOCKED' });
   sold.set(quote.id, { quote, lines });
 };
@@ -94,7 +96,10 @@ const sellOne: Area['happens'] = (db, businessId, random) => {
 /** A line that was written while somebody else sold the quote. */
 function wasDropped(type: string, id: string, server: Records): boolean {
   if (type !== 'QUOTE_ITEM') return false;
-  const written = rowsIn<AuditLogRow>(server, 'AUDIT_LOG').find((entry) => entry.entity_id === id);
+  // What closes a line that came twice is written by the phones themselves.
+  const written = rowsIn<AuditLogRow>(server, 'AUDIT_LOG').find((entry) =>
+    [id, reversalId(id)].includes(entry.entity_id),
+  );
   return sold.has(JSON.parse(written?.new_data ?? '{}').quote_id);
 }
 
