@@ -63,7 +63,12 @@ async function readOnBoth(route: string, params: object, texts: (string | RegExp
 
 test('nobody takes back what the other has changed', async () => {
   const { db } = await openService();
-  const offer = (await rowsOf('OPPORTUNITY')).find(({ status }) => status === 'ACTIVE')!;
+  // The one that stands first in the list.
+  const [offer] = (await rowsOf('OPPORTUNITY'))
+    .filter(
+      ({ status, date_end }) => status === 'ACTIVE' && !(date_end && date_end < new Date().toISOString()),
+    )
+    .sort((one, other) => other.created_at.localeCompare(one.created_at));
   const article = (await rowsOf('ARTICLE'))[0]!;
   const quote = (await rowsOf('QUOTE')).find((row) => row.lifecycle_status === 'OPEN')!;
   await behind.setOnline(false);
@@ -77,7 +82,7 @@ test('nobody takes back what the other has changed', async () => {
   };
   await edit(ahead, 'Article', { articleId: article.id }, 'Prix de vente', '17250');
   await edit(ahead, 'BusinessProfile', { initialMode: 'EDIT' }, 'Ville', 'Kpalimé');
-  changeRecord(db, 'OPPORTUNITY', offer.id, { status: 'CANCELLED' });
+  changeRecord(db, 'OPPORTUNITY', offer!.id, { status: 'CANCELLED' });
   changeRecord(db, 'QUOTE', quote.id, { lifecycle_status: 'LOCKED' });
 
   await edit(behind, 'Article', { articleId: article.id }, 'Nom', 'Riz de Kpalimé');
@@ -99,8 +104,9 @@ test('nobody takes back what the other has changed', async () => {
     new RegExp(`^${quote.total_amount.toLocaleString('fr-FR').replace(/\s/g, '\\s')}\\sF$`),
   ]);
   await photograph(behind, 'quote-sold');
-  expect((await rowsOf('OPPORTUNITY')).find(({ id }) => id === offer.id)).toMatchObject({
+  expect((await rowsOf('OPPORTUNITY')).find(({ id }) => id === offer!.id)).toMatchObject({
     status: 'CANCELLED',
+    title: 'Grand marché',
   });
 });
 
@@ -117,6 +123,7 @@ test('a debt that both collect becomes change due, and change that both return i
   const due = (await rowsOf('CHANGE_DUE')).find((row) => row.sale_id === debt.sale_id)!;
   expect(due.amount_due).toBe(debt.original_amount);
   await open(ahead, 'ClientDetail', { customerId: debt.customer_id });
+  await read(ahead, 'Monnaie à rendre');
   await photograph(ahead, 'collected-twice');
 
   await behind.setOnline(false);
