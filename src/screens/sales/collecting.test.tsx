@@ -166,12 +166,17 @@ describe('change due', () => {
     await press('Rendre la monnaie');
     service.fail({ path: '/change-dues/*', lose: 'reply' });
     service.fail({ path: '/sync/pull', lose: 'request' });
+    jest.mocked(console.warn).mockClear();
     await press(/^Payer dans le portefeuille de Awa/);
     expect(await screen.findByText(/^Échec du paiement : Connexion impossible/)).toBeTruthy();
     await waitFor(() =>
       expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled(),
     );
     expect(screen.getByDisplayValue('200')).toBeTruthy();
+    // The phone has asked what came of it.
+    await waitFor(() =>
+      expect(console.warn).toHaveBeenCalledWith('[pullSync] pull interrompu', expect.anything()),
+    );
 
     screen.unmount();
     service.recover();
