@@ -20,7 +20,7 @@ const compiled = transformIgnorePatterns.map((pattern) =>
 const unit = {
   displayName: 'unit',
   preset: 'jest-expo/android',
-  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts'],
+  setupFiles: ['<rootDir>/tests/support/serviceAddress.ts', '<rootDir>/tests/support/patience.ts'],
   testMatch: [
     '<rootDir>/src/**/*.test.ts?(x)',
     '<rootDir>/local-service/**/*.test.ts',

@@ -4,6 +4,7 @@ import { Hono } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
+import { etag, RETAINED_304_HEADERS } from 'hono/etag';
 import { createGrantTable } from './access';
 import { openServiceDatabase, type ServiceDatabase } from './database';
 import { developmentPaths } from './development';
@@ -16,6 +17,8 @@ import { refuse, replyToError } from './refusals';
 import { createReplyTable } from './repeated';
 
 const MAX_BODY = 10 * 1024 * 1024;
+/** Without them a browser keeps "nothing has changed" from the app. */
+const CORS_HEADERS = ['access-control-allow-origin', 'access-control-expose-headers'];
 
 export interface ServiceOptions extends Partial<ServiceSettings> {
   /** A free one when absent or 0. */
@@ -43,9 +46,10 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
   const app = new Hono();
   app.onError(replyToError);
   app.notFound((c) => replyToError(refuse(404, 'Adresse inconnue.'), c));
-  app.use(cors({ maxAge: 600 }));
-  // A large shop is megabytes of JSON.
-  app.use('/boutique/*', compress());
+  app.use(cors({ maxAge: 600, exposeHeaders: ['ETag'] }));
+  // A large shop is megabytes of JSON, and a phone asks for an open conversation every few seconds.
+  app.use(compress());
+  app.use(etag({ retainedHeaders: [...RETAINED_304_HEADERS, ...CORS_HEADERS] }));
   app.route('/development', developmentPaths(db, failures));
   app.use(failures.apply);
   const limit = bodyLimit({

@@ -3,6 +3,7 @@
 // to the kingdom of its owner.
 import { spawn } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
+import { connect } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { installMissing, root } from './install.mjs';
@@ -12,6 +13,11 @@ const servicePort = Number(process.env.SERVICE_PORT ?? port + 1);
 const demo = process.argv.includes('--demo');
 const members = process.argv.indexOf('--members');
 
+for (const wanted of [port, servicePort]) {
+  if (!(await isInUse(wanted))) continue;
+  console.error(`Port ${wanted} is in use by another program. Start on others: PORT=${port + 9} npm start`);
+  process.exit(1);
+}
 installMissing();
 mkdirSync(join(root, '.local'), { recursive: true });
 
@@ -42,7 +48,29 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => stop(0));
 
 const address = `http://localhost:${port}`;
 await buildFirstBundle();
-if (process.exitCode === undefined) console.log(`\nSORIMO: ${address}   (Ctrl-C stops it)\n`);
+if (process.exitCode === undefined) {
+  console.log(`\nSORIMO: ${address}   (Ctrl-C stops it)`);
+  if (demo) console.log(`Sign in as ${await describeOwner()}`);
+  console.log();
+}
+
+/** Whether somebody answers there, as a browser would find out. */
+function isInUse(wanted) {
+  return new Promise((resolve) => {
+    const socket = connect({ port: wanted, host: 'localhost' });
+    socket.on('error', () => resolve(false));
+    socket.on('connect', () => {
+      socket.destroy();
+      resolve(true);
+    });
+  });
+}
+
+async function describeOwner() {
+  const { tsImport } = await import('tsx/esm/api');
+  const { DEMO_OWNER } = await tsImport('../local-service/demo/people.ts', import.meta.url);
+  return `${DEMO_OWNER.pseudo}, password ${DEMO_OWNER.password}`;
+}
 
 /** Asks for the page's code as a browser would: on a fresh machine it takes most of a minute. */
 async function buildFirstBundle() {

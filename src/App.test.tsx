@@ -1,8 +1,9 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as start from '@/db/start';
 import { enqueueSync } from '@/db/syncQueue';
+import * as recovery from '@/sync/recoverShop';
 import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
 import { withScriptedServer } from '../tests/support/scriptedServer';
@@ -67,4 +68,28 @@ test('says why the records cannot be opened', async () => {
   startApp();
   await screen.findByText("Erreur d'initialisation");
   screen.getByText('disk I/O error');
+});
+
+test('a damaged file is answered with the way back, at the start and at any later statement', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const recover = jest
+    .spyOn(recovery, 'recoverShop')
+    .mockRejectedValueOnce(new Error('database or disk is full'));
+  jest.spyOn(start, 'initDatabase').mockRejectedValueOnce(new Error('file is not a database'));
+  startApp();
+  await screen.findByText(/^Les données de ce téléphone sont abîmées\./);
+  fireEvent.press(screen.getByRole('button', { name: 'Récupérer mon commerce' }));
+  await screen.findByText('Le téléphone est plein. Libérez de la place, puis réessayez.');
+  recover.mockResolvedValue(true);
+  fireEvent.press(screen.getByRole('button', { name: 'Récupérer mon commerce' }));
+  await findMainTabs();
+
+  const db = await getDatabase();
+  await expect(db.first(`SELECT json('{')`)).rejects.toThrow('malformed JSON');
+  await findMainTabs();
+  await db.exec(`CREATE TEMP TABLE broken (x);
+    CREATE TEMP TRIGGER breaks BEFORE INSERT ON broken
+    BEGIN SELECT RAISE(ABORT, 'database disk image is malformed'); END`);
+  await db.run('INSERT INTO broken VALUES (1)').catch(() => {});
+  await screen.findByText(/^Les données de ce téléphone sont abîmées\./);
 });

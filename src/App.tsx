@@ -6,11 +6,13 @@ import { NavigationContainer } from '@react-navigation/native';
 import { useFonts } from 'expo-font';
 import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
-import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { forgetOld } from '@/api/once';
 import { loadSession } from '@/api/sessionStorage';
+import { isDamage, onDamage } from '@/db/connection';
+import { isRescueUnfinished } from '@/db/files';
 import { createFurtherIndexes } from '@/db/furtherIndexes';
+import { findLoss, forgetLoss, type Loss } from '@/db/lostEntries';
 import { initDatabase } from '@/db/start';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { ActivationNavigator } from '@/navigation/ActivationNavigator';
@@ -18,22 +20,29 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { EmployeeAccessListener, openTappedConversations } from '@/navigation/notifications';
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
+import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
-import { trackEarlierGoods } from '@/services/shop/orderedGoods';
-import { finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
+import { bookOpenOrders } from '@/services/shop/boughtOrders';
+import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
-import { colors, textSize } from '@/ui/tokens';
 
 showNotificationsWhileOpen();
 
-type Start = { step: 'loading' } | { step: 'ready' } | { step: 'failed'; message: string };
+type Start =
+  | { step: 'loading' }
+  | { step: 'ready'; loss: Loss | null }
+  | { step: 'damaged' }
+  | { step: 'failed'; message: string };
 
-/** Opens the records, then shows the app. A start that fails says why; only a restart tries again. */
+/**
+ * Opens the records, then shows the app. A start that fails says why; only a restart tries again. When the file turns
+ * out to be damaged, then or later, the way back takes the place of everything.
+ */
 export function App() {
   const [fontsLoaded, fontFailure] = useFonts({
     Outfit_400Regular,
@@ -43,25 +52,52 @@ export function App() {
   });
   const [start, setStart] = useState<Start>({ step: 'loading' });
 
+  /** False after a recovery that has not brought back the person with a business. */
+  const [hasShop, setHasShop] = useState(true);
+
+  const begin = () =>
+    startServices().then(
+      (loss) => setStart({ step: 'ready', loss }),
+      (error) => {
+        console.error('[App] échec du démarrage', error);
+        const message = error instanceof Error ? error.message : String(error);
+        setStart(isDamage(error) ? { step: 'damaged' } : { step: 'failed', message });
+      },
+    );
+
   useEffect(() => {
     openTappedConversations();
     openLinkedShops();
-    startServices().then(
-      () => setStart({ step: 'ready' }),
-      (error) => {
-        console.error('[App] échec du démarrage', error);
-        setStart({ step: 'failed', message: error instanceof Error ? error.message : String(error) });
-      },
-    );
+    onDamage(() => setStart({ step: 'damaged' }));
+    isRescueUnfinished().then((isUnfinished) => (isUnfinished ? setStart({ step: 'damaged' }) : begin()));
+    return () => onDamage(null);
   }, []);
 
   // Without its own letters the app still works.
   const fontsSettled = fontsLoaded || fontFailure !== null;
-  if (start.step === 'loading' || !fontsSettled) return <WaitingScreen />;
-  if (start.step === 'failed') return <StartFailure message={start.message} />;
+  if (start.step === 'loading' || !fontsSettled) return <WaitingPage />;
+  if (start.step === 'failed') return <FailurePage message={start.message} />;
+  if (start.step === 'damaged') {
+    return (
+      <DamagedPage
+        onRecovered={(isBack) => {
+          setHasShop(isBack);
+          return begin();
+        }}
+      />
+    );
+  }
+  if (start.loss !== null) {
+    return (
+      <LossPage
+        loss={start.loss}
+        onRead={() => forgetLoss().then(() => setStart({ ...start, loss: null }))}
+      />
+    );
+  }
   return (
     <Providers>
-      <NavigationContainer ref={navigationRef}>
+      <NavigationContainer ref={navigationRef} initialState={hasShop ? undefined : SIGN_IN}>
         <ThemedStatusBar />
         <EmployeeAccessListener />
         <ActivationNavigator />
@@ -75,21 +111,26 @@ function ThemedStatusBar() {
   return <StatusBar style={useAube().mode === 'nuit' ? 'light' : 'dark'} />;
 }
 
-async function startServices(): Promise<void> {
+const SIGN_IN = { routes: [{ name: 'Phone' }] };
+
+/** Resolves to what a recovery has lost, until somebody has read of it. */
+async function startServices(): Promise<Loss | null> {
   await initDatabase();
   // The records are all there without them, only slower to read.
   await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
   startPeriodicSync(httpTransport);
   finishWhatIsLeft().catch((error) => console.warn('[achats] pas encore terminés', error));
+  return findLoss();
 }
 
 /** What was bought when the line broke, or the app was closed. */
 async function finishWhatIsLeft(): Promise<void> {
+  await convertOldNotes();
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (user) {
     await finishEarlierPurchases(user.id, sendReceipt);
-    await trackEarlierGoods(user.id);
+    await bookOpenOrders(user.id);
   }
   await forgetOld();
 }
@@ -113,44 +154,3 @@ function Providers({ children }: { children: ReactNode }) {
     </SafeAreaProvider>
   );
 }
-
-// These two come before the language and the theme are known.
-
-function WaitingScreen() {
-  return (
-    <StartFrame>
-      <ActivityIndicator size="large" color={colors.primary} />
-      <Text style={styles.waiting}>Initialisation de SORIMO...</Text>
-    </StartFrame>
-  );
-}
-
-function StartFailure({ message }: { message: string }) {
-  return (
-    <StartFrame>
-      <Text accessibilityRole="header" style={styles.failure}>
-        Erreur d'initialisation
-      </Text>
-      <Text style={styles.reason}>{message}</Text>
-    </StartFrame>
-  );
-}
-
-const StartFrame = ({ children }: { children: ReactNode }) => (
-  <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-    <SafeAreaView style={styles.frame}>{children}</SafeAreaView>
-  </SafeAreaProvider>
-);
-
-const styles = StyleSheet.create({
-  frame: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    padding: 24,
-    backgroundColor: colors.background,
-  },
-  waiting: { marginTop: 16, fontSize: textSize.detail, color: colors.textMuted },
-  failure: { marginBottom: 8, fontSize: textSize.lead, fontWeight: '700', color: colors.danger },
-  reason: { fontSize: textSize.caption, textAlign: 'center', color: colors.textMuted },
-});

@@ -20,7 +20,8 @@ const measure: MakeMeasure = async (shop) => {
       for (const row of rows) saveRecord(service, type, { ownerId: shop.businessId, row });
     }
   })();
-  const count = sample.reduce((sum, [, rows]) => sum + rows.length, 0);
+  // Of the people, the service knows only the one who is signed in.
+  const count = sample.reduce((sum, [type, rows]) => sum + (type === 'USER' ? 1 : rows.length), 0);
 
   const folder = mkdtempSync(join(tmpdir(), 'phone-'));
   let phones = 0;

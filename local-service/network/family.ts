@@ -12,6 +12,7 @@ import type {
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
 import { changeRecord, type RowOf } from '../records';
+import { readPrices } from '../shop/publicShop';
 import { findShownArticle, getStock } from './businesses';
 import { mapBusinesses } from './businessMap';
 import { createCapacityTables } from './capacities';
@@ -83,7 +84,7 @@ export const network: Family = {
         const isSoldOut = (getStock(db, article) ?? 1) <= 0;
         return {
           found: true,
-          sellingPrice: article.selling_price,
+          sellingPrice: readPrices(db, param('id'))(article),
           availability: isSoldOut ? 'RUPTURE' : 'DISPONIBLE',
           ...requirementsOf(article),
         };

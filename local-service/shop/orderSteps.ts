@@ -4,7 +4,7 @@ import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
 import { postMessage } from '../network/messages';
 import { refuse } from '../refusals';
-import { changeOrder, type Order } from './orders';
+import { changeOrder, currencyOf, type Order } from './orders';
 import { settleDeposit } from './settlement';
 
 const DELIVERY: readonly OrderDeliveryStatus[] = ['NON_DEMARREE', 'EN_COURS', 'LIVREE'];
@@ -41,6 +41,7 @@ export function takeDeliveryStep(
       content: `Votre commande N° ${order.number} ${words}`,
       card: {
         kind: kind as 'DELIVERED',
+        currency: currencyOf(db, order),
         lines: JSON.parse(order.lines),
         orderNumber: order.number,
         businessName: findIdentity(db, order.business_id)?.name ?? '',

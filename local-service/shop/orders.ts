@@ -185,6 +185,7 @@ export const announceOrder = (
       id: order.message_id,
       card: {
         kind: 'ORDER',
+        currency: currencyOf(db, order),
         lines: JSON.parse(order.lines),
         orderNumber: order.number,
         mode: order.payment_status === 'NON_PAYEE' ? 'ON_DELIVERY' : 'ONLINE',
@@ -308,8 +309,13 @@ export function toNetworkOrder(db: ServiceDatabase, order: Order): ReplyTo<Netwo
         : null,
     refund_status: refunded_amount === null ? null : 'DONE',
     items: lines.map(({ name }) => ({ article_name: name })),
+    currency: currencyOf(db, order),
   };
 }
+
+/** In which the seller counts. */
+export const currencyOf = (db: ServiceDatabase, { business_id }: Order): string | null =>
+  findRecord(db, 'BUSINESS', business_id)?.row.default_currency ?? null;
 
 export const contractOf = ({ contract }: Order): ReplyTo<ReservationContract> | null =>
   contract ? JSON.parse(contract) : null;

@@ -17,7 +17,8 @@ export interface TillSale {
   paidAt: string | null;
   /** Of the price: change that is still owed is none of it. */
   paidAmount: number;
-  lines: SoldLine[];
+  /** Null for what the service itself has sold: that was paid online, as ordered. */
+  lines: SoldLine[] | null;
 }
 
 /** Cashed in twice, an order counts once: as the sale that was paid, or else the older one. */
@@ -44,14 +45,16 @@ function describe(db: ServiceDatabase, sale: SaleRow): TillSale {
   return {
     paidAt,
     paidAmount: paidAt ? sale.total_amount : Math.min(paid, sale.total_amount),
-    lines: listOf<SaleItemRow>(db, 'SALE_ITEM', sale.id).map(
-      ({ article_id, article_name, quantity, unit_price }) => ({
-        article_id,
-        article_name,
-        quantity,
-        unit_price,
-      }),
-    ),
+    lines: sale.order_id
+      ? null
+      : listOf<SaleItemRow>(db, 'SALE_ITEM', sale.id).map(
+          ({ article_id, article_name, quantity, unit_price }) => ({
+            article_id,
+            article_name,
+            quantity,
+            unit_price,
+          }),
+        ),
   };
 }
 

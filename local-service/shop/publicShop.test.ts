@@ -1,5 +1,6 @@
 import { trackExternalContentOpen } from '@/api/shop';
 import { withService } from '../../tests/support/service';
+import { addPerson } from '../../tests/support/servicePerson';
 import { addNeighbourhood, neighbourId } from '../network/neighbourhood';
 import { addNeighbourOffers } from '../offers/demo';
 import { changeRecord } from '../records';
@@ -40,6 +41,13 @@ test('visitors see what is for sale, with its offers, and neither costs nor stoc
   expect(JSON.stringify(articles)).not.toMatch(/quantity|cost|threshold|created_by|"data:/);
   const photo = await fetch(articles[0].photo_uri);
   expect(photo.headers.get('content-type')).toBe('image/png');
+});
+
+test('who is asked for an offer names the price of today, as the shop does', async () => {
+  const buyer = addPerson(service, 'Kofi');
+  const article = neighbourId(SELLER, 'Riz parfumé 25 kg');
+  const path = `/businesses/${neighbourId(SELLER)}/supplier-articles/${article}/offer`;
+  expect(await buyer.ask('GET', path)).toMatchObject({ found: true, sellingPrice: 14_500 });
 });
 
 test('a quote is read by everybody only once it is published, and never names its customer', async () => {

@@ -49,6 +49,7 @@ export function describeShop(
       logoUri: pictureAddress(origin, 'BUSINESS', business),
       visage: business.visage ?? null,
       certificationStatus: business.certification_status ?? null,
+      currency: business.default_currency ?? null,
       ...averageOf(reviews),
       city: business.city ?? null,
       address: business.address ?? null,

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
-import { listRecords, type RowOf, saveRecord } from '../records';
+import { findRecord, listRecords, type RowOf, saveRecord } from '../records';
 import { type Account, accounts, balanceOf, giveMoney, spendable } from '../wallet/ledger';
 
 const service = withService();
@@ -71,6 +71,24 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
   await upload();
   await upload();
   expect(await messages()).toHaveLength(2);
+});
+
+test('only who counts in F is paid online', async () => {
+  giveMoney(service.db, wallet, 5000);
+  const { orderId } = await buy(addArticle());
+  const haircut = addArticle({ article_type: 'SERVICE', reservation_price: 100 });
+  const booking = { businessId: shop, serviceLines: [{ articleId: haircut, quantity: 1 }] };
+  const business = findRecord(service.db, 'BUSINESS', shop)!.row;
+  const countIn = (default_currency: string) =>
+    saveRecord(service.db, 'BUSINESS', { ownerId: shop, row: { ...business, default_currency } });
+  countIn('GHS');
+  const refused = { status: 409, code: 'OTHER_CURRENCY' };
+  expect(await buy(addArticle())).toMatchObject(refused);
+  expect(await pay(orderId)).toMatchObject(refused);
+  expect(await buyer.ask('POST', '/orders/reservation/create', booking)).toMatchObject(refused);
+  expect(spendable(service.db, buyer.userId)).toBe(5000);
+  countIn('XAF');
+  expect(await pay(orderId)).toMatchObject({ status: 200 });
 });
 
 test('who has too little money pays nothing, and the order can still be paid', async () => {

@@ -19,7 +19,7 @@ import { endOf, isFree } from './availability';
 import { addBookingSlot, cancellationRules, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
 import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
-import { holdDeposit, settleGoods } from './settlement';
+import { checkTakesOnlinePayment, holdDeposit, settleGoods } from './settlement';
 import { openBudget } from './startupBudgets';
 
 /** Who buys: the person, or a business for which the person may buy. */
@@ -49,6 +49,7 @@ function findShownArticles(db: ServiceDatabase, sellerId: unknown, wanted: unkno
 export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.post<typeof createOrderForImmediatePayment>('/payments/purchase/initiate', ({ userId, body }) => {
     findShownArticles(db, body.businessId, body.items);
+    checkTakesOnlinePayment(db, body.businessId);
     const buyerId = buyerOf(db, userId, body.buyerIdentityId);
     const conversation = findOrStartConversation(db, { from: buyerId, to: body.businessId });
     const order = createOrder(db, { buyerId, sellerId: body.businessId, conversation, lines: body.items });
@@ -87,6 +88,7 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
 }
 
 function pay(db: ServiceDatabase, userId: string, order: Order): void {
+  checkTakesOnlinePayment(db, order.business_id);
   if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
   if (order.reservation_price === null) {
     settleGoods(db, order);
@@ -141,6 +143,7 @@ function reserve(db: ServiceDatabase, buyerId: string, body: Record<string, unkn
     requestedTime: string | null;
   };
   const services = findShownArticles(db, businessId, serviceLines);
+  checkTakesOnlinePayment(db, businessId);
   if (services.some((service) => service.reservation_price == null)) {
     throw refuse(409, 'Un de ces services ne se réserve pas avec un acompte.');
   }

@@ -1,6 +1,9 @@
+import { countsInF } from '@/services/shop/money';
 import type { ServiceDatabase } from '../database';
 import { findCommission, payCashback, payCommission } from '../kingdom/earnings';
 import { findIdentity } from '../network/identities';
+import { findRecord } from '../records';
+import { refuse } from '../refusals';
 import {
   type Account,
   accounts,
@@ -77,6 +80,12 @@ function creditSeller(db: ServiceDatabase, order: Order, { from, amount, journal
     },
   });
   if (program) payCommission(db, order, program, { from: accounts.onItsWay, sale: amount });
+}
+
+/** Money is held in F alone: whoever counts in another currency is paid on delivery. */
+export function checkTakesOnlinePayment(db: ServiceDatabase, sellerId: string): void {
+  if (countsInF(findRecord(db, 'BUSINESS', sellerId)?.row.default_currency)) return;
+  throw refuse(409, "Ce commerce n'est pas payé en ligne. Payez à la livraison.", { code: 'OTHER_CURRENCY' });
 }
 
 /** Goods are the seller's as soon as they are paid. */

@@ -14,7 +14,7 @@ import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { recordOnlineSale } from './onlineSale';
 import { articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
-import { heldFor, settleFromBudget } from './settlement';
+import { checkTakesOnlinePayment, heldFor, settleFromBudget } from './settlement';
 
 export function createBudgetTables(db: ServiceDatabase): void {
   db.exec(`
@@ -131,6 +131,7 @@ export function addBudgetPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     if (!order || escrow?.business_id !== order.buyer_id) throw refuse(404, 'Commande introuvable.');
     openBusiness(db, userId, order.buyer_id, 'RESEAU_ACHETER');
     if (order.payment_status !== 'NON_PAYEE') return {};
+    checkTakesOnlinePayment(db, order.business_id);
     if (order.total_amount > Math.min(heldFor(db, escrow.id), listSpends(db, escrow).availableAmount)) {
       throw refuse(409, 'Budget de démarrage insuffisant.', { code: 'BALANCE_TOO_LOW' });
     }

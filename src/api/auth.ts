@@ -1,6 +1,6 @@
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { API_BASE_URL } from './config';
-import { CONNECTION_FAILED, fieldOf, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, isDecision, parseJson, refusalText } from './replies';
 import { readBody } from './replyBody';
 import { withTimeLimit } from './timeLimit';
 
@@ -81,20 +81,26 @@ interface Outcome {
   errorMessage?: string;
 }
 
+/** Of what is asked once: a code says that the service has refused it. */
+interface Decision extends Outcome {
+  errorCode?: string;
+  status?: number;
+}
+
 /** `key`, here and below: of `askOnce`. The second press after a lost reply would call the password wrong. */
 export const setPassword = (
   token: string,
   password: string,
   currentPassword?: string,
   key?: string,
-): Promise<Outcome> => post('/auth/set-password', { password, currentPassword }, [], token, key);
+): Promise<Decision> => post('/auth/set-password', { password, currentPassword }, [], token, key);
 
 export const changePhoneWithPassword = (
   token: string,
   phoneNumber: string,
   currentPassword?: string,
   key?: string,
-): Promise<Outcome> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token, key);
+): Promise<Decision> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token, key);
 
 /** The first word and the rest; a single word serves as both. */
 export function splitFullName(fullName: string): { firstName: string; lastName: string } {
@@ -119,7 +125,7 @@ async function post<Reply>(
   fields: (keyof Reply & string)[],
   token?: string,
   key?: string,
-): Promise<Outcome> {
+): Promise<Decision> {
   try {
     const init = {
       method: 'POST',
@@ -134,10 +140,17 @@ async function post<Reply>(
       const response = await fetch(API_BASE_URL + path, { ...init, signal });
       return { ok: response.ok, status: response.status, reply: parseJson(await readBody(response)) };
     });
-    if (!ok) return { success: false, errorMessage: refusalText(status, reply) };
+    if (!ok) {
+      const refusal = { success: false, errorMessage: refusalText(status, reply) };
+      return key ? { ...refusal, status, errorCode: codeOf(status, reply) } : refusal;
+    }
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);
     return { success: true, ...Object.fromEntries(present.map((name) => [name, fieldOf(reply, name)])) };
   } catch {
     return { success: false, errorMessage: CONNECTION_FAILED };
   }
 }
+
+/** These paths don't always give a code: there the service's own words are enough. */
+const codeOf = (status: number, reply: unknown): string | undefined =>
+  isDecision(status) && fieldOf(reply, 'error') ? String(fieldOf(reply, 'code') ?? 'REFUSED') : undefined;

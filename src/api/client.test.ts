@@ -3,7 +3,7 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { authorizedFetch, directAuthorizedFetch } from './client';
-import { loadRead, saveRead, useOfflineServed } from './offlineCache';
+import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { askOnce } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
@@ -84,6 +84,18 @@ test('of what is asked about many places only the last ones are kept', async () 
   }
 });
 
+test('a copy that may have broken a screen is not shown before the service was asked', async () => {
+  await signUp('Awa Mensah');
+  await saveRead('/offers', 'unreadable');
+  expect(await loadEarlyRead('/offers')).toMatchObject({ data: 'unreadable' });
+  doubtCopies();
+  expect(await loadEarlyRead('/offers')).toBeNull();
+  expect(await loadRead('/offers')).toMatchObject({ data: 'unreadable' });
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  await saveRead('/offers', 'new');
+  expect(await loadEarlyRead('/offers')).toMatchObject({ data: 'new' });
+});
+
 test("someone else's late reply is not stored under the new user", async () => {
   await signUp('Awa Mensah');
   service.fail({ path: '/me/profile', delayMs: 200, times: 1 });
@@ -100,7 +112,7 @@ test('a refusal gives the words, the code and the whole body of the service', as
   const refusal = { error: 'Règles modifiées.', code: 'RULES_CHANGED', terms: { fee: 2 } };
   service.fail({ path: '/network/x', status: 409, body: refusal });
   service.fail({ path: '/x', status: 409, body: refusal });
-  const wanted = { success: false, errorMessage: refusal.error };
+  const wanted = { success: false, status: 409, errorMessage: refusal.error };
   expect(await authorizedFetch('/x', { method: 'POST', body: {} })).toEqual(wanted);
   expect(await directAuthorizedFetch('/x', { method: 'POST', body: {} })).toEqual({
     ...wanted,

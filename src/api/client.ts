@@ -1,10 +1,11 @@
 import { API_BASE_URL } from './config';
 import { loadRead, markServed, renewRead, saveReply } from './offlineCache';
-import { parseRepeated } from './repeatedReply';
+import { findLongReply, type LongReply, parseRepeated } from './repeatedReply';
 import {
   CONNECTION_FAILED,
   fieldOf,
   hasAll,
+  isDecision,
   type Needs,
   NO_SESSION,
   parseJson,
@@ -23,6 +24,8 @@ export interface ApiResult<Data = unknown> {
   data?: Data | null;
   /** Why it failed, in words for the user. */
   errorMessage?: string;
+  /** The HTTP status of a refusal. */
+  status?: number;
   /** The server's machine-readable reason: what was asked has not been done. */
   errorCode?: string;
   /** The whole body of the refusal. */
@@ -66,18 +69,20 @@ export async function directAuthorizedFetch<Data>(
   const timeout = new AbortController();
   const body = request.body && JSON.stringify(request.body);
   const timer = setTimeout(() => timeout.abort(), timeToSend(TIMEOUT_MS, body));
+  const known = request.method === 'GET' ? findLongReply(path, session) : null;
   try {
     const response = await fetch(API_BASE_URL + path, {
       method: request.method,
       headers: {
         'Content-Type': 'application/json',
         Authorization: `Bearer ${session.token}`,
+        ...(known?.tag && { 'If-None-Match': known.tag }),
         ...request.headers,
       },
       body,
       signal: timeout.signal,
     });
-    return (await readReply(response, path, request, session)) as ApiResult<Data>;
+    return (await readReply(response, { path, known, session, ...request })) as ApiResult<Data>;
   } catch {
     const copy = request.method === 'GET' ? await loadRead(path) : null;
     if (copy && hasAll(copy.data, request.needs)) {
@@ -95,35 +100,42 @@ export async function directAuthorizedFetch<Data>(
   }
 }
 
-/**
- * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
- * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
- */
-const isDecision = (status: number): boolean => status < 500 && status !== 429;
+interface Question<Data> extends ApiRequest<Data> {
+  path: string;
+  session: StoredSession;
+  /** What it brought last time. */
+  known: LongReply | null;
+}
 
-async function readReply<Data>(
-  response: Response,
-  path: string,
-  { method, needs }: ApiRequest<Data>,
-  session: StoredSession,
-): Promise<ApiResult> {
+async function readReply<Data>(response: Response, question: Question<Data>): Promise<ApiResult> {
+  const { path, method, session, known } = question;
   const text = await readBody(response).catch((error) => {
     // Half a reply to a read is none; for anything else the service's status already says that the work is done.
     if (error instanceof ForeignPage || (method === 'GET' && response.ok)) throw error;
     return '';
   });
+  if (response.status === 304 && known) return takeRead({ ...known, isSame: true }, question);
   if (!response.ok) {
     const body = parseJson(text);
     const code = fieldOf(body, 'code');
     return {
       success: false,
+      status: response.status,
       errorMessage: refusalText(response.status, body),
       ...(typeof code === 'string' && isDecision(response.status) ? { errorCode: code } : {}),
       errorData: body,
     };
   }
   if (method !== 'GET') return { success: true, data: parseJson(text) };
-  const { body, isSame } = parseRepeated(path, text, session);
+  const tag = response.headers.get('ETag');
+  return takeRead({ ...parseRepeated(path, text, session, tag), text }, question);
+}
+
+/** Gives on what a read has brought, and stores it for a dead line. */
+async function takeRead<Data>(
+  { body, text, isSame }: Pick<LongReply, 'body' | 'text'> & { isSame: boolean },
+  { path, needs, session }: Question<Data>,
+): Promise<ApiResult> {
   if (!hasAll(body, needs)) throw new Error(`${path}: half a reply`);
   // As it came: writing a long reply anew would hold up a cheap phone.
   const json = body === null ? 'null' : text;

@@ -52,4 +52,4 @@ export const getMyComplaints = (identityId: string): Promise<ApiResult<{ complai
 
 /** "NONE" unless the identity is under watch itself. */
 export const getTrustStatus = (identityId: string): Promise<ApiResult<{ trustLevel: string }>> =>
-  read(`/identities/${encodeURIComponent(identityId)}/trust-status`);
+  read(`/identities/${encodeURIComponent(identityId)}/trust-status`, ['trustLevel']);

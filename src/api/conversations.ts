@@ -39,7 +39,10 @@ export interface CardLine {
 }
 
 /** What the service itself writes into a conversation. */
-export type MessageCardData =
+export type MessageCardData = {
+  /** Of its amounts; F when it isn't named. */
+  currency?: string | null;
+} & (
   | {
       kind: 'ORDER';
       lines: CardLine[];
@@ -57,7 +60,8 @@ export type MessageCardData =
       receiptNumber: string | null;
     }
   | { kind: 'DELIVERY_STARTED' | 'DELIVERED'; lines: CardLine[]; orderNumber: string; businessName: string }
-  | { kind: 'PAYMENT_FAILED'; lines: CardLine[]; orderNumber: string };
+  | { kind: 'PAYMENT_FAILED'; lines: CardLine[]; orderNumber: string }
+);
 
 export type MessageCardKind = MessageCardData['kind'];
 
@@ -110,7 +114,7 @@ export const getMyConversations = (
 ): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId), ['items']);
 
 /** The last list that the phone has received, or null. */
-export const loadStoredConversations = async (identityId: string): Promise<ConversationSummary[] | null> =>
+export const loadStoredConversations = async (identityId?: string): Promise<ConversationSummary[] | null> =>
   (await loadStored<{ items: ConversationSummary[] }>(conversationsPath(identityId)))?.items ?? null;
 
 /** Finds or begins the user's conversation with a business. */

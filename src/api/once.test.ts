@@ -14,7 +14,7 @@ import {
 
 const LOST: ApiResult = { success: false, errorMessage: 'Connexion impossible.' };
 const DONE: ApiResult = { success: true, data: {} };
-const wish: Wish = { purpose: 'transfer', subject: 'a', lastsMs: UNTIL_ANSWERED };
+const wish: Wish = { purpose: 'wallet-transfer', subject: 'a', lastsMs: UNTIL_ANSWERED };
 let keys: string[];
 const answering = (reply: ApiResult | Promise<ApiResult>) => async (key: string) => {
   keys.push(key);
@@ -48,7 +48,7 @@ test.each<[string, ApiResult, Partial<Wish>, 'the same' | 'another']>([
 });
 
 test('a payment that got no answer before the app was renewed goes on with its key', async () => {
-  await writeItem('sorimo_payment_transfer_a', 'old-key 1700000000000');
+  await writeItem('sorimo_payment_wallet-transfer_a', 'old-key 1700000000000');
   await askOnce(wish, answering(LOST));
   await askOnce(wish, answering(DONE));
   await askOnce(wish, answering(DONE));

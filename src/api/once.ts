@@ -85,6 +85,8 @@ const ageOf = (time: string): number => Date.parse(nowISO()) - Date.parse(time);
 /** Whether somebody may still come back to it, taking it for undone. */
 export const isRecent = ({ sentAt }: Asked): boolean => ageOf(sentAt) < HOUR_MS;
 
+export const writeAsked = (tx: Tx, asked: Asked) => writeNote(tx, placeOf(asked), JSON.stringify(asked));
+
 async function readAsked(tx: Tx, place: Place): Promise<Asked | null> {
   const note = await readNote(tx, placeOf(place));
   return note && JSON.parse(note);
@@ -140,13 +142,15 @@ const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Ask
       visits: [...new Set([...(known?.visits ?? []), id])],
       state: known?.state ?? 'sent',
     };
-    await writeNote(tx, placeOf(wish), JSON.stringify(asked));
+    await writeAsked(tx, asked);
     return asked;
   });
 
+const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
+
 /** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
-async function takeOldKey({ purpose, subject, lastsMs }: Wish): Promise<string | undefined> {
-  if (lastsMs !== UNTIL_ANSWERED) return undefined;
+async function takeOldKey({ purpose, subject }: Wish): Promise<string | undefined> {
+  if (!OLD_PAYMENTS.includes(purpose)) return undefined;
   const place = `sorimo_payment_${purpose}_${subject}`;
   const stored = await readItem(place);
   if (stored) await deleteItem(place);
@@ -179,7 +183,7 @@ const change = async (asked: Place & { key?: string }, next: (now: Asked) => Ask
     if (!now || (asked.key && now.key !== asked.key)) return;
     const changed = next(now);
     if (changed && (changed.state !== 'told' || hasLeft(changed))) {
-      await writeNote(tx, placeOf(asked), JSON.stringify(changed));
+      await writeAsked(tx, changed);
     } else await deleteNote(tx, placeOf(asked));
   });
 
@@ -192,7 +196,7 @@ type Doers<Left> = { [Part in keyof Left]?: (what: NonNullable<Left[Part]>) => P
 export async function noteLeft<Left extends object>(place: Place, left: Left): Promise<void> {
   const now = nowISO();
   const asked: Asked = { ...place, left, key: '', askedAt: now, sentAt: now, visits: [], state: 'told' };
-  await writeNote(await getDatabase(), placeOf(place), JSON.stringify(asked));
+  await writeAsked(await getDatabase(), asked);
 }
 
 /** Does these parts of what is left, once it has happened, and strikes off each. Never throws. */

@@ -41,6 +41,8 @@ export interface NetworkOrder {
   /** `PENDING` while a refund is owed. */
   refund_status: 'PENDING' | 'DONE' | null;
   items: { article_name: string }[];
+  /** The seller's; F when it isn't named. */
+  currency?: string | null;
   /** What the seller has had for it so far, a deposit included. */
   paid_amount?: number | null;
   /** What the seller's till has sold for it, which can differ from what was ordered. */

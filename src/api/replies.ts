@@ -22,6 +22,12 @@ export type Needs<Data> = Data extends readonly unknown[] ? 'list' : readonly (k
 export const hasAll = (body: unknown, needs: 'list' | readonly string[] = []): boolean =>
   needs === 'list' ? Array.isArray(body) : needs.every((name) => fieldOf(body, name) !== undefined);
 
+/**
+ * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
+ * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
+ */
+export const isDecision = (status: number): boolean => status < 500 && status !== 429;
+
 /** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
 export const refusalText = (
   status: number,

@@ -1,11 +1,11 @@
 import { openSqlite } from '@/platform/sqlite';
 import type { SqliteConnection, SqlValue } from '@/platform/sqliteTypes';
+import { findCurrentFile } from './files';
 import { type Database, queueStatements } from './statementQueue';
 
 export type { Database, Tx } from './statementQueue';
 export type { SqlValue };
 
-const FILE_NAME = 'sorimo.db';
 const OPEN_ATTEMPTS = 3;
 const OPEN_RETRY_MS = 300;
 
@@ -15,16 +15,20 @@ let pendingOpen: Promise<Database> | null = null;
 /** The one connection to the business records, opened by the first caller. */
 export async function getDatabase(): Promise<Database> {
   if (shared) return shared;
-  pendingOpen ??= open().finally(() => {
-    pendingOpen = null;
-  });
+  pendingOpen ??= openAgain();
   return pendingOpen;
 }
 
 async function open(): Promise<Database> {
-  const connection = await openWithRetry();
-  await connection.exec('PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL');
+  const connection = await openWithRetry(await findCurrentFile());
+  try {
+    await connection.exec('PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL');
+  } catch (error) {
+    await connection.close().catch(() => {});
+    throw error;
+  }
   const database: Database = queueStatements(connection, (error) => {
+    if (shared === database && isDamage(error)) tellDamage?.();
     if (shared !== database || !isBrokenConnection(error)) return;
     console.warn('[DB] vraie connexion corrompue detectee, vraie reinitialisation au prochain vrai appel.');
     shared = null;
@@ -33,10 +37,45 @@ async function open(): Promise<Database> {
   return database;
 }
 
-async function openWithRetry(): Promise<SqliteConnection> {
+/**
+ * Does something with the file while nobody else has it open. Whoever asks for the records meanwhile gets them
+ * afterwards, from the file that is current then.
+ */
+export async function whileClosed(work: () => Promise<void>): Promise<void> {
+  await pendingOpen?.catch(() => {});
+  const open = shared;
+  shared = null;
+  const worked = (async () => {
+    await open?.close().catch((error) => console.warn('[DB] not closed', error));
+    await work();
+  })();
+  const opening = worked.then(openAgain, openAgain);
+  pendingOpen = opening;
+  // Only who waits for the records needs to know.
+  opening.catch(() => {});
+  await worked;
+}
+
+const openAgain = (): Promise<Database> =>
+  open().finally(() => {
+    pendingOpen = null;
+  });
+
+let tellDamage: (() => void) | null = null;
+
+/** Who hears of it when a statement finds the file damaged. */
+export function onDamage(listener: (() => void) | null): void {
+  tellDamage = listener;
+}
+
+/** Whether SQLite can't read the file, as opposed to "malformed JSON" in a value. */
+export const isDamage = (error: unknown): boolean =>
+  /disk image is malformed|malformed database schema|not a database/i.test(messageOf(error));
+
+async function openWithRetry(name: string): Promise<SqliteConnection> {
   for (let attempt = 1; ; attempt++) {
     try {
-      return await openSqlite(FILE_NAME);
+      return await openSqlite(name);
     } catch (error) {
       if (attempt === OPEN_ATTEMPTS) throw error;
       await new Promise((resolve) => setTimeout(resolve, OPEN_RETRY_MS * attempt));
@@ -45,6 +84,6 @@ async function openWithRetry(): Promise<SqliteConnection> {
 }
 
 const isBrokenConnection = (error: unknown): boolean =>
-  String(error instanceof Error ? error.message : error)
-    .toLowerCase()
-    .includes('nullpointerexception');
+  messageOf(error).toLowerCase().includes('nullpointerexception');
+
+const messageOf = (error: unknown): string => String(error instanceof Error ? error.message : error);

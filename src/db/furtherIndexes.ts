@@ -15,6 +15,8 @@ const FURTHER_INDEXES = [
   `CREATE INDEX IF NOT EXISTS idx_articles_by_name
    ON articles(business_id, status, article_type, name, id, unit_of_measure, low_stock_threshold)`,
   'CREATE INDEX IF NOT EXISTS idx_audit_log_date ON audit_log(business_id, action_date)',
+  `CREATE INDEX IF NOT EXISTS idx_expenses_interaction
+   ON expenses(network_interaction_id) WHERE network_interaction_id IS NOT NULL`,
   'CREATE INDEX IF NOT EXISTS idx_financial_movements_date ON financial_movements(business_id, movement_date)',
   'CREATE INDEX IF NOT EXISTS idx_reappro_orders_expense ON reappro_orders(expense_id)',
   'CREATE INDEX IF NOT EXISTS idx_reappro_orders_interaction ON reappro_orders(network_interaction_id)',

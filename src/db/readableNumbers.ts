@@ -1,4 +1,4 @@
-import { getDatabase, type Tx } from './connection';
+import { type Database, getDatabase, type Tx } from './connection';
 import { generateId } from './ids';
 
 const DEVICE_ID_KEY = 'local_device_id';
@@ -12,27 +12,39 @@ const NUMBER_COLUMNS = {
 } as const;
 export type NumberedTable = keyof typeof NUMBER_COLUMNS;
 
-let deviceId: string | null = null;
+let known: { db: Database; deviceId: string } | null = null;
 
 /** The identifier of this installation, made on first use. Inside a transaction, pass its handle. */
 export async function getLocalDeviceId(tx?: Tx): Promise<string> {
-  if (deviceId) return deviceId;
-  const id = await readOrMakeDeviceId(tx ?? (await getDatabase()));
+  const db = await getDatabase();
+  if (known?.db === db) return known.deviceId;
+  const deviceId = await readOrMakeDeviceId(tx ?? db);
   // What an open transaction has written may still be undone.
-  if (!tx) deviceId = id;
-  return id;
+  if (!tx) known = { db, deviceId };
+  return deviceId;
 }
 
 async function readOrMakeDeviceId(tx: Tx): Promise<string> {
   const stored = await readMeta(tx, DEVICE_ID_KEY);
   if (stored) return stored;
-  await tx.run('INSERT OR IGNORE INTO schema_meta (key, value) VALUES (?, ?)', [DEVICE_ID_KEY, generateId()]);
+  let id = generateId();
+  // After a rescue the phone holds numbers that it gave under another identifier.
+  while (await isCodeTaken(tx, codeOf(id))) id = generateId();
+  await tx.run('INSERT OR IGNORE INTO schema_meta (key, value) VALUES (?, ?)', [DEVICE_ID_KEY, id]);
   return (await readMeta(tx, DEVICE_ID_KEY))!;
 }
 
+const codeOf = (id: string): string => id.replaceAll('-', '').slice(0, 4).toUpperCase();
+
+async function isCodeTaken(tx: Tx, code: string): Promise<boolean> {
+  for (const [table, column] of Object.entries(NUMBER_COLUMNS)) {
+    if (await tx.first(`SELECT 1 FROM ${table} WHERE ${column} LIKE ? LIMIT 1`, [`%-${code}-%`])) return true;
+  }
+  return false;
+}
+
 /** Four characters that tell the numbers of two phones of one business apart. */
-export const getDeviceCode = async (tx?: Tx): Promise<string> =>
-  (await getLocalDeviceId(tx)).replaceAll('-', '').slice(0, 4).toUpperCase();
+export const getDeviceCode = async (tx?: Tx): Promise<string> => codeOf(await getLocalDeviceId(tx));
 
 /**
  * The next number of a business's sales, receipts, quotes or customers, such as V-2026-0A1B-000005.
@@ -82,6 +94,9 @@ async function countRows(tx: Tx, businessId: string, table: NumberedTable): Prom
   if (place - noted.place >= ROWS_COUNTED_AGAIN) await writeMeta(tx, key, JSON.stringify({ place, count }));
   return count;
 }
+
+/** The notes by which this installation numbers. In another file, with some rows missing, they would be wrong. */
+export const IS_NUMBERING = `(key = '${DEVICE_ID_KEY}' OR key LIKE '${COUNTED_ROWS}%' OR key LIKE 'highest_counter:%')`;
 
 const counterKey = (businessId: string, table: NumberedTable) => `highest_counter:${businessId}:${table}`;
 

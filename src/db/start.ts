@@ -1,4 +1,4 @@
-import { getDatabase, type Tx } from './connection';
+import { type Database, getDatabase, type Tx } from './connection';
 import { nowISO } from './ids';
 import { MIGRATIONS } from './migrations';
 import type { Migration } from './migrations/steps';
@@ -17,8 +17,8 @@ export interface DatabaseStart {
  * All of it is one transaction: a start cut short leaves the file as it was, and a new file is there in a
  * moment, where hundreds of statements on their own would each wait for the phone's storage.
  */
-export async function initDatabase(): Promise<DatabaseStart> {
-  const db = await getDatabase();
+export async function initDatabase(file?: Database): Promise<DatabaseStart> {
+  const db = file ?? (await getDatabase());
   const alreadyInitialized = await db.transactionWithoutForeignKeys(async (tx) => {
     const hadSchema = await hasSchema(tx);
     await tx.exec([...CREATE_TABLE_STATEMENTS, ...CREATE_INDEX_STATEMENTS].join(';\n'));

@@ -14,6 +14,8 @@ export interface Database extends Tx {
   transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
   /** A transaction during which references are not checked: they can't be switched off inside one. */
   transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+  /** Lets go of the file at its turn. Whoever still asks afterwards gets an error. */
+  close(): Promise<void>;
 }
 
 const STUCK_MS = 10_000;
@@ -112,5 +114,6 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
           await direct.exec('PRAGMA foreign_keys = ON');
         }
       }),
+    close: () => turn('closing', () => connection.close()),
   };
 }

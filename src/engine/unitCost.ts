@@ -3,7 +3,7 @@ import { generateId, nowISO } from '@/db/ids';
 import type { ArticleUnitCostHistoryRow, ArticleUnitCostRow } from '@/db/rows';
 import { insertRows } from '@/db/writeRow';
 
-// What one unit of an article really costs. It is worked out on each phone and never sent.
+// What one unit of an article really costs. What is typed stays on the phone; what was paid for restocking, all know.
 
 export interface ArticleUnitCost {
   articleId: string;
@@ -74,13 +74,36 @@ export async function getUnitCost(articleId: string): Promise<ArticleUnitCost | 
   return findUnitCost(await getDatabase(), articleId);
 }
 
-export const findUnitCost = (tx: Tx, articleId: string): Promise<ArticleUnitCost | null> =>
-  tx.first<ArticleUnitCost>(
+/**
+ * By the article's paid orders, which all phones of the business have, unless somebody has typed a quantity on this one
+ * since the newest of them.
+ */
+export async function findUnitCost(tx: Tx, articleId: string): Promise<ArticleUnitCost | null> {
+  const typed = await tx.first<ArticleUnitCost>(
     `SELECT article_id AS articleId, unit_cost_value AS unitCostValue, precision_level AS precisionLevel,
        updated_at AS updatedAt, last_quantity_obtained AS lastQuantityObtained
-     FROM article_unit_cost WHERE article_id = ?`,
+     FROM article_unit_cost WHERE article_id = ? AND precision_level <> 'OBSERVED'`,
     [articleId],
   );
+  const paid = await tx.first<{ quantity: number | null; amount: number; updatedAt: string }>(
+    `SELECT sum(quantity) AS quantity, sum(quantity * unit_price) AS amount, max(booked_at) AS updatedAt FROM (
+       SELECT coalesce(o.delivered_quantity, o.expected_quantity) AS quantity, o.unit_price,
+         coalesce(e.created_at, o.updated_at) AS booked_at
+       FROM reappro_orders o LEFT JOIN expenses e ON e.id = o.expense_id
+       WHERE o.article_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NOT NULL AND o.unit_price > 0
+         AND coalesce(e.expense_status, 'ACTIVE') = 'ACTIVE')`,
+    [articleId],
+  );
+  if (!paid?.quantity || (typed && typed.updatedAt > paid.updatedAt)) return typed;
+  const { quantity, amount, updatedAt } = paid;
+  return {
+    articleId,
+    unitCostValue: amount / quantity,
+    precisionLevel: 'OBSERVED',
+    updatedAt,
+    lastQuantityObtained: quantity,
+  };
+}
 
 /** The newest first. */
 export async function getUnitCostHistory(articleId: string, limit = 10): Promise<UnitCostChange[]> {

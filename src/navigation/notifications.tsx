@@ -69,6 +69,7 @@ export function EmployeeAccessListener() {
     if (open?.businessId !== businessId || open.userId !== userId || open === told.current) return;
     told.current = open;
     await confirm({
+      icon: 'alert-circle-outline',
       title: t('team.ejectedTitle'),
       message: `${t('team.ejectedBody', { businessName })} ${t('team.ejectedUnsent')}`,
       confirmLabel: 'OK',

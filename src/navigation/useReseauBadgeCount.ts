@@ -1,13 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getUnreadMessagesCount } from '@/api/conversations';
-import { getMyEconomicOpportunities } from '@/api/economy';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { useTicks } from '@/ui/useTicks';
 
 const PERIOD_MS = 15_000;
 
-/** How much waits for the user on the network; what the server doesn't tell counts nothing. */
+/** How many messages wait for the user, as the list behind the badge shows them; what the server doesn't tell is none. */
 export function useReseauBadgeCount(): number {
   const [count, setCount] = useState(0);
   const show = useLatestAnswer();
@@ -26,10 +25,4 @@ export function useReseauBadgeCount(): number {
   return count;
 }
 
-async function countNews(): Promise<number> {
-  const [opportunities, messages] = await Promise.all([
-    getMyEconomicOpportunities('DETECTED'),
-    getUnreadMessagesCount(),
-  ]);
-  return (opportunities.data?.length ?? 0) + (messages.data?.unread ?? 0);
-}
+const countNews = async (): Promise<number> => (await getUnreadMessagesCount()).data?.unread ?? 0;

@@ -22,6 +22,9 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         statement.run(...params);
         return [];
       }),
+    close: async () => {
+      file.close();
+    },
   };
 }
 

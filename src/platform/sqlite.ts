@@ -113,5 +113,9 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         return { changes: reply.changes };
       }),
     all: <Row>(sql: string, params: SqlValue[]) => execute<Row[]>(sql, params, readRows),
+    async close() {
+      kept.clear();
+      await file.closeAsync();
+    },
   };
 }

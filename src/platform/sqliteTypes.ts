@@ -6,4 +6,6 @@ export interface SqliteConnection {
   exec(sql: string): Promise<void>;
   run(sql: string, params: SqlValue[]): Promise<{ changes: number }>;
   all<Row>(sql: string, params: SqlValue[]): Promise<Row[]>;
+  /** Lets go of the file. What is asked of the connection afterwards fails. */
+  close(): Promise<void>;
 }

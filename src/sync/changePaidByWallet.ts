@@ -4,7 +4,6 @@ import { CONNECTION_FAILED } from '@/api/replies';
 import { type ChangePaidIntoWallet, payChangeDueWallet } from '@/api/sales';
 import { getDatabase } from '@/db/connection';
 import { exchange } from './exchange';
-import { getLastPullTime } from './lastPull';
 
 // The service pays change into a wallet and writes it down; this phone hears of it with its next pull. Until then its
 // records still show the change as owed, and somebody would hand it over in cash as well.
@@ -15,28 +14,32 @@ interface Payer {
   changeDueId: string;
 }
 
-/** What the phone knew when the payment left: a later pull tells what came of it. */
+/** What the phone knew when the payment first left: a return that its records show since then is that payment. */
 interface Before {
-  amount: number;
-  pulledAt: string;
+  /** Of each attempt: nobody knows which one has arrived. */
+  amounts: number[];
   /** The ids of what had been returned. */
   returns: string[];
 }
 
+interface Unheard {
+  key: string;
+  amount: number;
+  isPaid: boolean;
+}
+
 /** By change due, what is on its way now: the payment, then the exchange that tells this phone of it. */
 const underWay = new Map<string, Promise<void>>();
+/** The attempts of which a pull that began after them knew nothing. Their keys stay: they may still arrive. */
+const notArrived = new Set<string>();
 
 const placeOf = ({ changeDueId }: Payer) => ({ purpose: 'change-due', subject: changeDueId });
 
-const lastPull = async ({ businessId }: Payer): Promise<string> => (await getLastPullTime(businessId)) ?? '';
+const findPayment = (payer: Payer) => findAsked<unknown, { pull: Before }>(placeOf(payer));
 
-async function listReturns({ changeDueId }: Payer, amount: number): Promise<string[]> {
+async function listReturns({ changeDueId }: Payer): Promise<{ id: string; amount: number }[]> {
   const db = await getDatabase();
-  const rows = await db.all<{ id: string }>(
-    'SELECT id FROM change_returns WHERE change_due_id = ? AND amount = ?',
-    [changeDueId, amount],
-  );
-  return rows.map(({ id }) => id);
+  return db.all('SELECT id, amount FROM change_returns WHERE change_due_id = ?', [changeDueId]);
 }
 
 /** Whatever the answer, `settled` ends when the phone has asked what came of the payment. */
@@ -47,8 +50,7 @@ export async function payIntoWallet(
   const { changeDueId } = payer;
   const paid = pay(payer, amount);
   const settled = paid
-    .then(() => exchange(payer.businessId, payer.userId))
-    .then(() => findUnheard(payer))
+    .then(() => hear(payer))
     .then(
       () => {},
       () => {},
@@ -61,27 +63,46 @@ export async function payIntoWallet(
 }
 
 async function pay(payer: Payer, amount: number): Promise<ApiResult<ChangePaidIntoWallet>> {
-  const known = await findAsked<unknown, { pull: Before }>(placeOf(payer));
-  // Whatever is typed now, an unanswered payment goes once more as it was.
+  const known = await findPayment(payer);
   const sent = known?.state === 'sent' ? known.left?.pull : undefined;
-  const returns = sent?.returns ?? (await listReturns(payer, amount));
-  const before = { amount: sent?.amount ?? amount, returns, pulledAt: await lastPull(payer) };
+  const before: Before = {
+    amounts: [...(sent?.amounts ?? []), amount],
+    returns: sent?.returns ?? (await listReturns(payer)).map(({ id }) => id),
+  };
   const wish = { ...placeOf(payer), left: { pull: before }, needsReply: true, lastsMs: UNTIL_ANSWERED };
   return askOnce(wish, (key) => payChangeDueWallet(payer.changeDueId, amount, key));
 }
 
 /** The payment of which this phone's records don't tell yet. */
-async function findUnheard(payer: Payer): Promise<{ amount: number; isPaid: boolean } | null> {
-  const asked = await findAsked<unknown, { pull: Before }>(placeOf(payer));
+async function findUnheard(payer: Payer): Promise<Unheard | null> {
+  const asked = await findPayment(payer);
   if (!asked?.left) return null;
-  const { amount, pulledAt, returns } = asked.left.pull;
-  const isPaid = asked.state !== 'sent';
-  if (['', pulledAt].includes(await lastPull(payer))) return { amount, isPaid };
-  const hasArrived = (await listReturns(payer, amount)).some((id) => !returns.includes(id));
-  // One that has not arrived keeps its key: it may still, and the next press means the same.
-  if (isPaid || hasArrived) await forget(asked);
+  const { amounts, returns } = asked.left.pull;
+  const since = (await listReturns(payer)).filter(({ id }) => !returns.includes(id));
+  if (since.some(({ amount }) => amounts.includes(amount))) {
+    await forget(asked);
+    return null;
+  }
+  if (notArrived.has(asked.key + asked.sentAt)) return null;
+  return { key: asked.key + asked.sentAt, amount: amounts.at(-1)!, isPaid: asked.state !== 'sent' };
+}
+
+/**
+ * Brings the records up to date. Only a pull that begins now can say that the payment has not arrived: one that was on
+ * its way when the money left knows nothing of it, though it ends later.
+ */
+async function hear(payer: Payer): Promise<Unheard | null> {
+  const isUpToDate = await exchange(payer.businessId, payer.userId);
+  const unheard = await findUnheard(payer);
+  if (!unheard || !isUpToDate) return unheard;
+  if (unheard.isPaid) await forget(placeOf(payer));
+  else notArrived.add(unheard.key);
   return null;
 }
+
+/** Whether nobody should be paid before the phone has heard of an earlier payment. */
+export const isPaymentUnheard = async (payer: Payer): Promise<boolean> =>
+  underWay.has(payer.changeDueId) || (await findUnheard(payer)) !== null;
 
 /**
  * Lets this phone hear of an earlier payment, also one from a closed screen or before a restart. Resolves to the amount
@@ -90,9 +111,7 @@ async function findUnheard(payer: Payer): Promise<{ amount: number; isPaid: bool
  */
 export async function hearOfEarlierPayment(payer: Payer): Promise<number | null> {
   await underWay.get(payer.changeDueId);
-  if (!(await findUnheard(payer))) return null;
-  await exchange(payer.businessId, payer.userId);
-  const unheard = await findUnheard(payer);
+  const unheard = (await findUnheard(payer)) && (await hear(payer));
   if (unheard?.isPaid) throw new Error(CONNECTION_FAILED);
   return unheard ? unheard.amount : null;
 }

@@ -1,6 +1,6 @@
 import { getOrderByMessage } from '@/api/orders';
 import { ALREADY_SOLD, findSoldOrders } from '@/services/sales/soldOrders';
-import { isCancelled, isCashedIn } from '@/services/shop/orderAmounts';
+import { isCancelled, isCashedIn } from '@/services/shop/orderState';
 import { pullForUser } from './pull';
 
 /** Nobody lets a customer wait longer at the till. */

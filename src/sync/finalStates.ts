@@ -10,6 +10,7 @@ const STATES: Partial<Record<EntityType, string>> = {
   SALE: 'sale_status',
   CUSTOMER_DEBT: 'debt_status',
   CHANGE_DUE: 'status',
+  EXPENSE: 'expense_status',
   OPPORTUNITY: 'status',
   OPPORTUNITY_ITEM: 'status',
 };

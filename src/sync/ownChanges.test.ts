@@ -5,6 +5,7 @@ import { changeRecord } from '@/db/syncedRecords';
 import { insertRow } from '@/db/writeRow';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
+import { noteSent } from './justSent';
 import { pullFromServer } from './pull';
 
 const server = withScriptedServer();
@@ -33,8 +34,11 @@ beforeEach(async () => {
 const change = (minutes: number, changes: Partial<OpportunityRow>) =>
   changeRecord(db, shop.businessId, 'OPPORTUNITY', 'offer', { ...changes, updated_at: at(minutes) });
 
-const send = (minutes: number) =>
-  db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED', last_attempt_at = ?`, [at(minutes)]);
+async function send(minutes: number): Promise<void> {
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED', last_attempt_at = ?`, [at(minutes)]);
+  if (minutes === 0)
+    for (const { id } of await db.all<{ id: string }>('SELECT id FROM sync_queue')) noteSent(id);
+}
 
 const pull = (minutes: number, changes: Partial<OpportunityRow>) => {
   const theirs = { ...offer, ...changes, updated_at: at(minutes) };

@@ -7,18 +7,13 @@ import {
   shorten,
 } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
-import { nowISO } from '@/db/ids';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
+import { listSentSince } from './justSent';
 import type { PulledRow } from './references';
 import { IS_WAITING } from './status';
-
-/** For so long after a push, another phone may push without knowing of it. */
-export const SAME_MOMENT_MS = 10_000;
-
-const aMomentBefore = (time: string): string => new Date(Date.parse(time) - SAME_MOMENT_MS).toISOString();
 
 interface ChangedColumn {
   /** What it held before each change: with one of these, nobody else has changed it. */
@@ -26,6 +21,7 @@ interface ChangedColumn {
   changedAt: string;
   /** When the service took the last change; null while it waits. */
   sentAt: string | null;
+  isJustSent: boolean;
 }
 
 /** A record that was changed here, of which the service doesn't have all changes, or only just has them. */
@@ -139,10 +135,14 @@ async function changeAnew(
 }
 
 /** Whether nobody else can have meant what the column holds now. */
-function isUnheard({ held, changedAt, sentAt }: ChangedColumn, there: unknown, thereSince: string): boolean {
+function isUnheard(
+  { held, changedAt, sentAt, isJustSent }: ChangedColumn,
+  there: unknown,
+  thereSince: string,
+): boolean {
   if (!sentAt) return held.includes(there) || changedAt >= thereSince;
-  // Written before the service had the change, or sent at the same moment.
-  return held.includes(there) && (thereSince <= sentAt || sentAt > aMomentBefore(nowISO()));
+  // Sent at the same moment, or written before the service had the change.
+  return held.includes(there) && (isJustSent || thereSince <= sentAt);
 }
 
 interface NotedEntry {
@@ -163,6 +163,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
        AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.created_at, q.rowid`,
     [type, JSON.stringify(pulled.map((row) => row?.id))],
   );
+  const justSent = new Set(listSentSince(performance.now()));
   const records = new Map<string, ChangedRecord>();
   for (const { entryId, id, businessId, status, sentAt, note } of entries) {
     const { at, before, remade } = JSON.parse(note) as ChangeNote;
@@ -181,6 +182,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
         held: [...(record.columns.get(column)?.held ?? []), value],
         changedAt: remade?.changedAt[column] ?? at,
         sentAt: isSent ? sentAt : null,
+        isJustSent: justSent.has(entryId),
       });
     }
   }
@@ -191,10 +193,10 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
  * Forgets the changes that the service had a moment before a pull began: that pull has brought whatever was sent without
  * knowing of them. Later than that, somebody may have meant it.
  */
-export const forgetSentChanges = (tx: Tx, owners: string[], pullBegunAt: string) =>
+export const forgetSentChanges = (tx: Tx, owners: string[], pullBegunAt: number) =>
   tx.run(
     `DELETE FROM schema_meta WHERE ${IS_CHANGE_NOTE} AND EXISTS (
        SELECT 1 FROM sync_queue q WHERE q.id = ${NOTED_ENTRY} AND sync_status = 'COMPLETED'
-         AND q.business_id IN (SELECT value FROM json_each(?)) AND last_attempt_at NOT BETWEEN ? AND ?)`,
-    [JSON.stringify(owners), aMomentBefore(pullBegunAt), nowISO()],
+         AND q.business_id IN (SELECT value FROM json_each(?)) AND q.id NOT IN (SELECT value FROM json_each(?)))`,
+    [JSON.stringify(owners), JSON.stringify(listSentSince(pullBegunAt))],
   );

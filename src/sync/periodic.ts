@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { loadSession } from '@/api/sessionStorage';
 import { getSignedInUser } from '@/services/accounts/users';
+import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';
@@ -28,22 +29,25 @@ export function startPeriodicSync(transport: SyncTransport): void {
 async function runFullCycle(transport: SyncTransport): Promise<void> {
   try {
     const pass = await runSyncCycle(transport);
-    await pullActiveBusiness();
+    const userId = await pullActiveBusiness();
+    if (userId) await bookOpenOrders(userId);
     if (pass.failed > 0 && getSyncStatus().offline) retrySoon(transport);
   } catch (error) {
     console.warn('[sync] cycle echoue', error);
   }
 }
 
-async function pullActiveBusiness(): Promise<void> {
+/** Returns for whom, when it has. */
+async function pullActiveBusiness(): Promise<string | null> {
   const session = await loadSession();
-  if (!session?.businessId || isStillPulling(session.token)) return;
+  if (!session?.businessId || isStillPulling(session.token)) return null;
   const pull = { token: session.token, started: Date.now() };
   runningPulls.add(pull);
   try {
     const user = await getSignedInUser(session);
-    if (user) await pullForUser(session.businessId, user.id);
-    else await pullFromServer(session.businessId);
+    if (user) return (await pullForUser(session.businessId, user.id)).success ? user.id : null;
+    await pullFromServer(session.businessId);
+    return null;
   } finally {
     runningPulls.delete(pull);
   }

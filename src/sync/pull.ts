@@ -2,9 +2,9 @@ import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
-import { nowISO } from '@/db/ids';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { followAccess } from '@/services/accounts/access';
-import type { MemberRole, MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   getCachedBusinessPermissions,
@@ -85,13 +85,15 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
-  const begunAt = nowISO();
+  const begunAt = performance.now();
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights = asked ?? (await getKnownRights(businessId, puller));
-    if (await seesMoreThanPulled(businessId, puller, rights)) await clearLastPullTime(businessId);
+    if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
+      await clearLastPullTime(businessId);
+    }
 
     const since = await getLastPullTime(businessId);
     const intake = openIntake(businessId, puller, check);
@@ -129,6 +131,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     console.warn('[pullSync] pull interrompu', error);
     return { success: false, errorMessage: UNREACHABLE };
   }
+}
+
+/** A phone that has lost the business itself lacks what belongs to it, whatever it has pulled before. */
+async function holdsBusiness(businessId: string): Promise<boolean> {
+  const business = await getBusinessById(businessId);
+  return business !== null && business.updated_at !== PLACEHOLDER_TIMESTAMP;
 }
 
 /** When the service's clock was set back, what it has received since would lie before the last pull for hours. */

@@ -492,3 +492,27 @@ test('a large picture has the time that a slow line needs; a small record does n
     jest.useRealTimers();
   }
 });
+
+test('a picture that the service has taken is not sent again after a restart, a new one is', async () => {
+  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(200_000)]);
+  await queue('BUSINESS', shop.businessId);
+  await push();
+  // The app starts anew, with what the phone has stored.
+  let transport = httpTransport;
+  const [connection, storage] = [
+    jest.requireActual('@/db/connection'),
+    jest.requireActual('@/platform/storage'),
+  ];
+  jest.isolateModules(() => {
+    jest.doMock('@/db/connection', () => connection);
+    jest.doMock('@/platform/storage', () => storage);
+    transport = require('./httpTransport').httpTransport;
+  });
+  await queue('BUSINESS', shop.businessId);
+  expect(await runSyncCycle(transport)).toMatchObject({ succeeded: 1 });
+  expect(server.requests).toHaveLength(1);
+  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(210_000)]);
+  await queue('BUSINESS', shop.businessId);
+  await runSyncCycle(transport);
+  expect(server.requests).toHaveLength(2);
+});

@@ -1,6 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
+import { noteSent } from './justSent';
 import { checkAgainst, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
@@ -121,6 +122,7 @@ async function sendAll(
 }
 
 async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
+  noteSent(entry.id);
   const now = nowISO();
   await db.run(
     `UPDATE sync_queue SET sync_status = 'COMPLETED', last_attempt_at = ?, updated_at = ? WHERE id = ?`,

@@ -78,4 +78,9 @@ export async function dropLateLines(tx: Tx, quotes: PulledRow[]): Promise<void> 
     ids,
   ]);
   await tx.run('DELETE FROM quote_items WHERE id IN (SELECT value FROM json_each(?))', [ids]);
+  // There is nothing left to send, also where the service has refused it.
+  await tx.run(
+    `UPDATE sync_queue SET sync_status = 'COMPLETED' WHERE ${IS_UNSENT} AND entity_id IN (SELECT value FROM json_each(?))`,
+    [ids],
+  );
 }

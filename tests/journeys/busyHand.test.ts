@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 import { listRecords } from '../../local-service/records';
 import { openPhone, openService, type Phone, syncNow } from './support/world';
 
@@ -6,6 +6,7 @@ import { openPhone, openService, type Phone, syncNow } from './support/world';
 
 let phone: Phone;
 let page: Page;
+let finger: CDPSession;
 let sold = 0;
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -21,9 +22,17 @@ async function tapTwice(
   await target.scrollIntoViewIfNeeded();
   const box = (await target.boundingBox())!;
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  const first = page.touchscreen.tap(x, y);
+  const start = Date.now();
+  /** Says itself when it happened: a busy machine would make the pause longer. */
+  const tap = async (after: number) => {
+    const timestamp = (start + after) / 1000;
+    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp });
+    await Promise.all([touch('touchStart', [{ x, y }]), touch('touchEnd', [])]);
+  };
+  const first = tap(0);
   await page.waitForTimeout(pause);
-  await Promise.all([first, page.touchscreen.tap(x, y)]);
+  await Promise.all([first, tap(pause)]);
 }
 
 const sentRecords = async (type: 'SALE' | 'RECEIPT') => {
@@ -35,6 +44,7 @@ const sentRecords = async (type: 'SALE' | 'RECEIPT') => {
 beforeAll(async () => {
   phone = await openPhone();
   page = phone.page;
+  finger = await page.context().newCDPSession(page);
 });
 
 test('the keyboard alone leads from the sign-up to the first receipt', async () => {

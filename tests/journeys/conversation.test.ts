@@ -143,6 +143,7 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
   await press(phone, 'Retour');
 
   const changes = await page.evaluate(async () => {
+    const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
     let count = 0;
     const observer = new MutationObserver((records) => {
       count += records.length;
@@ -153,7 +154,12 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
       characterData: true,
       attributes: true,
     });
-    await new Promise((resolve) => setTimeout(resolve, 9_000));
+    // What the press on "Retour" has started comes to an end first.
+    for (let look = 0; look < 40 && (look === 0 || count > 0); look++) {
+      count = 0;
+      await pause(500);
+    }
+    await pause(9_000);
     observer.disconnect();
     return count;
   });

@@ -23,7 +23,7 @@ beforeAll(async () => {
   phone = await openPhone();
   await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
   await button(/^Vendre/).waitFor();
-}, 120_000);
+});
 
 test('goods are looked at, put into the cart and ordered; the cart outlives a dead line', async () => {
   const { page } = phone;
@@ -72,12 +72,11 @@ test('a service has a quote to read, or one to ask for', async () => {
   await button('Retour').click();
   await button(/^Pose d'un robinet/).click();
   await button('Demander le devis').click();
-  await page.waitForTimeout(3000);
-  await photograph(phone, 'shop-asked');
   await page
     .getByText(/D-2026-PLOM-000002/)
     .last()
-    .waitFor({ timeout: 3000 });
+    .waitFor();
+  await photograph(phone, 'shop-asked');
 });
 
 test('a supplier found on the network is linked to an article, and listed at once', async () => {

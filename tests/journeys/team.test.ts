@@ -9,6 +9,7 @@ import {
   openService,
   type Phone,
   photograph,
+  pullNow,
   syncNow,
 } from './support/world';
 
@@ -53,6 +54,12 @@ beforeAll(async () => {
 async function openTeam(): Promise<void> {
   await openRoute(owner, 'MainTabs');
   await openRoute(owner, 'InviteEmployee', { businessId: shop.businessId, userId: shop.ownerId });
+}
+
+async function changeRole(...rights: RegExp[]): Promise<void> {
+  await press(owner, 'Modifier le rôle');
+  for (const name of rights) await owner.page.getByRole('checkbox', { name }).click();
+  await press(owner, 'Enregistrer');
 }
 
 /** Kofi's answer to the invitation that waits for him. */
@@ -116,16 +123,25 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await press(owner, /^Kofi, Vendeur, Vue limitée/);
   await read(owner, 'Ventes réalisées');
   await photograph(owner, 'employee');
-  await press(owner, 'Modifier le rôle');
-  await owner.page.getByRole('checkbox', { name: /^Gérer le stock/ }).click();
-  await press(owner, 'Enregistrer');
+  await changeRole(/^Gérer le stock/, /^Voir les soldes/);
   await read(owner, '« Vendeur » · version 2');
 
+  // A right that is given or taken away shows with the next pull, and leaves the sale that is being made alone.
+  const figures = kofi.page.getByRole('button', { name: 'Chiffres', includeHidden: true });
+  await press(kofi, 'Nouvelle vente');
+  await pullNow(kofi);
+  await figures.waitFor();
+  await press(kofi, /^Vendre/);
+  await press(kofi, /^Riz, /);
+  await changeRole(/^Voir les soldes/);
+  await read(owner, '« Vendeur » · version 3');
+  await pullNow(kofi);
+  await figures.waitFor({ state: 'detached' });
   await kofi.setOnline(false);
+  await payRice();
   await press(kofi, 'Nouvelle vente');
   await press(kofi, /^Vendre/);
   await press(kofi, /^Riz, /);
-  await payRice();
 
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
@@ -135,10 +151,17 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   await answer(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
-  // What he has sold meanwhile is refused, and waits on his phone until he is taken back.
+  // He reads it in the middle of a sale. What he has sold meanwhile waits on his phone until he is taken back.
   const countSales = () => listRecords(service.db, 'SALE', shop.businessId).length;
   await kofi.setOnline(true);
   await syncNow(kofi);
+  await read(kofi, /^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/);
+  await photograph(kofi, 'removed');
+  await answer(kofi, 'OK');
+  await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
+  await openRoute(kofi, 'Settings', { businessId: 'another', userId: kofiId });
+  await kofi.page.getByRole('button', { name: /^État de la synchronisation, \d+ à vérifier/ }).waitFor();
+  await photograph(kofi, 'left-behind');
   expect(countSales()).toBe(1);
 
   await press(owner, 'Inviter un employé');

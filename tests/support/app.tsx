@@ -1,4 +1,4 @@
-import { configure, render, screen, waitFor } from '@testing-library/react-native';
+import { render, screen, waitFor } from '@testing-library/react-native';
 import { App } from '@/App';
 import { navigationRef } from '@/navigation/navigationRef';
 
@@ -8,9 +8,6 @@ jest.mock(
 );
 // Its timer would keep the test process alive.
 jest.mock('@/sync/periodic');
-
-// The first time a screen opens, its code is compiled.
-configure({ asyncUtilTimeout: 15_000 });
 
 // The whole app changes by itself all the time, not only when a test acts.
 beforeAll(() => {

@@ -1,6 +1,6 @@
 import { NavigationContainer, useRoute } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, configure, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { type ComponentType, type ReactNode, useEffect } from 'react';
 import { type Role, Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -17,9 +17,6 @@ import {
 } from '@/services/accounts/session';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { AubeThemeProvider } from '@/ui/theme';
-
-// The first screen of a file is also compiled while the test waits for it, on a machine that may be busy.
-configure({ asyncUtilTimeout: 8_000 });
 
 interface Opening<Name extends RouteName> {
   params?: RootParams[Name];
@@ -101,6 +98,12 @@ export async function press(name: string | RegExp, role: Role = 'button'): Promi
     fireEvent.press(target);
   });
 }
+
+/** Waits until nothing is found any more. `expect` would write out the whole screen at each try that still finds it. */
+export const waitUntilGone = (find: () => unknown): Promise<void> =>
+  waitFor(() => {
+    if (find()) throw new Error('It is still there.');
+  });
 
 /** Closes an alert that follows another one: it takes no press in the first moment, for fear of a double tap. */
 export async function closeNextAlert(): Promise<void> {

@@ -10,7 +10,11 @@ export interface ReceivedRequest {
 }
 
 /** A status with a body, at once or part by part, or nothing at all: the line is cut. So it is when the parts fail. */
-export type ScriptedReply = { status?: number; body: unknown | AsyncGenerator<string> } | null;
+export type ScriptedReply = {
+  status?: number;
+  headers?: Record<string, string>;
+  body: unknown | AsyncGenerator<string>;
+} | null;
 
 const isInParts = (body: unknown): body is AsyncGenerator<string> =>
   typeof body === 'object' && body !== null && Symbol.asyncIterator in body;
@@ -47,6 +51,7 @@ export function withScriptedServer(): ScriptedServer {
       return;
     }
     response.statusCode = reply.status ?? 200;
+    for (const [name, value] of Object.entries(reply.headers ?? {})) response.setHeader(name, value);
     if (isInParts(reply.body)) {
       try {
         for await (const part of reply.body) response.write(part);

@@ -1,3 +1,6 @@
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { loadServices } from './areas';
 
@@ -9,6 +12,10 @@ export interface Phone {
   name: string;
   files: Map<string, BetterSqlite.Database>;
   items: Map<string, string>;
+  /** Where its databases lie when they are files; else they are in memory. */
+  folder?: string;
+  /** How many pages one of them may have, when the phone is full. */
+  mostPages?: number;
   /** How far its clock is ahead. */
   clockAheadMs: number;
   app: App;
@@ -27,31 +34,52 @@ const loadApp = () => ({
   ...(require('@/api/auth') as typeof import('@/api/auth')),
   ...(require('@/api/sessionStorage') as typeof import('@/api/sessionStorage')),
   ...(require('@/db/connection') as typeof import('@/db/connection')),
+  ...(require('@/db/files') as typeof import('@/db/files')),
+  ...(require('@/db/lostEntries') as typeof import('@/db/lostEntries')),
+  ...(require('@/db/rescue') as typeof import('@/db/rescue')),
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/screens/accounts/signin/completeLogin') as typeof import('@/screens/accounts/signin/completeLogin')),
   ...(require('@/services/accounts/users') as typeof import('@/services/accounts/users')),
   ...(require('@/sync/httpTransport') as typeof import('@/sync/httpTransport')),
   ...(require('@/sync/pull') as typeof import('@/sync/pull')),
   ...(require('@/sync/pushPass') as typeof import('@/sync/pushPass')),
+  ...(require('@/sync/recoverShop') as typeof import('@/sync/recoverShop')),
   ...(require('@/sync/status') as typeof import('@/sync/status')),
 });
 
-export async function buyPhone(name: string, clockAheadMs = 0): Promise<Phone> {
+export async function buyPhone(name: string, clockAheadMs = 0, hasFiles = false): Promise<Phone> {
   const phone = { name, files: new Map(), items: new Map(), clockAheadMs } as unknown as Phone;
+  if (hasFiles) phone.folder = mkdtempSync(join(tmpdir(), 'phone-'));
   await switchOn(phone);
   return phone;
 }
 
 export const isDead = (phone: Phone): boolean => phone.power.statementsLeft <= 0;
 
+/** Ends the app without a warning. */
+export function switchOff(phone: Phone): void {
+  if (phone.power) phone.power.statementsLeft = 0;
+  if (!phone.folder) {
+    for (const file of phone.files.values()) if (file.inTransaction) file.exec('ROLLBACK');
+    return;
+  }
+  // As they lie there, before a close could tidy up.
+  const left = mkdtempSync(join(tmpdir(), 'phone-'));
+  cpSync(phone.folder, left, { recursive: true, filter: (path) => !path.endsWith('-shm') });
+  for (const file of phone.files.values()) file.close();
+  phone.files.clear();
+  rmSync(phone.folder, { recursive: true });
+  phone.folder = left;
+}
+
 /** Starts the app, after a death too: an open transaction is lost then. */
 export async function switchOn(phone: Phone): Promise<void> {
-  if (phone.power) phone.power.statementsLeft = 0;
-  for (const file of phone.files.values()) if (file.inTransaction) file.exec('ROLLBACK');
+  switchOff(phone);
   const power = { statementsLeft: Number.POSITIVE_INFINITY };
   phone.power = power;
   jest.isolateModules(() => {
     jest.doMock('@/platform/sqlite', () => sqliteOf(phone, power));
+    jest.doMock('@/platform/sqliteFiles', () => sqliteFilesOf(phone, power));
     jest.doMock('@/platform/storage', () => storageOf(phone, power));
     jest.doMock('@/db/ids', () => ({
       ...jest.requireActual('@/db/ids'),
@@ -59,7 +87,10 @@ export async function switchOn(phone: Phone): Promise<void> {
     }));
     phone.app = loadApp();
   });
-  await phone.app.initDatabase();
+  // A damaged file is for the rescue.
+  await phone.app.initDatabase().catch((error) => {
+    if (!phone.app.isDamage(error)) throw error;
+  });
 }
 
 async function use<T>(power: Power, work: () => T): Promise<T> {
@@ -69,9 +100,17 @@ async function use<T>(power: Power, work: () => T): Promise<T> {
 
 const sqliteOf = (phone: Phone, power: Power) => ({
   openSqlite: async (name: string) => {
-    const file = phone.files.get(name) ?? new BetterSqlite();
+    const file = phone.files.get(name) ?? new BetterSqlite(phone.folder && join(phone.folder, name));
+    // As on a phone: it may read what is not in order.
+    file.unsafeMode();
+    if (phone.mostPages) file.pragma(`max_page_count = ${phone.mostPages}`);
     phone.files.set(name, file);
     return {
+      close: () =>
+        use(power, () => {
+          phone.files.delete(name);
+          file.close();
+        }),
       exec: (sql: string) => use(power, () => file.exec(sql)),
       run: (sql: string, params: unknown[]) => use(power, () => file.prepare(sql).run(...params)),
       all: (sql: string, params: unknown[]) =>
@@ -84,6 +123,22 @@ const sqliteOf = (phone: Phone, power: Power) => ({
     };
   },
 });
+
+const NOTE = 'files.json';
+
+const sqliteFilesOf = (phone: Phone, power: Power) => {
+  const pathOf = (name: string) => join(phone.folder ?? '', name);
+  return {
+    sqlitePath: pathOf,
+    deleteSqlite: (name: string) =>
+      use(power, () => {
+        for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(pathOf(name + ending), { force: true });
+      }),
+    readFilesNote: async () =>
+      phone.folder && existsSync(pathOf(NOTE)) ? readFileSync(pathOf(NOTE), 'utf8') : null,
+    writeFilesNote: (text: string) => use(power, () => writeFileSync(pathOf(NOTE), text)),
+  };
+};
 
 const storageOf = (phone: Phone, power: Power) => ({
   readItem: (key: string) => use(power, () => phone.items.get(key) ?? null),

@@ -32,6 +32,10 @@ export const conversationTexts = {
   'interactionDetail.reviewLeftBanner': { fr: 'Avis laissé', en: 'Review left' },
   'interactionDetail.leaveReviewButton': { fr: 'Laisser un avis', en: 'Leave a review' },
   'interactionDetail.followLocationButton': { fr: 'Itinéraire', en: 'Directions' },
+  'interactionDetail.notFound': {
+    fr: 'Cette conversation est introuvable.',
+    en: "This conversation can't be found.",
+  },
   'interactionDetail.longPressHint': { fr: 'Appui long pour les actions', en: 'Long press for actions' },
   'interactionDetail.downloadFailedBody': {
     fr: 'Impossible de télécharger le fichier.',

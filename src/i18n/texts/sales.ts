@@ -418,6 +418,10 @@ export const salesTexts = {
     fr: "• {amount} déjà encaissé sur cette vente seront inversés (l'argent disponible du commerce diminuera d'autant).",
     en: "• {amount} already collected on this sale will be reversed (the business's available money goes down by as much).",
   },
+  'saleDetail.confirmCancelOnline': {
+    fr: "• Ce client a payé {amount} en ligne. SORIMO ne les lui rend pas : remboursez-le avant d'annuler.",
+    en: '• This customer paid {amount} online. SORIMO does not pay it back: refund them before you cancel.',
+  },
   'saleDetail.confirmCancelDebt': {
     fr: '• La dette liée à cette vente sera annulée — plus aucun remboursement ne pourra y être ajouté.',
     en: '• The debt of this sale will be cancelled — nothing more can be repaid on it.',

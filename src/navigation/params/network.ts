@@ -45,6 +45,8 @@ export type NetworkParams = {
   OpportuniteDetail: Person & { opportunityId: string };
   ProcessusDetail: { processId: string; businessId: string | null; userId: string };
   InteractionDetail: ConversationParams & {
+    /** The user's identity that speaks, where a list or a first message says so. */
+    myIdentityId?: string;
     /** The order whose message is to come into view. */
     sourceOrderId?: string;
     targetMessageId?: string;
@@ -60,5 +62,9 @@ export type NetworkParams = {
   /** The place of an order's delivery, or any other one. */
   Livraison: { orderId?: string; latitude?: number; longitude?: number };
   Complaint: Pick<NewComplaint, 'businessId' | 'sourceType' | 'sourceEntityId' | 'plaintiffIdentityId'>;
-  MyComplaints: { identityId: string };
+  MyComplaints: {
+    identityId: string;
+    /** From the list of all conversations: the user's other ones. */
+    otherIdentityIds?: string[];
+  };
 };

@@ -32,14 +32,16 @@ interface Seller {
   businessId: string;
   businessName: string;
   certificationStatus: string | null;
+  /** In which the prices are, as far as the shop has named it. */
+  currency?: string | null;
+  /** The business that restocks with this order, and buys: whoever the user is in the network now. */
+  reapproFor?: Actor;
 }
 
 export interface CommanderParams extends Seller {
   cartLines: CartLine[];
   /** Asked for once the goods are ordered. */
   pendingServiceLines?: CartLine[];
-  /** The business that restocks with this order. */
-  reapproFor?: Actor;
 }
 
 export interface DemanderCheckoutParams extends Seller {

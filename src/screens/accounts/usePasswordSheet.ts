@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { requestOtp, setPassword } from '@/api/auth';
-import { askOnce } from '@/api/once';
+import { askOnce, forget, isRefused, listAsked, UNTIL_ANSWERED } from '@/api/once';
 import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -8,6 +8,8 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { getUserById, markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
+
+const PURPOSE = 'password';
 
 interface PasswordSheetOptions {
   userId: string;
@@ -30,10 +32,16 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
   const matches = repeated.trim() === password;
 
   const saveWithToken = async (token: string) => {
-    const known = hasPassword ? current.trim() : undefined;
-    const wish = { purpose: 'password', subject: userId, content: choice };
-    const reply = await askOnce(wish, (key) => setPassword(token, password, known, key));
-    if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
+    const wish = { purpose: PURPOSE, subject: `${userId}:${choice}`, lastsMs: UNTIL_ANSWERED };
+    const ask = (known?: string) => askOnce(wish, (key) => setPassword(token, password, known, key));
+    const unanswered = await listAsked(PURPOSE, `${userId}:`);
+    const reply = await ask(hasPassword ? current.trim() : undefined);
+    // An earlier choice that got no answer may count since. Typed again, it is the present one, not the one before.
+    const isChosenAlready = isRefused(reply) && unanswered.length > 0 && (await ask(password)).success;
+    if (!reply.success && !isChosenAlready) {
+      throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
+    }
+    for (const asked of unanswered) await forget(asked);
     await markPasswordSet(userId);
     await clearPendingPassword();
     setCurrent('');

@@ -8,7 +8,7 @@ import { getExpenses, updateExpenseCategory } from '@/services/catalogue/expense
 import { addNeighbourhood, DEMO_PLACE, neighbourId } from '../../../local-service/network/neighbourhood';
 import { changeRecord } from '../../../local-service/records';
 import { emptyDatabase } from '../../../tests/support/database';
-import { openScreen, press } from '../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { openTradingShop, type TradingShop } from '../../../tests/support/shop';
 import { ArticleBatchScreen } from './articleBatch/ArticleBatchScreen';
@@ -82,7 +82,7 @@ test('suppliers side by side: one that is sold out is left for another found by 
   openScreen('ReapproEntry', ReapproEntryScreen, ofArticle());
   expect(await screen.findByText(/^Ce fournisseur est en rupture/)).toBeTruthy();
   await press('Retirer', 'link');
-  await waitFor(() => expect(screen.queryByText(/^Ce fournisseur est en rupture/)).toBeNull());
+  await waitUntilGone(() => screen.queryByText(/^Ce fournisseur est en rupture/));
 
   fireEvent.changeText(screen.getByPlaceholderText(/^Nom du fournisseur/), 'lait');
   await press(/^Lait concentré/);

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { type ContactRequest, sendContactRequest } from '@/api/conversations';
 import { askOnce } from '@/api/once';
 import { useNavigation } from '@/navigation/useNavigation';
-import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** A first message from one person to another. Once it is sent, their conversation opens. */
@@ -26,13 +25,12 @@ export function useFirstMessage(userId: string) {
     }
     onSent();
     setMessage('');
-    // The message is sent: the conversation opens, even as somebody else.
-    await setActiveReseauIdentity(userId, userId).catch(() => {});
     if (!navigation.isFocused()) return;
     navigation.push('InteractionDetail', {
       userId,
       businessId: null,
       interactionId: reply.data.interactionId,
+      myIdentityId: userId,
     });
   };
 

@@ -10,6 +10,7 @@ import { returnChange } from '@/services/sales/changeReturns';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
+import { pullForUser } from '@/sync/pull';
 import { runSyncCycle } from '@/sync/pushPass';
 import { HeroButton } from '@/ui/buttons';
 import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
@@ -161,6 +162,17 @@ describe('change due', () => {
     expect(await till()).toBe(1300);
   });
 
+  test('is returned by the first press, though the phone is still looking for earlier payments', async () => {
+    await openChange();
+    screen.unmount();
+    const isShown = showChange();
+    db.transaction(() => new Promise((resolve) => setTimeout(resolve, 500)));
+    await isShown;
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({ amountReturned: 500 });
+  });
+
   test('is paid into the wallet once, though the reply is lost and the next press comes after a restart', async () => {
     fireEvent.changeText(await openChange(), '200');
     await press('Rendre la monnaie');
@@ -254,8 +266,11 @@ describe('change due', () => {
   test('that went into the wallet is not handed over in cash as well while the line is dead', async () => {
     await openChange();
     await press('Rendre la monnaie');
-    service.fail({ path: '/sync/pull', lose: 'request' });
+    service.fail({ path: '/change-dues/*', delayMs: 300 });
     await press(/^Payer dans le portefeuille de Awa/);
+    // Asked before the money went out, it knows nothing of it.
+    expect(await pullForUser(shop.businessId, shop.userId)).toMatchObject({ success: true });
+    service.fail({ path: '/sync/pull', lose: 'request' });
     await receiptParams('ChangeReturnReceipt');
     screen.unmount();
     await showChange();

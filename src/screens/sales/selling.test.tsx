@@ -239,8 +239,11 @@ test('the second half of a double press on the back key does not leave the sale'
   const pressBack = () => act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
   openScreen('Vente', VenteScreen, { session: shop, params: { ...shop, prefillArticle: rice } });
   await press('Rechercher');
+  // However long a busy machine takes for the two.
+  const moment = jest.spyOn(Date, 'now').mockReturnValue(Date.now());
   pressBack();
   pressBack();
+  moment.mockRestore();
   expect(screen.getByText('Sous-total : 1 000 F')).toBeTruthy();
   expect(leave).not.toHaveBeenCalled();
   pressBack();

@@ -3,7 +3,7 @@ import { generateId, idFor, nowISO } from '@/db/ids';
 import type { ExpenseRow } from '@/db/rows';
 import { addRecordsOnce, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
-import { newMoneyMovement } from '@/services/sales/moneyLedger';
+import { addMoneyMovement, newMoneyMovement } from '@/services/sales/moneyLedger';
 import { matches } from '@/services/search';
 
 export interface ExpenseInput {
@@ -105,6 +105,59 @@ function recordsOf(expense: ExpenseRow): NewRecord[] {
       newData: expense,
     }),
   ];
+}
+
+/**
+ * An id for the expense of one payment, the same on each phone that sees it. An expense that was taken back has used its
+ * id up.
+ */
+export async function findExpenseId(tx: Tx, payment: readonly string[]): Promise<string> {
+  const ids = expenseIdsOf(payment);
+  const used = await tx.all<{ id: string }>(
+    `SELECT id FROM expenses WHERE expense_status = 'CANCELLED' AND id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(ids)],
+  );
+  return ids.find((id) => !used.some((expense) => expense.id === id)) ?? generateId();
+}
+
+/** The ids that `findExpenseId` gives, one after the other. */
+export const expenseIdsOf = (payment: readonly string[]): string[] =>
+  ['', '2', '3'].map((time) => idFor(...payment, time));
+
+/**
+ * Money of an expense has come back: it is lowered to what was kept, or cancelled when that is nothing. Two phones that
+ * see it write the same.
+ */
+export async function takeBackExpense(
+  tx: Tx,
+  expense: ExpenseRow,
+  { kept, userId }: { kept: number; userId: string },
+): Promise<void> {
+  const { id, business_id: businessId, amount } = expense;
+  if (expense.expense_status === 'CANCELLED' || kept >= amount) return;
+  const at = nowISO();
+  const changes =
+    kept > 0 ? { amount: kept, updated_at: at } : { expense_status: 'CANCELLED' as const, updated_at: at };
+  await changeRecord(tx, businessId, 'EXPENSE', id, changes);
+  await addMoneyMovement(tx, {
+    id: idFor('money back of expense', id, String(kept)),
+    businessId,
+    type: 'EXPENSE_CANCELLATION',
+    direction: 'IN',
+    amount: amount - Math.max(kept, 0),
+    source: { type: 'EXPENSE', id },
+    userId,
+    at,
+  });
+  await logAction(tx, {
+    businessId,
+    userId,
+    entityType: 'EXPENSE',
+    entityId: id,
+    actionType: 'UPDATE',
+    previousData: expense,
+    newData: { ...expense, ...changes },
+  });
 }
 
 const findExpense = (tx: Tx, id: string): Promise<ExpenseRow | null> =>

@@ -1,7 +1,7 @@
 import type { Database } from '@/db/connection';
 import type { ExpenseRow } from '@/db/rows';
 import { computeAverageOperationalCostPerSale } from '@/engine/operationalCost';
-import { getUnitCost, getUnitCostHistory } from '@/engine/unitCost';
+import { getUnitCost, getUnitCostHistory, recordUnitCostChange } from '@/engine/unitCost';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { addSale } from '../../../tests/support/sales';
 import { createArticle, getCurrentStock } from './articles';
@@ -124,6 +124,23 @@ describe('paid restocking', () => {
     expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 425, lastQuantityObtained: 40 });
     expect(await getUnitCostHistory(rice)).toHaveLength(1);
     expect(await getRecognizedReapproExpensesForArticle(rice)).toHaveLength(2);
+  });
+
+  test('tells each phone the same unit cost, until somebody types a quantity there', async () => {
+    await link();
+    await order('first', 10, 500);
+    await recognize();
+    // A new phone has the records alone.
+    await db.run('DELETE FROM article_unit_cost');
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 500, lastQuantityObtained: 10 });
+    const typed = { articleId: rice, businessId: shop.businessId, newValue: 50, lastQuantityObtained: 100 };
+    await db.run(`UPDATE expenses SET created_at = '2026-01-01T00:00:00.000Z'`);
+    await recordUnitCostChange({ ...typed, precisionLevel: 'INITIAL', reasonCode: 'NEW_QUANTITY' });
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 50, lastQuantityObtained: 100 });
+    await db.run(`UPDATE expenses SET created_at = '2099-01-01T00:00:00.000Z'`);
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 500 });
+    await db.run(`UPDATE expenses SET expense_status = 'CANCELLED'`);
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 50 });
   });
 
   test('is booked only for the orders that were paid', async () => {

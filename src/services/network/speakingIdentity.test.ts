@@ -14,6 +14,17 @@ const shop = identity('shop', true);
 const depot = identity('depot', true);
 const employer = identity('employer', false);
 
+test('whoever opens one of the two sides from a list speaks as that one', () => {
+  const speakers = {
+    userId: 'awa',
+    businessId: 'shop',
+    activeIdentity: shop,
+    availableIdentities: [awa, shop],
+  };
+  const speaksAs = (chosenId: string) => getSpeakingIdentity(['awa', 'shop'], { ...speakers, chosenId });
+  expect(['awa', 'shop', 'kofi'].map(speaksAs)).toEqual(['awa', 'shop', 'shop']);
+});
+
 test.each([
   ['a shop that is not the active one', ['shop', 'kofi'], awa, 'shop', 'shop', 'kofi'],
   ['the person, while a shop is active', ['kofi', 'awa'], shop, 'shop', 'awa', 'kofi'],

@@ -6,6 +6,8 @@ export interface Speakers {
   businessId: string | null;
   activeIdentity: ReseauIdentity | null;
   availableIdentities: readonly ReseauIdentity[];
+  /** As whom the conversation was opened from a list. */
+  chosenId?: string;
 }
 
 /**
@@ -14,8 +16,9 @@ export interface Speakers {
  */
 export function getSpeakingIdentity(
   participantIds: readonly string[],
-  { userId, businessId, activeIdentity, availableIdentities }: Speakers,
+  { userId, businessId, activeIdentity, availableIdentities, chosenId }: Speakers,
 ): string {
+  if (chosenId && participantIds.includes(chosenId)) return chosenId;
   const mine = availableIdentities.filter(({ id }) => participantIds.includes(id));
   const person = mine.find(({ isPersonal }) => isPersonal);
   // Who writes with their employer is not the employer.

@@ -48,7 +48,7 @@ async function publishPromotion(prices: number[]): Promise<string> {
         name: `Article ${index}`,
         sellingPrice: 1000,
       });
-      return { articleId: article.id, articleName: article.name, priceAmount };
+      return { articleId: article.id, articleName: article.name, priceAmount, originalPrice: 1000 };
     }),
   );
   return createGroupedOpportunity({ ...event(), type: 'PROMOTION', items });
@@ -89,7 +89,10 @@ test('a promotion is published whole or not at all', async () => {
 
   const id = await publishPromotion([800, 700]);
   const items = await getOpportunityItems([id]);
-  expect(items.map((item) => item.price_amount)).toEqual([800, 700]);
+  expect(items.map((item) => [item.price_amount, item.original_price])).toEqual([
+    [800, 1000],
+    [700, 1000],
+  ]);
   expect((await queued()).map((entry) => entry.entity_type)).toEqual([
     'OPPORTUNITY',
     'OPPORTUNITY_ITEM',

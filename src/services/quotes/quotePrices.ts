@@ -1,7 +1,7 @@
-import { getSupplierArticleOffer } from '@/api/discovery';
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { QuoteItemRow } from '@/db/rows';
+import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
 import {
   type QuoteDetail,
   readActiveLines,
@@ -59,10 +59,8 @@ async function askOffers(suppliers: Map<string, Supplier>): Promise<Map<string, 
   const offers = new Map<string, number>();
   for (const { business, article } of suppliers.values()) {
     if (offers.has(article)) continue;
-    const { success, data } = await getSupplierArticleOffer(business, article);
-    if (success && data?.found === true && data.sellingPrice != null) {
-      offers.set(article, Number(data.sellingPrice));
-    }
+    const price = (await askSupplierOffer(business, article)).data?.price;
+    if (price) offers.set(article, price);
   }
   return offers;
 }
@@ -86,7 +84,7 @@ async function reprice(
       before.article_type === 'RESOURCE'
         ? offers.get(suppliers.get(before.id)?.article ?? '')
         : prices.get(before.article_id ?? '');
-    if (price === undefined || !Number.isFinite(price) || price === before.unit_price) {
+    if (price === undefined || price === before.unit_price) {
       kept.push(before);
       continue;
     }

@@ -1,3 +1,4 @@
+import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { reversalId } from '@/db/ids';
 import type { QuoteItemRow } from '@/db/rows';
@@ -44,6 +45,26 @@ async function quoteOf(...prices: number[]) {
 
 const amounts = (lines: { unit_price: number; quantity: number }[]) =>
   lines.map((line) => `${line.quantity} × ${line.unit_price}`);
+
+test.each([
+  [5000, 5000],
+  ['5000', 5000],
+  [0, 4500],
+  [null, 4500],
+  [-5, 4500],
+])('a supplier that asks %j leaves an open quote at %d', async (sellingPrice, expected) => {
+  const offer = { found: true, sellingPrice: sellingPrice as number, availability: null };
+  const reply = { success: true, data: offer as discovery.SupplierArticleOffer };
+  const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockResolvedValue(reply);
+  const cement = { type: 'RESOURCE' as const, resourceName: 'Ciment', unitPrice: 4500, quantity: 1 };
+  const { quote } = await createQuote({
+    ...{ businessId: shop.businessId, createdByUserId: shop.userId },
+    items: [{ ...cement, suppliers: [supplier] }],
+  });
+  const { detail } = await refreshQuoteLivePrices(quote.id, shop.userId);
+  expect(detail.quote.total_amount).toBe(expected);
+  asked.mockRestore();
+});
 
 test('discounts count in full in the total, whatever their lines have left', async () => {
   const { quote, lines } = await createQuote({

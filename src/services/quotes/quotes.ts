@@ -225,7 +225,7 @@ export const showDetail = (quote: QuoteRow, lines: QuoteItemRow[]): QuoteDetail 
   lines: lines.map(shown),
 });
 
-/** Brings a quote's totals into line with its lines, and returns it as it is then. */
+/** Brings a quote's totals into line with its lines, and returns it as it is then. One that was sold stays as it was. */
 export async function writeTotals(
   tx: Tx,
   quote: QuoteRow,
@@ -234,7 +234,7 @@ export async function writeTotals(
   at = nowISO(),
 ): Promise<QuoteRow> {
   const totals = totalsOf(lines);
-  if (sameTotals(quote, totals)) return quote;
+  if (quote.lifecycle_status === 'LOCKED' || sameTotals(quote, totals)) return quote;
   const changes = { ...totals, updated_at: at };
   await changeRecord(tx, quote.business_id, 'QUOTE', quote.id, changes);
   await logQuote(tx, quote, userId, 'UPDATE', changes);

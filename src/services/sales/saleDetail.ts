@@ -51,6 +51,8 @@ export interface SaleDetailData {
   situationSummary: SaleSituation;
   saleResult: SaleResult;
   totalCollected: number;
+  /** What the buyer has paid for it online: the service has it, or has passed it on already. */
+  paidOnline: number;
   /** What leaves the till when the sale is cancelled: payments and excess, less the change returned. */
   moneyToGiveBack: number;
   debtId: string | null;
@@ -99,13 +101,17 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
     receiptNumber: receipt?.receipt_number ?? UNKNOWN,
     lines,
     encaissements: payments,
-    customerName: customer?.name ?? null,
+    // The service notes who has bought online, whom the business needn't know as a customer.
+    customerName: customer?.name ?? (sale.order_id ? sale.notes : null),
     soldByName: await getSeller(db, sale, payments),
     customerPhone: customer?.phone ?? null,
     customerId: sale.customer_id,
     situationSummary: getSituation(sale, debt, changeDues),
     saleResult: debt ? 'DEBT_CREATED' : changeDues.length ? 'CHANGE_REMAINING' : 'FULLY_SETTLED',
     totalCollected: sumOf(payments.map((payment) => payment.amount)),
+    paidOnline: sale.order_id
+      ? sumOf(payments.filter(({ method }) => method === 'SORIMO_ONLINE').map(({ amount }) => amount))
+      : 0,
     moneyToGiveBack: await getMoneyToGiveBack(db, saleId),
     debtId: debt?.id ?? null,
     changeDueId: changeDues[0]?.id ?? null,

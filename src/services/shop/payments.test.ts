@@ -1,14 +1,15 @@
 import { attend } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { listNotes } from '@/db/notes';
+import { nowISO } from '@/db/ids';
+import { listNotes, writeNote } from '@/db/notes';
 import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { newTill, type Payment } from './payments';
 import type { PurchaseBooks } from './purchaseBooks';
-import { finishEarlierPurchases } from './purchaseNotes';
+import { convertOldNotes, finishEarlierPurchases } from './purchaseNotes';
 
 const server = withScriptedServer();
 let db: Database;
@@ -48,6 +49,7 @@ const payment = (quantity = 2): Payment => ({
     orders += 1;
     return { orderId: `order ${orders}`, interactionId: 'talk', amount: 1000 };
   },
+  acceptsBoth: async () => false,
   accepts: async (amount) => amount === 1000,
   pay: async (orderId, key) => {
     payments.push({ orderId, key });
@@ -130,12 +132,13 @@ describe('after a lost reply', () => {
     expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
   });
 
-  test('also when the cart was another one in between', async () => {
+  test('another cart is paid only by who wants both, while the first payment may still arrive', async () => {
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
-    outcomes = ['lost'];
-    await expect(till.pay(payment(5))).rejects.toThrow('lost');
-    await till.pay(payment());
-    expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 1']);
+    expect(await till.pay(payment(5))).toBeNull();
+    expect([orders, payments.length]).toEqual([1, 1]);
+    const acceptsBoth = jest.fn(async () => true);
+    expect(await till.pay({ ...payment(5), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
+    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ orderId: 'order 1', amount: 1000 }));
   });
 
   test('another purchase, or one an hour later, is a new one', async () => {
@@ -189,6 +192,26 @@ test('a purchase that the phone fails to book is paid all the same, and booked a
   await db.run('DROP TRIGGER full');
   await finishEarlierPurchases(shop.userId);
   expect(await expenses()).toEqual([{ amount: 1000 }]);
+});
+
+test('what version 0.3 had noted of purchases is booked too, and its unanswered payment goes on', async () => {
+  const { purchase } = payment();
+  const sent = { interactionId: 'talk', amount: 1000, userId: shop.userId, purchase, sentAt: nowISO() };
+  const note = (orderId: string, part: object) =>
+    writeNote(
+      db,
+      `purchase:${shop.userId}:${orderId}`,
+      JSON.stringify({ ...sent, orderId, key: `key of ${orderId}`, books: booksOf(orderId, 1000), ...part }),
+    );
+  await note('unbooked', { isPaid: true });
+  await note('unanswered', {});
+  await convertOldNotes();
+  await finishEarlierPurchases(shop.userId);
+  expect(await expenses()).toEqual([{ amount: 1000 }]);
+  known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+  await newTill(shop.userId).pay(payment());
+  expect(payments).toEqual([{ orderId: 'unanswered', key: 'key of unanswered' }]);
+  expect([await notes(), await listNotes(db, 'purchase:')]).toEqual([[], []]);
 });
 
 test('restocking is booked at what was paid, by the links of the business, the rest as a purchase', async () => {

@@ -24,6 +24,8 @@ export interface Payment {
   order: () => Promise<OrderToPay | null>;
   /** What can't be paid is found out here, once it is certain that nothing was paid already. */
   check?: () => Promise<boolean>;
+  /** Whether the buyer wants this purchase too, though the payment of that order may still arrive. */
+  acceptsBoth: (onItsWay: OrderToPay) => Promise<boolean>;
   /** Whether the buyer agrees to pay that much. */
   accepts: (amount: number) => Promise<boolean>;
   pay: (orderId: string, key: string) => Promise<ApiResult>;
@@ -53,8 +55,8 @@ interface Earlier {
   paid?: Paid;
   /** The unpaid order of the same purchase, to go on with. */
   unpaid?: OrderToPay;
-  /** One may still arrive: who orders in another way meanwhile may get the goods twice. */
-  onItsWay?: OrderToPay;
+  /** Their payments may still arrive: who buys something else or in another way meanwhile may get the goods twice. */
+  onItsWay: OrderToPay[];
 }
 
 /** Filled anew, a cart may hold the same articles in another order. */
@@ -72,7 +74,7 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
 
   /** What became of this visit's payments, whatever is in the cart by now, and of earlier ones for the same purchase. */
   async function settleEarlier(purchase: Purchase): Promise<Earlier> {
-    const earlier: Earlier = {};
+    const earlier: Earlier = { onItsWay: [] };
     for (const note of (await listPurchases(userId)).reverse()) {
       const isSame = contentOf(note.about.purchase) === contentOf(purchase);
       if (note.state === 'told' || !isRecent(note) || !(isSame || isFromHere(note))) continue;
@@ -82,11 +84,11 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
       if (outcome === 'paid') {
         await markDone(note, !visit.isOver);
         await finishPurchase(note, sendReceipt);
-        return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) } };
+        return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) }, onItsWay: [] };
       }
       if (outcome === 'gone') await forget(note);
       else {
-        earlier.onItsWay ??= order;
+        earlier.onItsWay.push(order);
         if (isSame) earlier.unpaid ??= order;
       }
     }
@@ -96,8 +98,10 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
   /** Pays an order once, however often the button is pressed. Null when the buyer or the screen has stopped it. */
   async function pay(payment: Payment): Promise<Paid | null> {
     const { purchase } = payment;
-    const { paid, unpaid } = await settleEarlier(purchase);
+    const { paid, unpaid, onItsWay } = await settleEarlier(purchase);
     if (paid) return paid;
+    const other = onItsWay.find((order) => order !== unpaid);
+    if (other && !(await payment.acceptsBoth(other))) return null;
     if (payment.check && !(await payment.check())) return null;
     const order = unpaid ?? (await payment.order());
     if (!order || !(await payment.accepts(order.amount))) return null;

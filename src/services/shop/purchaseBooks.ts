@@ -1,8 +1,10 @@
 import { getDatabase } from '@/db/connection';
 import { idFor } from '@/db/ids';
+import { getBusinessById } from '@/services/accounts/businesses';
 import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { createExpense } from '@/services/catalogue/expenses';
 import { addReapproExpenses, addTrackedGoods } from '@/services/catalogue/reapproOrders';
+import { countsInF } from './money';
 
 /** What a paid order brings into the books of the business that has bought. */
 export interface PurchaseBooks {
@@ -31,10 +33,15 @@ export interface BoughtLine {
   unitPrice: number;
 }
 
-const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
+export const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
+
+/** Of what was paid online for an order: a deposit can come back. */
+export const onlineExpenseId = (orderId: string): string => idFor('expense of order', orderId);
 
 /** Books a purchase that has been paid. Doing it again, after a failure on the way, adds nothing twice. */
 export async function bookPurchase(books: PurchaseBooks): Promise<void> {
+  // It was paid in F; what that was in cedis, nobody knows.
+  if (!countsInF((await getBusinessById(books.businessId))?.default_currency)) return;
   if (!books.isRestocking) {
     await bookExpense(books, books.amount, books.lines);
     return;
@@ -70,7 +77,7 @@ async function bookExpense(books: PurchaseBooks, amount: number, lines: readonly
   if (amount <= 0) return;
   const category = await getOrCreateNetworkExpenseCategory(businessId, CATEGORIES[kind]);
   await createExpense({
-    id: idFor('expense of order', orderId),
+    id: onlineExpenseId(orderId),
     businessId,
     createdByUserId: books.userId,
     amount,

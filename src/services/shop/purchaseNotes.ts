@@ -1,7 +1,19 @@
 import { sendInteractionMessage } from '@/api/conversations';
-import { type Asked, finishLeft, forget, isRecent, isRefused, listAsked, markDone } from '@/api/once';
+import {
+  type Asked,
+  finishLeft,
+  forget,
+  isRecent,
+  isRefused,
+  listAsked,
+  markDone,
+  writeAsked,
+} from '@/api/once';
 import { getOrderById } from '@/api/orders';
+import { getDatabase } from '@/db/connection';
+import { deleteNote, listNotes } from '@/db/notes';
 import type { Language } from '@/i18n/translate';
+import { followOrder } from './boughtOrders';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
@@ -82,7 +94,7 @@ export async function finishPurchase(
   place: Pick<PurchaseNote, 'purpose' | 'subject'>,
   sendReceipt?: SendReceipt,
 ): Promise<{ sent: Promise<void> }> {
-  await finishLeft<AfterPurchase>(place, { books: bookPurchase });
+  await finishLeft<AfterPurchase>(place, { books: book });
   const sent = finishLeft<AfterPurchase>(place, {
     message: async ({ interactionId, key, ...message }) => {
       const reply = await sendInteractionMessage(interactionId, message, key);
@@ -91,6 +103,12 @@ export async function finishPurchase(
     receipt: sendReceipt,
   });
   return { sent };
+}
+
+async function book(books: PurchaseBooks): Promise<void> {
+  await bookPurchase(books);
+  // A deposit can come back, and the rest is paid at the door.
+  if (books.kind === 'deposit') await followOrder(books, { orderId: books.orderId });
 }
 
 /**
@@ -107,3 +125,29 @@ export async function finishEarlierPurchases(userId: string, sendReceipt?: SendR
     } else if (outcome === 'gone' || (outcome === 'unpaid' && !isRecent(note))) await forget(note);
   }
 }
+
+/** What version 0.3 had noted of a purchase: its books may still be unwritten. */
+interface OldNote extends OrderToPay {
+  userId: string;
+  key: string;
+  purchase: Purchase;
+  sentAt: string;
+  books: PurchaseBooks | null;
+  /** Only the books are still to be written. */
+  isPaid?: true;
+}
+
+/** For the first start after version 0.3. */
+export const convertOldNotes = async (): Promise<void> =>
+  (await getDatabase()).transaction(async (tx) => {
+    for (const { key: place, value } of await listNotes(tx, 'purchase:')) {
+      const { userId, key, purchase, sentAt, books, isPaid, ...order }: OldNote = JSON.parse(value);
+      await writeAsked(tx, {
+        ...placeOfPurchase(userId, order.orderId),
+        ...{ key, askedAt: sentAt, sentAt, visits: [], state: isPaid ? 'told' : 'sent' },
+        about: { ...order, purchase },
+        left: { books },
+      });
+      await deleteNote(tx, place);
+    }
+  });

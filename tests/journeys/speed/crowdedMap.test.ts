@@ -3,6 +3,7 @@ import { saveRecord } from '../../../local-service/records';
 import { seeded } from '../../../local-service/seededRandom';
 import { addShop } from '../support/employees';
 import { signIn } from '../support/people';
+import { timeOnSlowPhone } from '../support/slowdown';
 import { openPhone, openRoute, openService } from '../support/world';
 
 const BUSINESSES = 2_000;
@@ -78,10 +79,10 @@ test('with 2,000 businesses and a slow processor the map moves without a pause',
   await openRoute(phone, 'DecouverteCarte');
   await page.getByText(/^2000 commerce/).waitFor();
   await page.waitForTimeout(3_000);
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 6 });
   const pauses: number[] = [];
-  for (let push = 0; push < 7; push++) pauses.push(await pushMap(page, push % 2 ? 400 : -400));
+  for (let push = 0; push < 7; push++) {
+    pauses.push(await timeOnSlowPhone(page, () => pushMap(page, push % 2 ? 400 : -400)));
+  }
   // Others use the machine too: a single push may wait for them.
   const [, , , usual] = pauses.sort((one, other) => one - other);
   console.info(`Longest pauses while the map moves: ${pauses.map(Math.round).join(', ')} ms`);

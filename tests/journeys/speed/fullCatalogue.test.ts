@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { saveRecord } from '../../../local-service/records';
 import { addShop, type ServerShop } from '../support/employees';
 import { signIn } from '../support/people';
+import { slowdown } from '../support/slowdown';
 import { openPhone, openService } from '../support/world';
 
 const ARTICLES = 5_000;
@@ -96,17 +97,6 @@ const search = (page: Page, text: string): Promise<number> =>
     while (!rows().every(isFound));
     return performance.now() - start;
   }, text);
-
-/** How many times longer than alone a small piece of work takes while others use the machine. */
-const slowdown = (page: Page): Promise<number> =>
-  page.evaluate(() => {
-    const times = Array.from({ length: 200 }, () => {
-      const start = performance.now();
-      Array.from({ length: 20_000 }, (_, index) => index % 7).sort();
-      return performance.now() - start;
-    });
-    return times.reduce((sum, time) => sum + time) / times.length / Math.min(...times);
-  });
 
 test('with 5,000 articles the first page and each keystroke come within 100 ms', async () => {
   const shop = await addShop('Chez Awa');

@@ -3,10 +3,10 @@ import { DEMO_OWNER } from '../../../local-service/demo/people';
 import { addDemoShop } from '../../../local-service/demo/shop';
 import { addManyMembers } from '../../../local-service/kingdom/demo';
 import { signIn } from '../support/people';
+import { timeOnSlowPhone } from '../support/slowdown';
 import { openPhone, openRoute, openService } from '../support/world';
 
 const MEMBERS = 10_000;
-const SLOWED = 6;
 const LIMIT_MS = 50;
 const DRAGS = 8;
 
@@ -47,12 +47,14 @@ test('a tree of 10,000 members follows the finger on a slow phone', async () => 
 
   await page.evaluate(watchPauses);
   const finger = await page.context().newCDPSession(page);
-  await finger.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
   const pauses: number[] = [];
   for (let turn = 0; turn < DRAGS; turn++) {
-    await page.evaluate(() => Object.assign(globalThis, { longestPause: 0 }));
-    await drag(finger, { x, y: y + 150 }, turn % 2 ? 200 : -200);
-    pauses.push(await page.evaluate(() => (globalThis as unknown as { longestPause: number }).longestPause));
+    const pause = await timeOnSlowPhone(page, async () => {
+      await page.evaluate(() => Object.assign(globalThis, { longestPause: 0 }));
+      await drag(finger, { x, y: y + 150 }, turn % 2 ? 200 : -200);
+      return page.evaluate(() => (globalThis as unknown as { longestPause: number }).longestPause);
+    });
+    pauses.push(pause);
   }
   console.info(`Longest pause of each drag: ${pauses.map((pause) => `${pause.toFixed(0)} ms`).join(', ')}`);
   // Whatever else the machine does falls on some of the drags; what the tree itself does, on each.

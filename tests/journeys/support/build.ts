@@ -10,8 +10,12 @@ export const appFolder = join(root, '.local/web-app');
 /** Stands in the built app for the service's address, which differs from run to run. */
 export const SERVICE_PLACEHOLDER = 'http://service.placeholder.invalid';
 
+/** Where the phones of the journeys are, and so the tests themselves: both have the same day. */
+export const TIME_ZONE = 'Africa/Porto-Novo';
+
 /** Runs once, before the test files share the work: a browser, and the app built for it. */
 export default function prepareJourneys(): void {
+  process.env.TZ = TIME_ZONE;
   provideChromium();
   buildWebApp();
 }

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContextOptions, chromium, type Page, type Route } from 'playwright-core';
 import { type Service, type ServiceOptions, startService } from '../../../local-service/service';
+import { TIME_ZONE } from './build';
 import { type PageServer, servePages } from './pageServer';
 
 /** One phone in a test: a browser page of its own, with its own storage and database. */
@@ -53,7 +54,7 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
     hasTouch: true,
     isMobile: true,
     locale: 'fr-FR',
-    timezoneId: 'Africa/Porto-Novo',
+    timezoneId: TIME_ZONE,
     ...options,
   });
   const close = async () => {
@@ -145,11 +146,13 @@ export async function openRoute({ page }: Phone, name: string, params?: object):
   );
 }
 
-/** Keeps a picture of what the phone shows in `.local/pictures`, to look at after the run. */
+/** Keeps a picture of what the phone shows in `.local/pictures`, to look at after the run: no test fails for want of it. */
 export async function photograph(phone: Phone, name: string): Promise<void> {
   const folder = join(__dirname, '../../../.local/pictures');
   mkdirSync(folder, { recursive: true });
-  await phone.page.screenshot({ path: join(folder, `${name}.png`) });
+  await phone.page
+    .screenshot({ path: join(folder, `${name}.png`) })
+    .catch((error) => console.warn(`No picture of ${name}: ${error.message}`));
 }
 
 export async function closeWorld(): Promise<void> {

@@ -38,6 +38,7 @@ const buyOnline: Deed = async (actor, random) => {
         if (!data) throw new Error(errorMessage);
         return { ...data, amount: data.totalAmount };
       },
+      acceptsBoth: async () => true,
       accepts: async () => true,
       pay: app.payOrderImmediately,
     });

@@ -32,6 +32,7 @@ const buy: Deed = async ({ app, userId, businessId }, random) => {
         if (!data) throw new Error('no order');
         return { orderId: data.orderId, interactionId: data.interactionId, amount: data.totalAmount };
       },
+      acceptsBoth: async () => true,
       accepts: async () => true,
       pay: app.payOrderImmediately,
       books: ({ orderId, interactionId, amount }) => ({
@@ -73,6 +74,7 @@ const book: Deed = async ({ app, userId, businessId }, random) => {
         if (!data) throw new Error('no booking');
         return { orderId: data.orderId, interactionId: '', amount: 2000 };
       },
+      acceptsBoth: async () => true,
       accepts: async () => true,
       pay: app.payOrderImmediately,
     });

@@ -2,14 +2,13 @@ import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useBackKey } from '@/navigation/useBackKey';
-import { useReceivedRecords } from '@/sync/receivedRecords';
 import { HeroButton } from '@/ui/buttons';
-import { numberFormat } from '@/ui/format';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
+import { ReceivedRecords } from '../ReceivedRecords';
 
 interface SignInFrameProps {
   /** The brand, or what stands in its place. */
@@ -58,24 +57,12 @@ export function SignInFrame({ head, line, error, links, button, others, children
               disabled={button.disabled}
               loading={button.busy}
             />
-            {button.busy ? <Received /> : null}
+            {button.busy ? <ReceivedRecords /> : null}
             {others ? <View style={held}>{others}</View> : null}
           </View>
         </AboveKeyboard>
       </SafeAreaView>
     </AubeScreen>
-  );
-}
-
-/** The shop of many years takes minutes to come: it is seen to move. */
-function Received() {
-  const { palette } = useAube();
-  const count = useReceivedRecords();
-  if (count < 2) return null;
-  return (
-    <AText size="body" style={{ color: palette.muted, textAlign: 'center' }}>
-      {`${numberFormat('fr', 0).format(count)} enregistrements reçus`}
-    </AText>
   );
 }
 

@@ -10,6 +10,7 @@ import { createUser } from '@/services/accounts/users';
 import { listRecords } from '../../../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../../../tests/support/app';
 import { emptyDatabase } from '../../../../tests/support/database';
+import { waitUntilGone } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
 import { completeLoginPseudo } from './completeLogin';
 
@@ -148,7 +149,7 @@ describe('a phone number', () => {
     await enterNumber();
     await screen.findByText('Aucun compte avec le +229 90 11 22 33.');
     press('Corriger le numéro');
-    await waitFor(() => expect(screen.queryByText(/^Aucun compte/)).toBeNull());
+    await waitUntilGone(() => screen.queryByText(/^Aucun compte/));
     expect(getStack()).toEqual([['Phone']]);
     expect(await db.all('SELECT id FROM users')).toEqual([]);
   });

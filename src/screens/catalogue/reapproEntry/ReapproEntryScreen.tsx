@@ -82,7 +82,7 @@ function Suppliers({ entry }: { entry: ReapproEntry }) {
   return (
     <>
       <SupplierHand
-        items={links.map((link) => supplierCard(link, offers[link.id], format, t))}
+        items={links.map((link) => supplierCard(link, offers.get(link.supplier_article_id ?? ''), format, t))}
         front={front}
         onChangeFront={entry.setFront}
         onFrontPress={entry.order}
@@ -108,7 +108,7 @@ function Suppliers({ entry }: { entry: ReapproEntry }) {
           {t('reappro.handEmpowermentLine')}
         </AText>
       </View>
-      {availabilityOf(frontLink, offers[frontLink.id]) === 'NON' && (
+      {availabilityOf(frontLink, offers.get(frontLink.supplier_article_id ?? '')) === 'NON' && (
         <Notice>{t('reappro.ruptureNote')}</Notice>
       )}
       <LinkText label={t('reappro.removeAction')} onPress={entry.remove} />

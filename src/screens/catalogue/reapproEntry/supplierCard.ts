@@ -1,13 +1,13 @@
-import type { SupplierArticleOffer } from '@/api/discovery';
 import type { Translate } from '@/i18n/translate';
 import type { SupplierLink } from '@/services/catalogue/supplierLinks';
+import type { SupplierOffer } from '@/services/catalogue/supplierOffers';
 import { initialOf } from '@/services/initial';
 import type { SupplierCard } from '@/ui/SupplierHand';
 
 /** As the supplier says today; what was noted earlier, when nobody answers. */
 export function availabilityOf(
   link: Pick<SupplierLink, 'availability'>,
-  offer?: SupplierArticleOffer,
+  offer?: SupplierOffer,
 ): SupplierLink['availability'] {
   if (!offer?.found) return link.availability;
   if (offer.availability === 'DISPONIBLE') return 'OUI';
@@ -22,12 +22,12 @@ const LOOKS = {
 
 export function supplierCard(
   link: SupplierLink,
-  offer: SupplierArticleOffer | undefined,
+  offer: SupplierOffer | undefined,
   format: (amount: number) => string,
   t: Translate,
 ): SupplierCard {
   const { text, tone } = LOOKS[availabilityOf(link, offer)];
-  const price = offer?.found ? offer.sellingPrice : null;
+  const price = offer?.price ?? null;
   return {
     id: link.id,
     tone,

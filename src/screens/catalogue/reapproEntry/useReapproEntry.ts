@@ -1,40 +1,32 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
+import type { SearchCandidate } from '@/api/discovery';
 import { getDatabase } from '@/db/connection';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
-import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { getArticleById } from '@/services/catalogue/articles';
 import {
   getSupplierLinksForArticle,
   removeSupplierLink,
   type SupplierLink,
 } from '@/services/catalogue/supplierLinks';
+import { askSupplierOffers, type SupplierOffer } from '@/services/catalogue/supplierOffers';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
-
-type Offers = Record<string, SupplierArticleOffer>;
 
 const load = async (articleId: string) => ({
   article: await getArticleById(articleId),
   links: await getSupplierLinksForArticle(articleId),
 });
 
-/** Today's offers of the suppliers that answer, by link. */
-async function askOffers(links: SupplierLink[]): Promise<Offers> {
-  const offers: Offers = {};
-  await Promise.all(
-    links.map(async ({ id, supplier_business_id, supplier_article_id }) => {
-      if (!supplier_article_id) return;
-      const { success, data } = await getSupplierArticleOffer(supplier_business_id, supplier_article_id);
-      if (success && data) offers[id] = data;
-    }),
+const askOffers = (links: SupplierLink[]) =>
+  askSupplierOffers(
+    links.flatMap(({ supplier_business_id: supplierBusinessId, supplier_article_id: supplierArticleId }) =>
+      supplierArticleId ? [{ supplierBusinessId, supplierArticleId }] : [],
+    ),
   );
-  return offers;
-}
 
 /** The suppliers of one article, what they ask today, and the search for others. */
 export function useReapproEntry() {
@@ -42,7 +34,7 @@ export function useReapproEntry() {
   const { businessId, userId, articleId } = useRoute().params as RootParams['ReapproEntry'];
   const navigation = useNavigation();
   const [shown, setShown] = useState<Awaited<ReturnType<typeof load>> | null>(null);
-  const [offers, setOffers] = useState<Offers>({});
+  const [offers, setOffers] = useState<ReadonlyMap<string, SupplierOffer>>(new Map());
   const [front, setFront] = useState(0);
   const { error, submit, showError } = useSubmission();
 
@@ -84,8 +76,6 @@ export function useReapproEntry() {
       submit(async () => {
         const slug = frontLink?.supplier_boutique_slug;
         if (!frontLink || !slug) throw new Error(t('reappro.noBoutiqueForBusiness'));
-        // The shop buys as the identity that is active when it opens.
-        await setActiveReseauIdentity(userId, businessId);
         navigation.navigate('Boutique', {
           slug,
           openDetailArticleId: frontLink.supplier_article_id ?? undefined,

@@ -1,10 +1,10 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { loadPendingPassword, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { Session } from '@/services/accounts/session';
 import { createArticle } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { AccueilScreen } from './AccueilScreen';
 
@@ -96,7 +96,7 @@ describe('the first password', () => {
     expect(await screen.findByText('Service occupé.')).toBeTruthy();
     server.answer = () => ({ body: { success: true } });
     await press('Confirmer');
-    await waitFor(() => expect(screen.queryByText('Protégez votre commerce')).toBeNull());
+    await waitUntilGone(() => screen.queryByText('Protégez votre commerce'));
     expect(server.requests[1]).toMatchObject({
       path: '/auth/set-password',
       body: { password: 'Abcd1@' },

@@ -1,7 +1,7 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
+import { closeNextAlert, openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { CommissionProgramManageScreen } from './CommissionProgramManageScreen';
 
@@ -43,12 +43,16 @@ test('a program whose end was not confirmed is looked for in the list', async ()
   await screen.findByText("Aucun programme pour l'instant.");
 });
 
-test('so is an invitation whose answer was not confirmed', async () => {
+test.each([
+  ['Accepter', true],
+  ['Refuser', false],
+])('so is an invitation whose answer was not confirmed: %s', async (answer, accept) => {
   open();
-  await press('Refuser, Chez Kofi');
+  await press(`${answer}, Chez Kofi`);
+  expect(server.requests.find(({ method }) => method !== 'GET')?.body).toMatchObject({ accept });
   await screen.findByText(/^Connexion impossible/);
   await press('OK');
-  await waitFor(() => expect(screen.queryByText('INVITATIONS REÇUES')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('INVITATIONS REÇUES'));
   screen.getByRole('button', { name: /^Amis/ });
 });
 

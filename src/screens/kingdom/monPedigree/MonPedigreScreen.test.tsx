@@ -1,7 +1,7 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { emptyDatabase } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { MonPedigreScreen } from './MonPedigreScreen';
 
@@ -102,5 +102,5 @@ test('who holds a code is never asked for one because the service fails', async 
   server.answer = () => ({ status: 500, body: {} });
   open();
   await screen.findByText('Pas de connexion');
-  await waitFor(() => expect(screen.queryByText('Avez-vous un parrain ?')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('Avez-vous un parrain ?'));
 });

@@ -77,12 +77,13 @@ test.each([
   if (!isSame) await write(text);
   await waitFor(() => expect(screen.getByRole('button', { name: 'Envoyer' })).toBeEnabled());
   await press('Envoyer');
-  await screen.findByText(
-    `InteractionDetail ${JSON.stringify({ userId: shop.userId, businessId: null, interactionId: 'talk' })}`,
-  );
+  const { userId, businessId } = shop;
+  const opened = { userId, businessId: null, interactionId: 'talk', myIdentityId: userId };
+  await screen.findByText(`InteractionDetail ${JSON.stringify(opened)}`);
   const [first, again] = requests();
   expect(first?.body).toEqual({ fromIdentityId: shop.userId, toUserId: 'kofi', content: 'Bonjour' });
   expect(again?.body).toMatchObject({ content: text.trim() });
   expect(again?.headers['idempotency-key'] === first?.headers['idempotency-key']).toBe(isSame);
-  expect(await getActiveReseauIdentity(shop.userId)).toBe(shop.userId);
+  // The shop still pays where it buys next.
+  expect(await getActiveReseauIdentity(userId)).toBe(businessId);
 });

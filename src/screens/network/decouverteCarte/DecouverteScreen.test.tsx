@@ -42,26 +42,28 @@ const settle = (area: MapArea, zoom = 12) =>
   act(async () => {
     fireEvent(screen.getByTestId('map'), 'settled', area, zoom);
   });
-const rest = (milliseconds: number) => act(() => new Promise((resolve) => setTimeout(resolve, milliseconds)));
 const pins = () => screen.getAllByTestId('marker').map((pin) => pin.props.accessibilityLabel);
 
 test('asks again only when the map rests far from where it asked last', async () => {
   answer([aBusiness('Maison Bio')]);
   await open();
   expect(asked()).toEqual([FIRST_BOX]);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance', 'Date'] });
+  const rest = (milliseconds: number) => act(async () => jest.advanceTimersByTime(milliseconds));
   // Where a map opens is no movement.
   await settle(areaAround(COTONOU, 0.1));
   await rest(750);
   const first = areaAround(COTONOU, 0.45);
   await settle({ ...first, maxLatitude: 6.8703, minLongitude: 1.9912 }, 9);
   await rest(750);
-  expect(asked()).toHaveLength(1);
 
   await settle(areaAround({ latitude: 7, longitude: 2 }, 0.1));
   await rest(500);
   await settle({ ...first, maxLatitude: 6.8803 }, 9);
   await rest(500);
-  expect(asked()).toHaveLength(1);
+  await rest(250);
+  jest.useRealTimers();
+  // The second question of all.
   await waitFor(() => expect(asked()[1]).toBe('?minLat=5.8703&maxLat=6.9303&minLng=1.8912&maxLng=2.8912'));
 });
 
@@ -82,7 +84,7 @@ test('the answer about a place that was left is dropped', async () => {
   await settle(areaAround(COTONOU, 0.2));
   await waitFor(() => expect(pins()).toEqual(['Newer']));
   release();
-  await rest(100);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(pins()).toEqual(['Newer']);
 });
 

@@ -14,27 +14,38 @@ import { textSize } from '@/ui/tokens';
 
 interface ComposerProps {
   busy: boolean;
-  /** Resolves to whether the message has been sent. */
-  onSend: (content: string) => Promise<boolean>;
+  onSend: (content: string) => void;
+  /** The last message that has arrived. */
+  arrived: { content: string } | null;
   /** What the field begins with. */
   readUnsent: () => Promise<string>;
+  onEmpty: () => void;
   onFocus: () => void;
   onShareLocation: () => void;
 }
 
 /** Where a message is written. It holds the text itself: typing draws nothing else anew. */
-export function Composer({ busy, onSend, readUnsent, onFocus, onShareLocation }: ComposerProps) {
+export function Composer({
+  busy,
+  onSend,
+  arrived,
+  readUnsent,
+  onEmpty,
+  onFocus,
+  onShareLocation,
+}: ComposerProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const [text, setText] = useState('');
   const isOff = busy || !text.trim();
   useEffect(() => showAnswer(readUnsent(), (unsent) => setText((now) => now || unsent)), []);
+  useEffect(() => {
+    if (arrived) setText((now) => without(arrived.content, now));
+  }, [arrived]);
 
-  const send = async () => {
-    // What was typed on while the message was on its way is the beginning of the next one.
-    if (await onSend(text.trim())) {
-      setText((now) => (now.startsWith(text) ? now.slice(text.length).trimStart() : now));
-    }
+  const change = (next: string) => {
+    setText(next);
+    if (!next.trim()) onEmpty();
   };
 
   return (
@@ -50,7 +61,7 @@ export function Composer({ busy, onSend, readUnsent, onFocus, onShareLocation }:
         <AInput
           multiline
           value={text}
-          onChangeText={setText}
+          onChangeText={change}
           onFocus={onFocus}
           placeholder={t('reseau.interactionMessagePlaceholder')}
           aria-label={t('reseau.interactionMessagePlaceholder')}
@@ -60,7 +71,7 @@ export function Composer({ busy, onSend, readUnsent, onFocus, onShareLocation }:
           label={t('reseau.interactionSendButton')}
           disabled={isOff}
           aria-busy={busy}
-          onPress={send}
+          onPress={() => onSend(text.trim())}
           style={[styles.send, { backgroundColor: palette.inkButton.bg, opacity: isOff ? 0.45 : 1 }]}
         >
           <AText w={600} size="message" style={{ color: palette.inkButton.fg }}>
@@ -71,6 +82,10 @@ export function Composer({ busy, onSend, readUnsent, onFocus, onShareLocation }:
     </BottomBar>
   );
 }
+
+/** What was typed on while the message was on its way is the beginning of the next one. */
+const without = (sent: string, text: string): string =>
+  text.trimStart().startsWith(sent) ? text.trimStart().slice(sent.length).trimStart() : text;
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },

@@ -1,7 +1,9 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { EconomicInteraction, InteractionMessage } from '@/api/conversations';
 import { clearReadCache } from '@/api/offlineCache';
+import { forgetOld } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { aMessage } from '../../../../tests/support/messages';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -78,6 +80,15 @@ test('a message is sent trimmed, by the side that takes part, and read marks are
   });
 });
 
+test.each([403, 404])('a conversation that the service refuses to show with %d says so', async (status) => {
+  server.answer = (request) => (request.path === TALK ? { status, body: {} } : answer(request));
+  open();
+  await screen.findByText('Cette conversation est introuvable.');
+  server.answer = answer;
+  // A poll finds it, should the service have been mistaken.
+  await screen.findByText('Texte 1');
+});
+
 test('after a lost reply the next press is the same message; typed anew it is another one', async () => {
   open();
   await write('Oui');
@@ -101,15 +112,54 @@ test('after a lost reply the next press is the same message; typed anew it is an
   expect(anew).not.toBe(lost);
 });
 
-test('what got no answer stands in the field again when the conversation is opened anew', async () => {
-  server.answer = (request) => (request.method === 'POST' ? null : answer(request));
-  open();
-  await write('Je livre demain');
-  await press('Envoyer');
-  await press('OK');
-  screen.unmount();
-  open();
-  await screen.findByDisplayValue('Je livre demain');
+describe('a message that got no answer', () => {
+  const field = () => screen.getByPlaceholderText('Écrire un message...');
+  const lose = async (text: string) => {
+    server.answer = (request) => (request.method === 'POST' ? null : answer(request));
+    open();
+    await screen.findByText('Texte 1');
+    await write(text);
+    await press('Envoyer');
+    await press('OK');
+    server.answer = answer;
+  };
+  const openAnew = async () => {
+    screen.unmount();
+    server.requests.length = 0;
+    open();
+    await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
+  };
+
+  test('stands in the field again, also a day later, until it was emptied', async () => {
+    await lose('Je livre demain');
+    await (await getDatabase()).run(
+      `UPDATE schema_meta SET value = replace(value, substr(json_extract(value, '$.askedAt'), 1, 10), '2026-01-01')
+       WHERE key LIKE 'once:%'`,
+    );
+    await forgetOld();
+    await openAnew();
+    await screen.findByDisplayValue('Je livre demain');
+    await write('');
+    await openAnew();
+    expect(field().props.value).toBe('');
+  });
+
+  test('leaves the field once the conversation holds it; the same word again is another message', async () => {
+    const oui = { content: 'Oui', sender_identity_id: shop.businessId };
+    messages = [aMessage('1'), aMessage('2', oui)];
+    await lose('Oui');
+    const [lost] = posts();
+    // The one of before is not this one.
+    await openAnew();
+    await screen.findByDisplayValue('Oui');
+    messages = [...messages, aMessage('3', { ...oui, sent_at: new Date(Date.now() + 60_000).toISOString() })];
+    await openAnew();
+    expect(field().props.value).toBe('');
+    await write('Oui');
+    await press('Envoyer');
+    await waitFor(() => expect(posts()).toHaveLength(1));
+    expect(posts()[0]!.headers['idempotency-key']).not.toBe(lost!.headers['idempotency-key']);
+  });
 });
 
 test('a reply without data is a success: the messages are read again', async () => {

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { ReseauIdentityProvider, useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { getOtherIdentity } from '@/services/network/speakingIdentity';
+import { EmptyList } from '@/ui/EmptyList';
 import { BackButton, HeaderRow } from '@/ui/header';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
@@ -39,10 +40,12 @@ function LoadedConversation() {
   const [acts] = useState(createUserActs);
   const orders = useOrderActions(acts);
   const conversation = useConversation(acts, orders);
-  const { interaction } = conversation;
+  const { interaction, isUnknown } = conversation;
   return (
     <AubeScreen>
-      {interaction ? (
+      {isUnknown ? (
+        <Unknown />
+      ) : interaction ? (
         <Talk interaction={interaction} conversation={conversation} orders={orders} acts={acts} />
       ) : (
         <Placeholder />
@@ -125,11 +128,11 @@ function Talk({ interaction, conversation, orders, acts }: TalkProps) {
           <Composer
             busy={busy}
             onSend={async (content) => {
-              const isSent = await conversation.send(content, speakingId);
-              if (isSent) scroll.toComposer();
-              return isSent;
+              if (await conversation.send(content, speakingId)) scroll.toComposer();
             }}
-            readUnsent={conversation.readUnsent}
+            arrived={conversation.unanswered.arrived}
+            readUnsent={() => conversation.unanswered.readUnsent(speakingId)}
+            onEmpty={() => conversation.unanswered.drop(speakingId)}
             onFocus={scroll.toComposer}
             onShareLocation={() =>
               navigation.navigate('ShareLocation', { interactionId, myIdentityId: speakingId })
@@ -180,6 +183,18 @@ function useOther(participantIds: string[], speakingId: string) {
   });
   const isOwn = availableIdentities.some(({ id }) => id === otherId);
   return { profile: replies.profile ?? undefined, ownIdentityId: (isOwn && otherId) || undefined };
+}
+
+function Unknown() {
+  const { t } = useTranslation();
+  return (
+    <>
+      <HeaderRow>
+        <BackButton />
+      </HeaderRow>
+      <EmptyList>{t('interactionDetail.notFound')}</EmptyList>
+    </>
+  );
 }
 
 /** Until something of the conversation is known. */

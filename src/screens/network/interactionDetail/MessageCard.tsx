@@ -60,8 +60,8 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
           </View>
         </View>
         {badge && <Badge {...badge} />}
-        <Lines lines={lines} />
-        <Total label={label} amount={amount} color={colors.accent} />
+        <Lines lines={lines} currency={card.currency} />
+        <Total label={label} amount={money(amount, card.currency)} color={colors.accent} />
         {card.clientName && (
           <View style={styles.client}>
             <Icon d={icons.person} color={palette.muted} size={16} />
@@ -96,7 +96,7 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
         N° {card.orderNumber}
       </AText>
       <Badge {...badge} />
-      <Lines lines={card.lines} />
+      <Lines lines={card.lines} currency={card.currency} />
       <AText size="detail" style={{ marginTop: 8, color: palette.muted }}>
         {note}
       </AText>
@@ -109,6 +109,7 @@ function ReceiptCard({
   total,
   saleNumber,
   receiptNumber,
+  currency,
 }: Extract<MessageCardData, { kind: 'RECEIPT' }>) {
   const references = [saleNumber && `Vente ${saleNumber}`, receiptNumber && `Reçu ${receiptNumber}`];
   return (
@@ -119,8 +120,8 @@ function ReceiptCard({
           Reçu de paiement
         </AText>
       </View>
-      <Lines lines={lines} color={WHITE} />
-      <Total label="Total payé" amount={total} color={WHITE} inkColor={WHITE} />
+      <Lines lines={lines} color={WHITE} currency={currency} />
+      <Total label="Total payé" amount={money(total, currency)} color={WHITE} inkColor={WHITE} />
       {references.some(Boolean) && (
         <AText size="small" style={[styles.white, { marginTop: 6, opacity: 0.85 }]}>
           {references.filter(Boolean).join(' · ')}
@@ -160,7 +161,12 @@ export function Badge({ label, tone, check }: BadgeText) {
   );
 }
 
-export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
+interface LinesProps extends Pick<MessageCardData, 'currency'> {
+  lines: CardLine[];
+  color?: string;
+}
+
+export function Lines({ lines, color, currency }: LinesProps) {
   const { palette } = useAube();
   const ink = { color: color ?? palette.ink };
   return (
@@ -171,7 +177,7 @@ export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
             {quantity} × {name}
           </AText>
           <AText w={500} size="detail" style={ink}>
-            {money(amount)}
+            {money(amount, currency)}
           </AText>
         </View>
       ))}
@@ -181,7 +187,8 @@ export function Lines({ lines, color }: { lines: CardLine[]; color?: string }) {
 
 interface TotalProps {
   label: string;
-  amount: number;
+  /** Ready to read. */
+  amount: string;
   color: string;
   inkColor?: string;
 }
@@ -194,7 +201,7 @@ function Total({ label, amount, color, inkColor }: TotalProps) {
         {label}
       </AText>
       <AText w={700} size="lead" style={{ color }}>
-        {money(amount)}
+        {amount}
       </AText>
     </View>
   );

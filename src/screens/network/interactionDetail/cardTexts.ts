@@ -1,12 +1,15 @@
 import type { CardLine, MessageCardData } from '@/api/conversations';
 import type { NetworkOrder } from '@/api/orders';
-import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderAmounts';
+import { countsInF } from '@/services/shop/money';
+import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderState';
+import { formatAmount } from '@/ui/format';
 import { hhmm } from './messages';
 
 const number = new Intl.NumberFormat('fr-FR', { maximumFractionDigits: 3 });
 
-/** An amount on a card: in F CFA and written the French way, whatever the business's currency. */
-export const money = (amount: number): string => `${number.format(amount)} FCFA`;
+/** An amount on a card: written the French way, in F CFA unless the seller counts in something else. */
+export const money = (amount: number, currency?: string | null): string =>
+  countsInF(currency) ? `${number.format(amount)} FCFA` : formatAmount(amount, currency!);
 
 export type BadgeTone = 'green' | 'amber' | 'solid' | 'red';
 

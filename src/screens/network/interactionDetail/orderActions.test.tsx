@@ -136,7 +136,7 @@ test('an answer asked for before a delivery was started does not offer to start 
   };
   const asked = () => server.requests.filter(({ path }) => path.startsWith('/orders/by-message')).length;
   const first = asked();
-  await waitFor(() => expect(asked()).toBeGreaterThan(first), { timeout: 7_000 });
+  await waitFor(() => expect(asked()).toBeGreaterThan(first));
   await press(HINT);
   await press('Démarrer la livraison');
   await act(async () => {
@@ -145,7 +145,7 @@ test('an answer asked for before a delivery was started does not offer to start 
   });
   await press(HINT);
   await screen.findByRole('button', { name: 'Terminer la livraison' });
-}, 20_000);
+});
 
 test('orders are asked for newest first, a few at a time, and settled ones only once', async () => {
   const done = { payment_status: 'PAYEE', delivery_status: 'LIVREE' } as const;
@@ -162,11 +162,11 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
     return answer(request);
   };
   open();
-  await waitFor(() => expect(asked).toHaveLength(10), { timeout: 9_000 });
+  await waitFor(() => expect(asked).toHaveLength(10));
   expect(most).toBe(4);
   expect(asked.slice(0, 4).sort()).toEqual(['m5', 'm6', 'm7', 'm8']);
   expect(asked[9]).toBe('m4');
-}, 20_000);
+});
 
 /** Notes what these orders bring for the stock. */
 async function restock(orderIds: string[]): Promise<void> {
@@ -202,9 +202,9 @@ test('only the paid one of two orders becomes an expense', async () => {
   // The next poll changes nothing.
   const polls = () => server.requests.filter(({ path }) => path.endsWith('/mark-read')).length;
   const before = polls();
-  await waitFor(() => expect(polls()).toBeGreaterThan(before + 1), { timeout: 12_000 });
+  await waitFor(() => expect(polls()).toBeGreaterThan(before + 1));
   expect(await booked()).toHaveLength(1);
-}, 20_000);
+});
 
 test('restocking paid on delivery leaves the till, what was paid online does not', async () => {
   await restock(['order-online', 'order-cash']);
@@ -214,7 +214,8 @@ test('restocking paid on delivery leaves the till, what was paid online does not
     ['online', 'ONLINE'],
     ['cash', 'ON_DELIVERY'],
   ] as const) {
-    place(id, { business_id: 'wholesaler', payment_status: 'PAYEE' });
+    const paid = { payment_status: 'PAYEE', paid_at: new Date().toISOString() } as const;
+    place(id, { business_id: 'wholesaler', ...paid });
     messages.at(-1)!.card_data = { ...card, mode };
   }
   open();

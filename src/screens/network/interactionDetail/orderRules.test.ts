@@ -1,7 +1,8 @@
 import { createArticle } from '@/services/catalogue/articles';
+import { isSettled } from '@/services/shop/orderState';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { anOrder, aReservation } from '../../../../tests/support/orders';
-import { computeMessageActions, isSettled, readOrderedCart, toComplaintSource } from './orderRules';
+import { computeMessageActions, readOrderedCart, toComplaintSource } from './orderRules';
 
 const buyer = { isMine: true, isSold: false, mayDeliver: true };
 const seller = { isMine: false, isSold: false, mayDeliver: true };

@@ -3,20 +3,10 @@ import type { InteractionMessage } from '@/api/conversations';
 import type { NetworkOrder, OrderLine } from '@/api/orders';
 import type { CartLine } from '@/navigation/params/sales';
 import { getArticleById } from '@/services/catalogue/articles';
-import { isCancelled, isCashedIn } from '@/services/shop/orderAmounts';
+import { isCancelled, isCashedIn } from '@/services/shop/orderState';
 
 export const carriesOrder = ({ order_data }: InteractionMessage): boolean =>
   Array.isArray(order_data) && order_data.length > 0;
-
-/** An order whose card has not come is left as if it were paid online. */
-export const isPaidOnDelivery = ({ card_data: card }: InteractionMessage): boolean =>
-  card?.kind === 'ORDER' && card.mode !== 'ONLINE';
-
-/** Nothing more happens to it. */
-export const isSettled = (order: NetworkOrder): boolean =>
-  (isCancelled(order) && order.refund_status !== 'PENDING') ||
-  (order.payment_status === 'PAYEE' &&
-    (order.delivery_status === 'LIVREE' || order.request_status === 'RENDU'));
 
 export type MessageAction =
   | 'checkout'

@@ -8,9 +8,7 @@ import {
   loadStoredConversation,
   markInteractionRead,
   respondContactRequest,
-  sendInteractionMessage,
 } from '@/api/conversations';
-import { askOnce, findAsked, isRecent } from '@/api/once';
 import { getOrderById } from '@/api/orders';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
@@ -23,27 +21,38 @@ import { useTicks } from '@/ui/useTicks';
 import { takeNews, withSent } from './messages';
 import type { OrderActions } from './useOrderActions';
 import type { UserActs } from './userActs';
+import { useUnansweredMessage } from './useUnansweredMessage';
 
 const POLL_MS = 4_000;
 
 /** A conversation as the service last told it, and what the user says in it. */
 export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderActions) {
-  const { interactionId, userId, businessId, targetMessageId, sourceOrderId } =
+  const { interactionId, userId, businessId, myIdentityId, targetMessageId, sourceOrderId } =
     useParams<'InteractionDetail'>();
   const navigation = useNavigation();
   const isFocused = useIsFocused();
   const { loading: identitiesLoading, activeIdentity, availableIdentities } = useReseauIdentity();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
-  const placeOfMessage = { purpose: 'message', subject: `${userId}:${interactionId}` };
+  const unanswered = useUnansweredMessage();
   const [interaction, setInteraction] = useState<EconomicInteraction | null>(null);
   const [messages, setMessages] = useState<readonly InteractionMessage[] | null>(null);
 
+  /** The service has said so, and has shown nothing of it before. */
+  const [isUnknown, setIsUnknown] = useState(false);
+  const isConfirmed = useRef(false);
+
   const speakingIn = ({ participantIds }: EconomicInteraction): string =>
-    getSpeakingIdentity(participantIds, { userId, businessId, activeIdentity, availableIdentities });
+    getSpeakingIdentity(participantIds, {
+      ...{ userId, businessId, activeIdentity, availableIdentities },
+      chosenId: myIdentityId,
+    });
 
   const showInteraction = (next: EconomicInteraction) =>
     setInteraction((shown) => (isSameData(shown, next) ? shown : next));
+
+  /** The messages that the service knows to be read: the same list again needs no further word. */
+  const marked = useRef<InteractionMessage[] | null>(null);
 
   const refresh = async () => {
     let current = interaction;
@@ -51,8 +60,10 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     await Promise.all([
       acts.read(
         () => getEconomicInteraction(interactionId),
-        ({ data, offline }) => {
+        ({ data, offline, status }) => {
+          if (!isConfirmed.current) setIsUnknown(status === 404 || status === 403);
           if (!data || offline) return;
+          isConfirmed.current = true;
           current = data;
           showInteraction(data);
         },
@@ -70,7 +81,11 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     // What has not arrived here was not read.
     if (!received) return;
     follow(received).catch(() => {});
-    if (current) await markInteractionRead(interactionId, speakingIn(current));
+    if (!current) return;
+    await unanswered.findAmong(received, speakingIn(current));
+    if (received === marked.current) return;
+    const { success } = await markInteractionRead(interactionId, speakingIn(current));
+    if (success) marked.current = received;
   };
 
   const showStored = async () => {
@@ -110,11 +125,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const send = async (content: string, speakingId: string): Promise<boolean> => {
     let isSent = false;
     await submit(async () => {
-      const reply = await acts.act(() =>
-        askOnce({ ...placeOfMessage, content }, (key) =>
-          sendInteractionMessage(interactionId, { content, actingIdentityId: speakingId }, key),
-        ),
-      );
+      const reply = await acts.act(() => unanswered.send(content, speakingId));
       const { success, data, errorMessage } = reply;
       isSent = success;
       if (!success) return void (await tellFailure(errorMessage));
@@ -135,6 +146,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
 
   return {
     interaction,
+    isUnknown,
     /** Oldest first; null until they are known. */
     messages,
     /** Who speaks in this conversation. */
@@ -142,11 +154,7 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
     targetId: useTarget(targetMessageId, sourceOrderId),
     busy,
     send,
-    /** What was sent here and has got no answer: it may not have arrived, and goes once more as the same message. */
-    readUnsent: async (): Promise<string> => {
-      const asked = await findAsked(placeOfMessage);
-      return asked && isRecent(asked) ? (asked.content ?? '') : '';
-    },
+    unanswered,
     answerRequest,
     showInteraction,
   };

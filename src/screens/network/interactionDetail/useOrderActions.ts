@@ -3,11 +3,11 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { InteractionMessage } from '@/api/conversations';
 import { getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { useParams } from '@/navigation/useNavigation';
-import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproOrders';
 import { findSoldOrders, type SoldOrders } from '@/services/sales/soldOrders';
 import { isSameData } from '@/services/sameData';
-import { trackEarlierGoods } from '@/services/shop/orderedGoods';
-import { carriesOrder, isPaidOnDelivery, isSettled } from './orderRules';
+import { bookSeenOrders } from '@/services/shop/boughtOrders';
+import { isSettled } from '@/services/shop/orderState';
+import { carriesOrder } from './orderRules';
 import type { UserActs } from './userActs';
 
 /** More questions at a time would hold up the till, which shares the line. */
@@ -31,9 +31,10 @@ export function useOrderActions(acts: UserActs) {
   const [running, setRunning] = useState(0);
   const held = useRef<Orders>({});
   /** The messages that carry an order, oldest first. */
-  const carriers = useRef<string[]>([]);
-  /** Those among them whose order is paid in cash when it comes. */
-  const onDelivery = useRef(new Set<string>());
+  const carriers = useRef<InteractionMessage[]>([]);
+  /** As the service has told them on this visit, and as the books have last heard of them. */
+  const told = useRef<Orders>({});
+  const booked = useRef<Orders>({});
   /** A stored list of messages may lack the latest ones. */
   const areAllKnown = useRef(false);
   /** Those whose order needs no further question while the screen is in view. */
@@ -48,7 +49,7 @@ export function useOrderActions(acts: UserActs) {
 
   /** Returns what it has found out, for who can't wait for the next drawing. */
   const checkSoldMessages = async (): Promise<string[]> => {
-    const found = await findSoldOrders(carriers.current);
+    const found = await findSoldOrders(carriers.current.map(({ id }) => id));
     setSoldOrders((known) => (isSameData(known, found) ? known : found));
     return found.sold;
   };
@@ -60,13 +61,19 @@ export function useOrderActions(acts: UserActs) {
         const known = held.current[messageId];
         // Offline, the answer is the stored copy: older than what the screen may hold.
         if (!data?.order || (offline && known)) return;
+        if (!offline && !isSameData(told.current[messageId], data.order)) {
+          told.current = { ...told.current, [messageId]: data.order };
+        }
         if (!isSameData(known, data.order)) hold({ ...held.current, [messageId]: data.order });
         if (!offline && isSettled(data.order)) settled.current.add(messageId);
       },
     );
 
   const loadOrderStatuses = async (): Promise<void> => {
-    const wanted = carriers.current.filter((id) => !settled.current.has(id)).reverse();
+    const wanted = carriers.current
+      .map(({ id }) => id)
+      .filter((id) => !settled.current.has(id))
+      .reverse();
     if (queue.current) {
       // A long round goes on, or old orders would never have their turn; what has just arrived comes first.
       const waiting = queue.current;
@@ -82,27 +89,22 @@ export function useOrderActions(acts: UserActs) {
     } finally {
       queue.current = null;
     }
-    await bookPaidOrders();
+    await bookOrders();
   };
 
-  /** What was bought for the stock is an expense once it is paid. */
-  const bookPaidOrders = async () => {
-    const paidAmong = (messageIds: readonly string[]) =>
-      messageIds.flatMap((id) => {
-        const order = held.current[id];
-        return order?.payment_status === 'PAYEE' ? [order.id] : [];
-      });
-    const paid = paidAmong(carriers.current);
-    if (!businessId || paid.length === 0) return;
-    await trackEarlierGoods(userId);
-    const areAllPaid = areAllKnown.current && paid.length === carriers.current.length;
-    await recognizePaidReapproExpenses(
-      interactionId,
-      businessId,
-      userId,
-      areAllPaid ? undefined : paid,
-      paidAmong([...onDelivery.current]),
-    );
+  /** The business's books follow what it has ordered here. */
+  const bookOrders = async () => {
+    const seen = carriers.current.flatMap((message) => {
+      const order = told.current[message.id];
+      return order ? [{ message, order }] : [];
+    });
+    const news = seen.filter(({ message: { id }, order }) => booked.current[id] !== order);
+    if (!businessId || news.length === 0) return;
+    const arePaid = seen.every(({ order }) => order.payment_status === 'PAYEE');
+    const areAllPaid = areAllKnown.current && arePaid && seen.length === carriers.current.length;
+    const heard = told.current;
+    await bookSeenOrders({ interactionId, businessId, userId }, news, areAllPaid);
+    booked.current = heard;
   };
 
   const checkSoldNow = useEffectEvent(() => {
@@ -129,8 +131,7 @@ export function useOrderActions(acts: UserActs) {
      */
     follow: async (messages: InteractionMessage[], { isStored = false } = {}): Promise<void> => {
       const carrying = messages.filter(carriesOrder);
-      carriers.current = carrying.map(({ id }) => id);
-      onDelivery.current = new Set(carrying.filter(isPaidOnDelivery).map(({ id }) => id));
+      carriers.current = carrying;
       areAllKnown.current = !isStored;
       if (carriers.current.length === 0) return;
       await checkSoldMessages();

@@ -7,6 +7,7 @@ import { ListRow } from '@/ui/ListRow';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import type { SideTags } from '../sideTags';
 import { avatarIndexOf } from './conversationList';
 
 /** Marks what has not been read. */
@@ -14,10 +15,11 @@ export const NEWS_COLOR = '#D85A30';
 
 interface ConversationRowProps {
   conversation: ConversationSummary;
+  tags: SideTags;
   onPress: () => void;
 }
 
-export function ConversationRow({ conversation, onPress }: ConversationRowProps) {
+export function ConversationRow({ conversation, tags, onPress }: ConversationRowProps) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { otherName, otherPhotoUri, lastMessage, lastMessageAt, unreadCount } = conversation;
@@ -30,7 +32,10 @@ export function ConversationRow({ conversation, onPress }: ConversationRowProps)
         <Avatar name={otherName} photoUri={otherPhotoUri} index={avatarIndexOf(otherName)} size={50} />
       }
       title={otherName}
-      label={[otherName, preview, when, isUnread && `${unreadCount}`].filter(Boolean).join(', ')}
+      tags={tags}
+      label={[otherName, preview, ...tags.map(({ label }) => label), when, isUnread && `${unreadCount}`]
+        .filter(Boolean)
+        .join(', ')}
       end={
         <View style={styles.end}>
           <AText size="caption" style={{ color: palette.muted }}>

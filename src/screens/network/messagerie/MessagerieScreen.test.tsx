@@ -27,20 +27,23 @@ beforeEach(async () => {
   await clearReadCache();
   shop = await createShop();
   await saveSession('token', '+22890112233');
-  items = [talk('Afi', { unreadCount: 2 }), talk('Kofi', { lastMessage: null })];
+  items = [
+    talk('Afi', { unreadCount: 2, myIdentityId: shop.businessId }),
+    talk('Kofi', { lastMessage: null }),
+  ];
   server.answer = ({ path }) =>
     path.startsWith('/network/me/conversations') ? { body: { items } } : { body: { trustLevel: 'NONE' } };
 });
 
 const open = () => openScreen('MainTabs', MessagerieTab, { session: shop });
 
-test('the conversations of the active identity, searched, filtered and opened', async () => {
+test('the conversations of the person and of the shop, searched, filtered and opened as who speaks there', async () => {
   open();
   await screen.findByText('Bonjour de Afi');
   expect(screen.getByText('Aucun message.')).toBeTruthy();
-  expect(server.requests.map(({ path }) => path)).toContain(
-    `/network/me/conversations?identityId=${shop.userId}`,
-  );
+  expect(server.requests.map(({ path }) => path)).toContain('/network/me/conversations');
+  // Only what is not the open shop's says whose it is.
+  expect(screen.getAllByText('Awa')).toHaveLength(1);
   await press('Voir', 'link');
   expect(screen.queryByText('Kofi')).toBeNull();
   await press('Tout');
@@ -49,7 +52,8 @@ test('the conversations of the active identity, searched, filtered and opened', 
   expect(screen.getByText('Non lues · 1')).toBeTruthy();
   await press('Effacer');
   await press(/^Kofi/);
-  expect(await screen.findByText(/^InteractionDetail .*"interactionId":"talk-Kofi"/)).toBeTruthy();
+  const opened = `"interactionId":"talk-Kofi","myIdentityId":"${shop.userId}"`;
+  expect(await screen.findByText(new RegExp(`^InteractionDetail .*${opened}`))).toBeTruthy();
 });
 
 test.each([
@@ -67,13 +71,17 @@ test.each([
   expect(screen.queryByText("Aucune conversation pour l'instant.")).toBeNull();
 });
 
-test('who is under watch sees it at the flag, which leads to their complaints', async () => {
+test('whose shop is under watch sees it at the flag, which leads to the complaints of both', async () => {
   server.answer = ({ path }) => ({
-    body: path.endsWith('/trust-status') ? { trustLevel: 'WATCHED' } : { items: [] },
+    body: path.endsWith('/trust-status')
+      ? { trustLevel: path.includes(shop.businessId) ? 'WATCHED' : 'NONE' }
+      : { items: [] },
   });
   open();
   expect(await screen.findByTestId('watched')).toBeTruthy();
-  expect(screen.getByText("Aucune conversation pour l'instant.")).toBeTruthy();
+  expect(await screen.findByText("Aucune conversation pour l'instant.")).toBeTruthy();
   await press('Signaler');
-  expect(await screen.findByText(`MyComplaints {"identityId":"${shop.userId}"}`)).toBeTruthy();
+  const { userId, businessId } = shop;
+  const opened = { identityId: userId, otherIdentityIds: [businessId] };
+  expect(await screen.findByText(`MyComplaints ${JSON.stringify(opened)}`)).toBeTruthy();
 });

@@ -1,4 +1,3 @@
-import { useNavigationState } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getTrustStatus } from '@/api/complaints';
@@ -23,19 +22,26 @@ import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useSideTags } from '../sideTags';
 import { ConversationPlaceholders, ConversationRow, NEWS_COLOR } from './ConversationRow';
 import { type ConversationFilters, countUnread, filterConversations } from './conversationList';
 
-/** With whom the active identity talks. */
-export function MessagerieScreen() {
-  const { activeIdentity, loading } = useReseauIdentity();
+/**
+ * With whom the user talks. Among the main tabs, whose badge counts them all, in whatever name; among the tabs of the
+ * network, where one is chosen above, as that one.
+ */
+export function MessagerieScreen({ isMainTab = false }: { isMainTab?: boolean }) {
+  const { userId } = useSession();
+  const { activeIdentity, availableIdentities, loading } = useReseauIdentity();
+  const own = availableIdentities.map(({ id }) => id);
   const [filters, setFilters] = useState<ConversationFilters>({ search: '', unreadOnly: false });
   return (
     <Conversations
       // Those of another identity are another list.
-      key={activeIdentity?.id}
-      identityId={activeIdentity?.id}
-      identityLoading={loading}
+      key={isMainTab ? 'all' : activeIdentity?.id}
+      isMainTab={isMainTab}
+      identityIds={isMainTab && own.length > 0 ? own : [activeIdentity?.id ?? userId]}
+      identityLoading={loading && !isMainTab}
       filters={filters}
       onFilter={(changes) => setFilters((shown) => ({ ...shown, ...changes }))}
     />
@@ -43,25 +49,27 @@ export function MessagerieScreen() {
 }
 
 interface ConversationsProps {
-  identityId: string | undefined;
+  isMainTab: boolean;
+  /** Whose they are; the main tabs show all that the service knows. */
+  identityIds: string[];
   identityLoading: boolean;
   filters: ConversationFilters;
   onFilter: (changes: Partial<ConversationFilters>) => void;
 }
 
-function Conversations({ identityId, identityLoading, filters, onFilter }: ConversationsProps) {
+function Conversations({ isMainTab, identityIds, identityLoading, filters, onFilter }: ConversationsProps) {
   const { t } = useTranslation();
   const { businessId, userId } = useSession();
   const navigation = useNavigation();
-  const isMainTab = useNavigationState((state) => state.routeNames.includes('Accueil'));
-  const ownerId = identityId ?? userId;
-  const conversations = useCachedLoad(`conversations:${identityId ?? ''}`, async () =>
-    identityId ? listConversations(identityId) : [],
+  const tagsOf = useSideTags();
+  const [identityId = userId, ...otherIdentityIds] = identityIds;
+  const conversations = useCachedLoad(`conversations:${isMainTab ? 'all' : identityId}`, async () =>
+    identityLoading ? [] : listConversations(isMainTab ? undefined : identityId),
   );
-  const trust = useCachedLoad(
-    `trustStatus:${ownerId}`,
-    async () => (await getTrustStatus(ownerId)).data?.trustLevel ?? 'NONE',
-  );
+  const watched = useCachedLoad(`trustStatus:${identityIds}`, async () => {
+    const levels = await Promise.all(identityIds.map(getTrustStatus));
+    return levels.some(({ data }) => (data?.trustLevel ?? 'NONE') !== 'NONE');
+  });
   const [refreshing, setRefreshing] = useState(false);
   const refresh = async () => {
     setRefreshing(true);
@@ -72,8 +80,8 @@ function Conversations({ identityId, identityLoading, filters, onFilter }: Conve
   const loading = identityLoading || conversations.loading;
   const all = (!loading && conversations.data) || NONE;
   const unread = countUnread(all);
-  const open = ({ interactionId }: ConversationSummary) =>
-    navigation.push('InteractionDetail', { businessId, userId, interactionId });
+  const open = ({ interactionId, myIdentityId }: ConversationSummary) =>
+    navigation.push('InteractionDetail', { businessId, userId, interactionId, myIdentityId });
 
   return (
     <AubeScreen>
@@ -81,7 +89,13 @@ function Conversations({ identityId, identityLoading, filters, onFilter }: Conve
         <LongListCard
           data={filterConversations(all, filters)}
           keyExtractor={({ interactionId, myIdentityId }) => `${interactionId}:${myIdentityId}`}
-          renderItem={({ item }) => <ConversationRow conversation={item} onPress={() => open(item)} />}
+          renderItem={({ item }) => (
+            <ConversationRow
+              conversation={item}
+              tags={isMainTab ? tagsOf(item) : []}
+              onPress={() => open(item)}
+            />
+          )}
           refreshing={refreshing}
           onRefresh={refresh}
           contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
@@ -92,8 +106,8 @@ function Conversations({ identityId, identityLoading, filters, onFilter }: Conve
               <View style={styles.tools}>
                 <ClearableSearch value={filters.search} onChange={(search) => onFilter({ search })} />
                 <ReportButton
-                  isWatched={(trust.data ?? 'NONE') !== 'NONE'}
-                  onPress={() => navigation.navigate('MyComplaints', { identityId: ownerId })}
+                  isWatched={watched.data ?? false}
+                  onPress={() => navigation.navigate('MyComplaints', { identityId, otherIdentityIds })}
                 />
                 <NewChatButton onPress={() => navigation.navigate('ContactsSorimo', { userId })} />
               </View>

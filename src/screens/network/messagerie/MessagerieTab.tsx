@@ -8,7 +8,7 @@ export function MessagerieTab() {
   const { userId } = useSession();
   return (
     <ReseauIdentityProvider userId={userId} isInView={useIsFocused()}>
-      <MessagerieScreen />
+      <MessagerieScreen isMainTab />
     </ReseauIdentityProvider>
   );
 }

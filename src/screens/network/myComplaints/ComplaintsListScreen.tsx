@@ -12,25 +12,37 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 
-/** The problems that somebody has reported, and whether they are under watch themselves. */
+/** What the service tells of one identity, in two replies. */
+type Told = { complaints?: Complaint[]; trustLevel?: string };
+
+/** The problems that somebody has reported, in whatever name, and whether they are under watch themselves. */
 export function ComplaintsListScreen() {
-  const { identityId } = useParams<'MyComplaints'>();
+  const { identityId, otherIdentityIds = [] } = useParams<'MyComplaints'>();
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const { replies, loading } = useReplies<{
-    complaints: { complaints: Complaint[] };
-    trust: { trustLevel: string };
-  }>(`complaints:${identityId}`, {
-    complaints: () => getMyComplaints(identityId),
-    trust: () => getTrustStatus(identityId),
-  });
-  const isWatched = (replies.trust?.trustLevel ?? 'NONE') !== 'NONE';
+  const identityIds = [identityId, ...otherIdentityIds];
+  const { replies, loading } = useReplies<Record<string, Told>>(
+    `complaints:${identityIds}`,
+    Object.fromEntries(
+      identityIds.flatMap((id) => [
+        [`complaints:${id}`, () => getMyComplaints(id)],
+        [`trust:${id}`, () => getTrustStatus(id)],
+      ]),
+    ),
+  );
+  const told = Object.values(replies).map((reply) => reply ?? {});
+  const isWatched = told.some(({ trustLevel = 'NONE' }) => trustLevel !== 'NONE');
+  const complaints = told.flatMap((reply) => reply.complaints ?? []);
+  // Each list begins with its latest one.
+  if (otherIdentityIds.length > 0) {
+    complaints.sort((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
+  }
   return (
     <AubeScreen>
       <AubeHeader title={t('complaint.listTitle')} screen="MyComplaints" />
       <LongList
-        data={replies.complaints?.complaints ?? []}
+        data={complaints}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => <ComplaintCard complaint={item} />}
         contentContainerStyle={{ paddingBottom: scrollEnd }}

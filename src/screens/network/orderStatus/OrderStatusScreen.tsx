@@ -12,7 +12,7 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSessionOptional } from '@/services/accounts/session';
-import { getCost } from '@/services/shop/orderAmounts';
+import { getCost } from '@/services/shop/orderState';
 import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Notice } from '@/ui/notices';
@@ -78,7 +78,8 @@ function Order({
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const currency = useSessionOptional()?.currency ?? 'XOF';
+  const ownCurrency = useSessionOptional()?.currency ?? 'XOF';
+  const currency = order.currency ?? ownCurrency;
   const money = (amount: number) => formatAmount(amount, currency, 'fr');
   const stages = buildStages(order, events?.events ?? [], { t, money });
   const budget = spends?.active ? spends : null;

@@ -1,7 +1,7 @@
 import type { NetworkOrder, OrderEventType } from '@/api/orders';
 import type { Translate } from '@/i18n/translate';
 import { formatDayAndMonth, formatTime, isMoment } from '@/services/dates';
-import { getLeftToPay } from '@/services/shop/orderAmounts';
+import { getLeftToPay } from '@/services/shop/orderState';
 
 /** One row of what an order has gone through. It is reached with a time, or when it is about a cancellation. */
 export interface OrderTimelineStage {

@@ -3,7 +3,7 @@ import type { ProcessFamily, ProcessStatus } from '@/api/economy';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { emptyDatabase } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ProcessusDetailScreen } from './ProcessusDetailScreen';
 
@@ -35,7 +35,7 @@ test.each<[ProcessStatus, ProcessFamily, string[]]>([
     await press('Faire progresser');
     await waitFor(() => expect(sent()).toHaveLength(index + 1));
   }
-  await waitFor(() => expect(screen.queryByRole('button', { name: 'Faire progresser' })).toBeNull());
+  await waitUntilGone(() => screen.queryByRole('button', { name: 'Faire progresser' }));
   expect(sent()).toEqual(steps.map((targetState) => ({ targetState })));
   expect(screen.queryAllByRole('button', { name: 'Transformer en devis' })).toHaveLength(
     processFamily === 'ENGAGEMENT' ? 1 : 0,

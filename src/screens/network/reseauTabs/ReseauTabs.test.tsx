@@ -4,7 +4,7 @@ import { clearReadCache } from '@/api/offlineCache';
 import { dismissReseauGuide, isReseauGuideDismissed, saveSession } from '@/api/sessionStorage';
 import { putPhoneAt } from '@/platform/position.node';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ReseauTabs } from './ReseauTabs';
 
@@ -147,7 +147,7 @@ test('the guide leaves with its screen', async () => {
   await screen.findByText('Bienvenue sur le Réseau SORIMO');
   await press('Retour');
   const evenHidden = { includeHiddenElements: true };
-  await waitFor(() => expect(screen.queryByText('Bienvenue sur le Réseau SORIMO', evenHidden)).toBeNull());
+  await waitUntilGone(() => screen.queryByText('Bienvenue sur le Réseau SORIMO', evenHidden));
 });
 
 test('offers stay when the next load fails, and for a phone that starts without a line elsewhere', async () => {

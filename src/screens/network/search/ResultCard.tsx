@@ -4,7 +4,7 @@ import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { initialOf } from '@/services/initial';
 import { Avatar } from '@/ui/badges';
-import { formatOneDecimal } from '@/ui/format';
+import { formatAmount, formatOneDecimal } from '@/ui/format';
 import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -13,7 +13,7 @@ import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useShownCurrency } from '@/ui/useAmountFormat';
 import { ratingText } from './candidates';
 import { type ShopPages, useShopPage } from './shopPages';
 
@@ -102,8 +102,10 @@ const GRADIENTS = [
 export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const format = useAmountFormat();
+  const { language } = useTranslation();
+  const ownCurrency = useShownCurrency();
   const shop = useShopPage(pages, candidate.boutiqueSlug);
+  const format = (amount: number) => formatAmount(amount, shop?.business.currency ?? ownCurrency, language);
   const article = shop?.articles.find(({ id }) => id === candidate.matchedArticleId);
   const name = candidate.matchedArticleName ?? article?.name ?? '';
   const price = article && Number(article.selling_price);

@@ -12,6 +12,7 @@ import { LongList } from '@/ui/LongList';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { type SideTags, useSideTags } from '../sideTags';
 import { useShareToConversation } from './useShareToConversation';
 
 /** Posts what another screen has prepared into a conversation that the user picks. */
@@ -29,6 +30,7 @@ function Conversations() {
   const { palette } = useAube();
   const paddingBottom = useScrollEnd();
   const { conversations, sendingTo, send } = useShareToConversation();
+  const tagsOf = useSideTags();
   return (
     <AubeScreen>
       <AubeHeader title={t('shareToConversation.title')} screen="ShareToConversation" />
@@ -42,7 +44,8 @@ function Conversations() {
           <Target
             conversation={item}
             index={index}
-            state={sendingTo === null ? 'free' : sendingTo === item.interactionId ? 'sending' : 'waiting'}
+            tags={tagsOf(item)}
+            state={sendingTo === null ? 'free' : sendingTo === item ? 'sending' : 'waiting'}
             onPress={() => send(item)}
           />
         )}
@@ -69,12 +72,14 @@ function Conversations() {
 interface TargetProps {
   conversation: ConversationSummary;
   index: number;
+  tags: SideTags;
   state: 'free' | 'sending' | 'waiting';
   onPress: () => void;
 }
 
-function Target({ conversation: { otherName, lastMessage }, index, state, onPress }: TargetProps) {
+function Target({ conversation, index, tags, state, onPress }: TargetProps) {
   const { palette } = useAube();
+  const { otherName, lastMessage } = conversation;
   return (
     <View style={state === 'waiting' && { opacity: 0.5 }}>
       <ListRow
@@ -82,6 +87,7 @@ function Target({ conversation: { otherName, lastMessage }, index, state, onPres
         picture={<Avatar name={otherName} index={index} size={48} />}
         title={otherName}
         subtitle={lastMessage}
+        tags={tags}
         end={
           state === 'sending' ? (
             <ActivityIndicator color={palette.brand} />

@@ -4,28 +4,23 @@ import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
-import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { listConversations } from '@/services/network/conversations';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
-/** The conversations of the active identity, and the sending into one of them. */
+/** The user's conversations, and the sending into one of them. */
 export function useShareToConversation() {
   const { content, attachmentUri, attachmentFileName, reviewData } = useParams<'ShareToConversation'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const guard = useSubmitGuard();
-  const { activeIdentity } = useReseauIdentity();
   /** Null until they are known. */
   const [conversations, setConversations] = useState<ConversationSummary[] | null>(null);
-  const [sendingTo, setSendingTo] = useState<string | null>(null);
+  const [sendingTo, setSendingTo] = useState<ConversationSummary | null>(null);
 
-  const identityId = activeIdentity?.id;
-  useEffect(() => {
-    if (identityId) return showAnswer(listConversations(identityId), setConversations);
-  }, [identityId]);
+  useEffect(() => showAnswer(listConversations(), setConversations), []);
 
   const tell = (message = '') =>
     confirm({
@@ -49,7 +44,11 @@ export function useShareToConversation() {
       attachmentFileName,
       reviewData,
     };
-    const wish = { purpose: 'share', subject: interactionId, content: `${attachmentFileName} ${content}` };
+    const wish = {
+      purpose: 'share',
+      subject: `${interactionId}:${myIdentityId}`,
+      content: `${attachmentFileName} ${content}`,
+    };
     const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
     if (!reply.success) await tell(reply.errorMessage);
     else if (navigation.isFocused()) navigation.goBack();
@@ -57,7 +56,7 @@ export function useShareToConversation() {
 
   const send = (conversation: ConversationSummary) =>
     guard(async () => {
-      setSendingTo(conversation.interactionId);
+      setSendingTo(conversation);
       try {
         await post(conversation);
       } finally {

@@ -7,7 +7,7 @@ import * as storage from '@/platform/storage';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getActiveReseauIdentity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { BusinessProfileScreen } from './BusinessProfileScreen';
 
@@ -43,7 +43,7 @@ test('a business that the user was removed from does not open and leaves the lis
   await press('Boutique du port');
   await screen.findByText(/^Vous n'avez plus accès à Boutique du port\./);
   await press('OK');
-  await waitFor(() => expect(screen.queryByText('Boutique du port')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('Boutique du port'));
   expect(await activeBusiness()).not.toBe(otherId);
 });
 

@@ -48,6 +48,7 @@ export function useBusinessSwitcher(userId: string) {
       // The list may be older than the end of the user's access.
       if (!(await getUserRoleForBusiness(business.id, userId))) {
         await confirm({
+          icon: 'alert-circle-outline',
           title: t('team.ejectedTitle'),
           message: t('team.ejectedBody', { businessName: business.business_name }),
           confirmLabel: t('common.ok'),

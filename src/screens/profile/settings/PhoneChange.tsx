@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { changePhoneWithPassword } from '@/api/auth';
-import { askOnce } from '@/api/once';
+import { askOnce, isRefused, isUnanswered, UNTIL_ANSWERED } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -28,7 +28,7 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { busy, error, submit, showError } = useSubmission();
-  const [asksPassword] = useState(Boolean(user.phone_number && user.password_hash));
+  const [asksPassword, setAsksPassword] = useState(Boolean(user.phone_number && user.password_hash));
   const [step, setStep] = useState<'password' | 'number'>(asksPassword ? 'password' : 'number');
   const [password, setPassword] = useState('');
   const [typed, setTyped] = useState('');
@@ -46,9 +46,17 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
       const session = await loadSession();
       const token = session?.token;
       if (!token) throw new Error(t('settings.v2.sessionExpired'));
-      const wish = { purpose: 'phone-number', subject: user.id, content: phoneNumber };
+      const place = { purpose: 'phone-number', subject: user.id };
+      const wish = { ...place, content: phoneNumber, lastsMs: UNTIL_ANSWERED };
+      const mayHaveArrived = await isUnanswered(place);
       const current = asksPassword ? password.trim() : undefined;
       const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
+      const wantsPassword = mayHaveArrived || [401, 403].includes(reply.status ?? 0);
+      if (!asksPassword && isRefused(reply) && wantsPassword) {
+        // A first number has arrived without an answer: for another one, the service asks for the password.
+        setAsksPassword(true);
+        setStep('password');
+      }
       if (!reply.success) throw new Error(reply.errorMessage);
       await updateUserPhoneNumber(user.id, phoneNumber);
       if (!user.pseudo) {

@@ -5,8 +5,8 @@ import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
 import { getUserById } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { openScreen, press } from '../../../../tests/support/screen';
-import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
+import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { SettingsScreen } from './SettingsScreen';
 
 const PHONE = '+22890112233';
@@ -78,6 +78,56 @@ test('a password is changed with the present one, which a refusal leaves in plac
   expect(sentTo('/auth/set-password')).toEqual({ password: 'Lagune2026!', currentPassword: 'Marche2026!' });
 });
 
+describe('what was changed without an answer', () => {
+  const answer = (reply: ScriptedReply) => {
+    server.requests.length = 0;
+    server.answer = ({ path }) => (path.startsWith('/auth/') ? reply : { body: {} });
+  };
+
+  test('is known on the next visit: the new password, typed again, is the present one', async () => {
+    await db.run(`UPDATE users SET password_hash = 'SET_LOCALLY'`);
+    const change = async (outcome: string | RegExp) => {
+      open();
+      await press(/^Mot de passe/);
+      fireEvent.changeText(screen.getByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
+      fireEvent.changeText(screen.getByPlaceholderText('Nouveau mot de passe'), 'Lagune2026!');
+      fireEvent.changeText(screen.getByPlaceholderText('Confirmez le mot de passe'), 'Lagune2026!');
+      await press('Confirmer');
+      await screen.findByText(outcome);
+    };
+    answer(null);
+    await change(/^Connexion impossible/);
+    expect(JSON.stringify(await db.all('SELECT * FROM schema_meta'))).not.toContain('Lagune');
+    screen.unmount();
+    server.answer = ({ body }) =>
+      (body as { currentPassword?: string })?.currentPassword === 'Lagune2026!'
+        ? { body: { success: true } }
+        : { status: 403, body: { error: 'Mot de passe incorrect' } };
+    await change('Mot de passe');
+    await waitUntilGone(() => screen.queryByPlaceholderText('Nouveau mot de passe'));
+  });
+
+  test('a first number: where the password is then wanted, it is asked for', async () => {
+    await db.run(`UPDATE users SET phone_number = '', password_hash = 'SET_LOCALLY'`);
+    open();
+    await press(/^Téléphone/);
+    await screen.findByText('Nouveau numéro de téléphone');
+    fireEvent.changeText(screen.getAllByDisplayValue('').at(-1)!, '61234567');
+    answer(null);
+    await press('Enregistrer');
+    await screen.findByText(/^Connexion impossible/);
+    answer({ status: 400, body: { error: 'Mot de passe requis' } });
+    await press('Enregistrer');
+    await screen.findByText('Mot de passe requis');
+    fireEvent.changeText(screen.getByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
+    await press('Confirmer');
+    answer({ body: { success: true } });
+    await press('Enregistrer');
+    await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
+    expect(sentTo('/auth/change-phone')).toHaveProperty('currentPassword', 'Marche2026!');
+  });
+});
+
 test('refused records are named, eight of them, until they are sent again', async () => {
   for (let count = 0; count < 9; count++) {
     const request = { businessId: shop.businessId, entityId: generateId(), operationType: 'CREATE' } as const;
@@ -88,7 +138,7 @@ test('refused records are named, eight of them, until they are sent again', asyn
   await press(/^État de la synchronisation, 9 à vérifier/);
   expect(await screen.findAllByText('• sale item (create)')).toHaveLength(8);
   await press("Réessayer l'envoi");
-  await waitFor(() => expect(screen.queryByText('• sale item (create)')).toBeNull());
+  await waitUntilGone(() => screen.queryByText('• sale item (create)'));
   expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
 });
 

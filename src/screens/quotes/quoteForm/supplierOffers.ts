@@ -1,5 +1,5 @@
-import { getSupplierArticleOffer } from '@/api/discovery';
 import type { ResourceSupplier } from '@/navigation/params/quotes';
+import { askSupplierOffers } from '@/services/catalogue/supplierOffers';
 import type { Offers, QuoteFormLine } from './formLines';
 
 /** How long a quote waits for its suppliers before it is saved: opening it asks them again. */
@@ -9,18 +9,12 @@ export const suppliersOf = (lines: QuoteFormLine[]): ResourceSupplier[] =>
   lines.flatMap((line) => (line.suppliers ?? []).filter((supplier) => supplier.supplierArticleId));
 
 /** Today's prices of the given suppliers, as far as they answer. */
-export async function askOffers(suppliers: ResourceSupplier[]): Promise<Offers> {
-  const offers = new Map<string, number>();
-  await Promise.all(
-    suppliers.map(async ({ supplierBusinessId, supplierArticleId }) => {
-      const { success, data } = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
-      if (success && data?.found && data.sellingPrice != null) {
-        offers.set(supplierArticleId, Number(data.sellingPrice));
-      }
-    }),
+export const askOffers = async (suppliers: ResourceSupplier[]): Promise<Offers> =>
+  new Map(
+    [...(await askSupplierOffers(suppliers))].flatMap(([article, { price }]) =>
+      price ? [[article, price] as const] : [],
+    ),
   );
-  return offers;
-}
 
 /** The same for somebody who waits with a finger on the button; who doesn't answer in time keeps the last price. */
 export async function askNewestOffers(suppliers: ResourceSupplier[], known: Offers): Promise<Offers> {

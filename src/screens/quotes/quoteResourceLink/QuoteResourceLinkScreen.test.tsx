@@ -58,13 +58,13 @@ test('a cart comes back at the live price, with the commission that was chosen',
   });
   await press('Utiliser (5.0%)');
   expect(await screen.findByText('Commission 5.0% appliquée')).toBeTruthy();
-  expect(await screen.findByText(/^29\s500\sF$/)).toBeTruthy();
+  expect(await screen.findByText(/^27\s000\sF$/)).toBeTruthy();
   await press('Ajouter ces ressources au devis');
   expect((await returned()).draftResourceLines).toMatchObject([
     {
       resourceName: SUGAR,
       quantity: 2,
-      unitPrice: 29_500,
+      unitPrice: 27_000,
       suppliers: [
         { supplierBusinessName: SUPPLIER, commissionLinkToken: expect.stringMatching(/^[\da-f]{32}$/) },
       ],

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { CommissionProgram } from '@/api/commissions';
-import type { SupplierArticleOffer } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ResourceSupplier } from '@/navigation/params/quotes';
 import { FilterRows } from '@/screens/network/search/FilterRows';
@@ -9,6 +8,7 @@ import { NothingFound } from '@/screens/network/search/NothingFound';
 import { ResultCard } from '@/screens/network/search/ResultCard';
 import { createShopPages } from '@/screens/network/search/shopPages';
 import { useResultFilters } from '@/screens/network/search/useResultFilters';
+import type { SupplierOffer } from '@/services/catalogue/supplierOffers';
 import { initialOf } from '@/services/initial';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
@@ -293,7 +293,7 @@ function Managed({ link }: { link: ResourceLink }) {
 
 interface HandProps {
   suppliers: ResourceSupplier[];
-  offers: ReadonlyMap<string, SupplierArticleOffer>;
+  offers: ReadonlyMap<string, SupplierOffer>;
   /** What the first one asks, known also without an offer. */
   firstPrice?: number;
   front?: number;
@@ -308,7 +308,7 @@ function Hand({ suppliers, offers, firstPrice, front, onChangeFront }: HandProps
   const cards = suppliers.map((supplier, index): SupplierCard => {
     const offer = offers.get(supplier.supplierArticleId);
     const isSoldOut = offer?.availability === 'RUPTURE';
-    const asked = offer?.found && offer.sellingPrice != null ? Number(offer.sellingPrice) : null;
+    const asked = offer?.price ?? null;
     const price = index === 0 && firstPrice !== undefined ? firstPrice : asked;
     return {
       id: supplier.supplierArticleId,

@@ -5,16 +5,17 @@ import {
   createCommissionProgramLink,
   getMyCommissionPrograms,
 } from '@/api/commissions';
-import { getSupplierArticleOffer, type SearchCandidate, type SupplierArticleOffer } from '@/api/discovery';
+import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
+import { askSupplierOffers, type SupplierOffer } from '@/services/catalogue/supplierOffers';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 
 export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
 type Cart = Omit<ChosenSupplierCart, 'items'> & { items: CartItem[] };
-type Offers = ReadonlyMap<string, SupplierArticleOffer>;
+type Offers = ReadonlyMap<string, SupplierOffer>;
 
 interface Commission {
   commissionProgramId: string;
@@ -24,19 +25,6 @@ interface Commission {
 
 /** 0.1 is "10.0", in both languages. */
 export const formatCommissionRate = (rate: number): string => (rate * 100).toFixed(1);
-
-async function askOffers(
-  suppliers: { supplierBusinessId: string; supplierArticleId: string }[],
-): Promise<Offers> {
-  const offers = new Map<string, SupplierArticleOffer>();
-  await Promise.all(
-    suppliers.map(async ({ supplierBusinessId, supplierArticleId }) => {
-      const { success, data } = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
-      if (success && data) offers.set(supplierArticleId, data);
-    }),
-  );
-  return offers;
-}
 
 async function findPrograms(businessId: string, supplierBusinessId: string): Promise<CommissionProgram[]> {
   const { data } = await getMyCommissionPrograms(businessId);
@@ -74,7 +62,7 @@ export function useResourceLink() {
     setCommission(null);
     setNotice(null);
     setChecking({ prices: true, commission: true });
-    showAnswer(askOffers(items.map((item) => ({ supplierBusinessId, ...item }))), (found) => {
+    showAnswer(askSupplierOffers(items.map((item) => ({ supplierBusinessId, ...item }))), (found) => {
       hold(found);
       setChecking((before) => ({ ...before, prices: false }));
     });
@@ -100,21 +88,19 @@ export function useResourceLink() {
           ),
         },
     );
-    showAnswer(askOffers([alternate]), hold);
+    showAnswer(askSupplierOffers([alternate]), hold);
   }, [mergedAlternateForCartItem]);
 
   useEffect(() => {
     const unknown = managed.filter((supplier) => !offers.has(supplier.supplierArticleId));
-    if (!cart && unknown.length > 0) return showAnswer(askOffers(unknown), hold);
+    if (!cart && unknown.length > 0) return showAnswer(askSupplierOffers(unknown), hold);
   }, [managed, cart]);
 
   const search = useSupplierSearch(businessId);
 
   const priceOf = (item: CartItem): { price: number; isLive: boolean } => {
-    const offer = offers.get(item.supplierArticleId);
-    return offer?.found && offer.sellingPrice != null
-      ? { price: Number(offer.sellingPrice), isLive: true }
-      : { price: item.unitPrice, isLive: false };
+    const price = offers.get(item.supplierArticleId)?.price;
+    return price ? { price, isLive: true } : { price: item.unitPrice, isLive: false };
   };
 
   const supplierOf = (item: CartItem): ResourceSupplier => ({

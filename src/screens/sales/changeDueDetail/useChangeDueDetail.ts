@@ -6,7 +6,7 @@ import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
-import { hearOfEarlierPayment, payIntoWallet } from '@/sync/changePaidByWallet';
+import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -55,11 +55,16 @@ export function useChangeDueDetail() {
     return now !== null && remaining !== undefined && now.changeDue.remaining_due < remaining;
   };
 
-  useEffect(() => {
-    submit(async () => {
+  /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
+  const hearOfPayment = async () => {
+    if (!(await isPaymentUnheard(payer))) return;
+    await submit(async () => {
       await hearOfEarlierPayment(payer);
       await reload();
     });
+  };
+  useEffect(() => {
+    hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
   }, []);
 
   const showReceipt = (

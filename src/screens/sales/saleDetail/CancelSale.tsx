@@ -12,10 +12,11 @@ import type { SaleDetail } from './useSaleDetail';
 export function CancelSale({ sale }: { sale: SaleDetail }) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { moneyToGiveBack, debtId, changeDueId } = sale.detail!;
+  const { moneyToGiveBack, paidOnline, debtId, changeDueId } = sale.detail!;
   const points = [
     `• ${t('saleDetail.confirmCancelLine1')}`,
     moneyToGiveBack > 0 && t('saleDetail.confirmCancelLine2', { amount: fmtF(moneyToGiveBack) }),
+    paidOnline > 0 && t('saleDetail.confirmCancelOnline', { amount: fmtF(paidOnline) }),
     debtId && t('saleDetail.confirmCancelDebt'),
     changeDueId && t('saleDetail.confirmCancelChange'),
   ].filter((point) => typeof point === 'string');

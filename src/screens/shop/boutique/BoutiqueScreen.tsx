@@ -13,6 +13,7 @@ import { LongList } from '@/ui/LongList';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
+import { AmountsIn } from '@/ui/useAmountFormat';
 import { visageFor } from '../visages';
 import { ArticleSheet } from './ArticleSheet';
 import { ArticleTile, FIRST_TILES, useTileSize } from './ArticleTile';
@@ -44,7 +45,9 @@ function ShopScreen({ params }: { params: BoutiqueParams }) {
   if (business && !notFound) {
     return (
       <Look look={look}>
-        <OpenShop business={business} shop={shop} />
+        <AmountsIn currency={business.currency}>
+          <OpenShop business={business} shop={shop} />
+        </AmountsIn>
       </Look>
     );
   }

@@ -12,14 +12,13 @@ export function useHandOff(business: PublicBoutiqueBusiness, { cart, emptyCart }
 
   const goOrder = () => {
     const { productLines, serviceLines } = splitCart(cart);
-    const { id: businessId, name: businessName, certificationStatus } = business;
-    const seller = { businessId, businessName, certificationStatus };
+    const { id: businessId, name: businessName, certificationStatus, currency } = business;
+    const seller = { businessId, businessName, certificationStatus, currency, reapproFor };
     if (productLines.length > 0) {
       navigation.navigate('Commander', {
         ...seller,
         cartLines: productLines,
         pendingServiceLines: serviceLines.length > 0 ? serviceLines : undefined,
-        reapproFor,
       });
     } else if (serviceLines.length > 0) {
       navigation.navigate('DemanderCheckout', { ...seller, serviceLines });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { getBusinessById } from '@/services/accounts/businesses';
 import {
   type ReseauIdentity,
   ReseauIdentityProvider,
@@ -12,6 +13,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { Notice } from '@/ui/notices';
 import { AubeScreen } from '@/ui/screen';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { useRecords } from '@/ui/useRecords';
 
 /** The person or the business that buys. */
 export type Buyer = Pick<ReseauIdentity, 'id' | 'name' | 'isPersonal'>;
@@ -20,16 +22,29 @@ interface WithBuyerProps {
   title: string;
   /** The name of the screen's help guide. */
   screen: string;
+  /** The business that restocks with this order, whoever the user is in the network now. */
+  reapproFor?: { businessId: string };
   children: (buyer: Buyer) => ReactNode;
 }
 
 /** Draws a checkout once it is certain who buys, and that they may: until then nothing can be sent or paid. */
-export function WithBuyer(checkout: WithBuyerProps) {
+export function WithBuyer({ reapproFor, ...checkout }: WithBuyerProps) {
   const { userId } = useSession();
+  if (reapproFor) return <Restocking {...checkout} businessId={reapproFor.businessId} />;
   return (
     <ReseauIdentityProvider userId={userId}>
       <Identified {...checkout} />
     </ReseauIdentityProvider>
+  );
+}
+
+function Restocking({ businessId: id, children, ...checkout }: WithBuyerProps & { businessId: string }) {
+  const { data: business } = useRecords(`buyer:${id}`, () => getBusinessById(id));
+  if (!business) return <Waiting {...checkout} />;
+  return (
+    <BusinessBuyer businessId={id} {...checkout}>
+      {() => children({ id, name: business.business_name, isPersonal: false })}
+    </BusinessBuyer>
   );
 }
 

@@ -6,14 +6,14 @@ import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import { newTill, type Paid, type Payment } from '@/services/shop/payments';
-import type { Purchase } from '@/services/shop/purchaseNotes';
+import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAmountFormat, useShownCurrency } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { sendReceipt } from './sendOrderReceiptAuto';
 
-interface Wanted extends Omit<Payment, 'accepts' | 'receipt'> {
+interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
   /** What the screen says that it costs. */
   shownAmount: number;
   /** Goods from one's own shelf bring none. */
@@ -23,7 +23,8 @@ interface Wanted extends Omit<Payment, 'accepts' | 'receipt'> {
 /** The paying part of every checkout: one press at a time, each purchase once. */
 export function usePurchase() {
   const { t, language } = useTranslation();
-  const { userId, currency } = useSession();
+  const { userId } = useSession();
+  const currency = useShownCurrency();
   const money = useAmountFormat();
   const confirm = useSorimoConfirm();
   const submission = useSubmission();
@@ -52,6 +53,11 @@ export function usePurchase() {
       cancelLabel: t('common.wait'),
     });
 
+  const acceptsBoth =
+    ({ sellerName: name }: Purchase) =>
+    ({ amount }: OrderToPay) =>
+      goesOnAnyway(t('checkout.paymentOnItsWay', { amount: money(amount), name }));
+
   /** Whether no other order to this seller may be on its way, or the buyer wants this one as well. */
   const isOnlyOrder = async ({ buyerId, sellerId, sellerName: name }: Purchase, messageContent?: string) => {
     const order = await findOrderOnItsWay(buyerId, sellerId, messageContent);
@@ -67,6 +73,7 @@ export function usePurchase() {
       till.pay({
         ...payment,
         accepts: accepts(shownAmount),
+        acceptsBoth: acceptsBoth(payment.purchase),
         receipt: hasReceipt ? { language, currency: currency || 'XOF' } : undefined,
       }),
     /**
@@ -79,10 +86,7 @@ export function usePurchase() {
     ): Promise<{ paid?: Paid; mayOrder: boolean }> => {
       const { paid, onItsWay } = await till.settleEarlier(purchase);
       if (paid) return { paid, mayOrder: false };
-      const question =
-        onItsWay &&
-        t('checkout.paymentOnItsWay', { amount: money(onItsWay.amount), name: purchase.sellerName });
-      if (question && !(await goesOnAnyway(question))) return { mayOrder: false };
+      if (onItsWay[0] && !(await acceptsBoth(purchase)(onItsWay[0]))) return { mayOrder: false };
       return { mayOrder: await isOnlyOrder(purchase, messageContent) };
     },
     /** What a payment of an earlier visit was: the buyer may believe that it never took place. */

@@ -21,7 +21,10 @@ beforeAll(() => {
 beforeEach(emptyDatabase);
 
 /** A cart with one bag of sugar, of somebody with money. Returns the buyer. */
-async function openCheckout(shownPrice: number): Promise<string> {
+async function openCheckout(
+  shownPrice: number,
+  { isBalanceLate = false, currency = 'XOF' } = {},
+): Promise<string> {
   const { userId } = addPerson(service, 'Kofi');
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
   giveMoney(service.db, accounts.wallet(userId), 500_000);
@@ -29,23 +32,34 @@ async function openCheckout(shownPrice: number): Promise<string> {
   const article = { id: neighbourId(SELLER, name), name, selling_price: shownPrice };
   openScreen('Commander', CommanderScreen, {
     params: {
-      ...{ businessId: neighbourId(SELLER), businessName: SELLER, certificationStatus: null },
+      ...{ businessId: neighbourId(SELLER), businessName: SELLER, certificationStatus: null, currency },
       cartLines: [{ article: article as PublicBoutiqueArticle, quantity: 1 }],
     },
     session: { userId },
   });
+  if (!isBalanceLate && currency === 'XOF') await screen.findByText(/^Solde 500/);
   await press('Demain');
   return userId;
 }
 
-test('an order on delivery stays one when the balance comes after its lost reply', async () => {
-  service.fail({ path: '/wallet/overview', delayMs: 1500, times: 1 });
+test('400 cedis are paid on delivery, and not with 400 francs', async () => {
+  const userId = await openCheckout(400, { currency: 'GHS' });
+  expect(screen.queryByText('Mon porte-monnaie')).toBeNull();
+  await press('Valider ma commande');
+  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  const messages = service.db.prepare('SELECT content FROM messages WHERE sender_id = ?').pluck().all(userId);
+  expect(messages).toEqual([expect.stringMatching(/Total : 400\sGH₵/)]);
+});
+
+test('an order on delivery stays one when the balance comes after the day was chosen', async () => {
+  service.fail({ path: '/wallet/overview', delayMs: 1000, times: 1 });
   service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
   service.fail({ path: '/network/interactions/*', lose: 'reply', times: 1 });
-  const userId = await openCheckout(30_000);
+  const userId = await openCheckout(30_000, { isBalanceLate: true });
+  expect(screen.queryByText(/^Solde 500/)).toBeNull();
+  expect(await screen.findByText(/^Solde 500/)).toBeTruthy();
   await press('Valider ma commande');
   expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
-  expect(await screen.findByText(/^Solde 500/)).toBeTruthy();
   await press('Valider ma commande');
   expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
   const orders = service.db.prepare('SELECT payment_status FROM orders WHERE buyer_id = ?').all(userId);

@@ -7,6 +7,7 @@ import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { AInput } from '@/ui/fields';
+import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -19,7 +20,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
 import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts';
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DAYS, estimateCashback } from './orderText';
@@ -28,10 +29,13 @@ import { type Outcome, useCommander } from './useCommander';
 /** Confirms an order of goods: how many, when, where, and how it is paid. */
 export function CommanderScreen() {
   const { t } = useTranslation();
+  const { reapproFor, currency } = useParams<'Commander'>();
   return (
-    <WithBuyer title={t('commander.title')} screen="Commander">
-      {(buyer) => <Order buyer={buyer} />}
-    </WithBuyer>
+    <AmountsIn currency={currency}>
+      <WithBuyer title={t('commander.title')} screen="Commander" reapproFor={reapproFor}>
+        {(buyer) => <Order buyer={buyer} />}
+      </WithBuyer>
+    </AmountsIn>
   );
 }
 
@@ -139,20 +143,24 @@ function Order({ buyer }: { buyer: Buyer }) {
 
         <SectionLabel>{t('commander.payWith')}</SectionLabel>
         <ListCard mt={8}>
-          <WayToPay
-            label={buyer.isPersonal ? t('checkout.myWallet') : t('checkout.balanceOf', { name: buyer.name })}
-            detail={
-              order.balance === undefined
-                ? null
-                : [
-                    `${t('checkout.balance')} ${money(order.balance)}`,
-                    ...(order.canPayNow ? [] : [t('checkout.notEnough')]),
-                  ].join(' · ')
-            }
-            selected={mode === 'IMMEDIATE'}
-            faded={!order.canPayNow}
-            onPress={() => order.setMode('IMMEDIATE')}
-          />
+          {order.takesOnlinePayment && (
+            <WayToPay
+              label={
+                buyer.isPersonal ? t('checkout.myWallet') : t('checkout.balanceOf', { name: buyer.name })
+              }
+              detail={
+                order.balance === undefined
+                  ? null
+                  : [
+                      `${t('checkout.balance')} ${fmtF(order.balance)}`,
+                      ...(order.canPayNow ? [] : [t('checkout.notEnough')]),
+                    ].join(' · ')
+              }
+              selected={mode === 'IMMEDIATE'}
+              faded={!order.canPayNow}
+              onPress={() => order.setMode('IMMEDIATE')}
+            />
+          )}
           <WayToPay
             label={t('commander.payOnDelivery')}
             selected={mode === 'COD'}
@@ -210,7 +218,7 @@ function Done({ buyer, outcome }: { buyer: Buyer; outcome: Outcome }) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const leaveShop = useLeaveShop();
-  const { pendingServiceLines, cartLines, reapproFor, ...seller } = useParams<'Commander'>();
+  const { pendingServiceLines, cartLines, ...seller } = useParams<'Commander'>();
   const names = { businessName: seller.businessName, name: buyer.name };
   const paidText = t(buyer.isPersonal ? 'commander.paidText' : 'commander.paidByBusinessText', names);
   return (

@@ -5,8 +5,9 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
+import { followOrder } from '@/services/shop/boughtOrders';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
-import { trackGoodsOnDelivery } from '@/services/shop/orderedGoods';
+import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -31,7 +32,7 @@ const boughtLine = ({ article, quantity }: CartLine): BoughtLine => ({
 });
 
 export function useCommander(buyer: Buyer) {
-  const { businessId, businessName, cartLines, reapproFor } = useParams<'Commander'>();
+  const { businessId, businessName, cartLines, currency, reapproFor } = useParams<'Commander'>();
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
@@ -50,11 +51,13 @@ export function useCommander(buyer: Buyer) {
   const [comment, setComment] = useState('');
   const [outcome, setOutcome] = useState<Outcome | null>(null);
 
-  const canPayNow = balance !== undefined && balance >= total;
+  // The service holds money in F alone.
+  const takesOnlinePayment = countsInF(currency);
+  const canPayNow = takesOnlinePayment && balance !== undefined && balance >= total;
   const [mode, setMode] = useState<Mode | null>(null);
   useEffect(() => {
-    // Whoever has the money pays at once, unless they have chosen already.
-    if (canPayNow && total > 0) setMode((chosen) => chosen ?? 'IMMEDIATE');
+    // Whoever has the money pays at once. With a day, the button can be pressed: it no longer changes under the finger.
+    if (canPayNow && total > 0 && !day) setMode((chosen) => chosen ?? 'IMMEDIATE');
   }, [balance]);
 
   const items = lines.map(({ article, quantity }) => ({ articleId: article.id, quantity }));
@@ -89,7 +92,7 @@ export function useCommander(buyer: Buyer) {
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
     // The seller has the order: whatever the phone can't note of it, it must not be sent again.
-    await trackSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
+    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setOutcome({
       paid: false,
@@ -97,14 +100,19 @@ export function useCommander(buyer: Buyer) {
     });
   };
 
-  const trackSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
-    if (!reapproFor) return;
-    const goods = {
-      supplierBusinessId: businessId,
-      interactionId: interaction.id,
-      lines: lines.map(boughtLine),
-    };
-    await trackGoodsOnDelivery({ ...reapproFor, ...goods }, messageId);
+  const followSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {
+    if (buyer.isPersonal) return;
+    await followOrder(
+      {
+        businessId: buyer.id,
+        userId,
+        sellerId: businessId,
+        sellerName: businessName,
+        interactionId: interaction.id,
+        restocking: reapproFor && lines.map(boughtLine),
+      },
+      messageId ? { messageId } : null,
+    );
   };
 
   const makeOrder = async (): Promise<OrderToPay> => {
@@ -116,8 +124,8 @@ export function useCommander(buyer: Buyer) {
   };
 
   const booksOf = ({ orderId, interactionId, amount }: OrderToPay): PurchaseBooks => ({
-    businessId: reapproFor?.businessId ?? buyer.id,
-    userId: reapproFor?.userId ?? userId,
+    businessId: buyer.id,
+    userId,
     sellerId: businessId,
     sellerName: businessName,
     orderId,
@@ -136,7 +144,7 @@ export function useCommander(buyer: Buyer) {
       check: () => isOnlyOrder(purchase),
       order: makeOrder,
       pay: payOrderImmediately,
-      books: reapproFor || !buyer.isPersonal ? booksOf : undefined,
+      books: buyer.isPersonal ? undefined : booksOf,
       message: async () => deliveryLines(await readWish(), t, language).join('\n'),
     });
     if (paid) finish(paid);
@@ -148,6 +156,7 @@ export function useCommander(buyer: Buyer) {
     lines,
     total,
     balance,
+    takesOnlinePayment,
     canPayNow,
     mode: mode ?? 'COD',
     setMode,
@@ -167,10 +176,6 @@ export function useCommander(buyer: Buyer) {
     },
     setQuantity: (articleId: string, quantity: number) =>
       setQuantities((changed) => ({ ...changed, [articleId]: quantity })),
-    confirm: () => {
-      // A balance that comes later must not turn the next press, after a lost reply, into a payment.
-      setMode(mode ?? 'COD');
-      return submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery);
-    },
+    confirm: () => submit(mode === 'IMMEDIATE' ? payNow : orderOnDelivery),
   };
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { OutlineButton } from '@/ui/buttons';
+import { fmtF } from '@/ui/format';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { AmountRow, Notice } from '@/ui/notices';
@@ -45,7 +46,7 @@ export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
           value={money(Math.max(0, totalAmount - depositAmount))}
         />
         <AText size="detail" style={{ color: palette.muted }}>
-          {balance === undefined ? purse : `${purse} · ${t('checkout.balance')} ${money(balance)}`}
+          {balance === undefined ? purse : `${purse} · ${t('checkout.balance')} ${fmtF(balance)}`}
         </AText>
       </GlassCard>
       {balance !== undefined && balance < depositAmount && (

@@ -7,7 +7,9 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey, formatDateTime } from '@/services/dates';
+import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
+import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
@@ -31,13 +33,13 @@ const POLL_MS = 1_200;
 
 /** A request for services, or, when each of them has a deposit, their reservation. */
 export function useDemanderCheckout(buyer: Buyer) {
-  const { businessId, businessName, serviceLines: lines } = useParams<'DemanderCheckout'>();
+  const { businessId, businessName, currency, serviceLines: lines } = useParams<'DemanderCheckout'>();
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
   const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
 
-  const canReserve = lines.every(({ article }) => article.reservation_price != null);
+  const canReserve = countsInF(currency) && lines.every(({ article }) => article.reservation_price != null);
   const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
   const needsPlace = lines.some(({ article }) => article.requires_gps);
   const total = getCartTotal(lines);
@@ -81,9 +83,12 @@ export function useDemanderCheckout(buyer: Buyer) {
     time: slot,
   };
 
-  /** Says on the screen when somebody else has the hour. Where the service can't tell, it decides with the order. */
+  /** Says on the screen when somebody else has the hour, or it is over. Where the service can't tell, it decides with the order. */
   const isSlotFree = async (): Promise<boolean> => {
-    setIsSlotTaken(false);
+    // The hour may have gone by while the screen was open.
+    const isTooLate = day !== null && isPast(day, slot);
+    setIsSlotTaken(isTooLate);
+    if (isTooLate) return false;
     if (!day || !slot) return true;
     const { data } = await checkBusinessAvailability(businessId, dayKey(day));
     const taken = data ? isTaken(slot, terms.terms.durationMinutes, data) : false;
@@ -111,16 +116,18 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    if (!buyer.isPersonal && sent.messageId) {
+      const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
+      // The seller has the request, whatever the phone can't note of it.
+      await followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
+        (failure) => console.warn('[demande] suivi non écrit', failure),
+      );
+    }
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
   };
 
   const canPay = async (): Promise<boolean> => {
-    if (day && isPast(day, slot)) {
-      // The hour has gone by while the screen was open.
-      setIsSlotTaken(true);
-      return false;
-    }
     if (!(await isOnlyOrder(purchase)) || !(await isSlotFree())) return false;
     if (balance !== undefined && balance < terms.terms.depositAmount) {
       throw new Error(t('demanderCheckout.balanceTooLow'));
@@ -206,7 +213,10 @@ export function useDemanderCheckout(buyer: Buyer) {
     terms,
     questions,
     day,
-    setDay,
+    setDay: (chosen: Date) => {
+      setDay(chosen);
+      if (slot && isPast(chosen, slot)) setTime(null);
+    },
     time,
     setTime,
     comment,

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { createStartupBudgetSelfSupplyOrder, payStartupBudget } from '@/api/checkout';
-import { getSupplierArticleOffer } from '@/api/discovery';
 import { getOrderById, getOrderByMessage } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
+import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
 import type { OrderToPay } from '@/services/shop/purchaseNotes';
 import { submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { formatAmount } from '@/ui/format';
@@ -32,11 +32,11 @@ export function useStartupBudgetAchat() {
     loading,
     reload,
   } = useCachedLoad(`offer:${supplierBusinessId}:${supplierArticleId}`, async () => {
-    const reply = await getSupplierArticleOffer(supplierBusinessId, supplierArticleId);
+    const reply = await askSupplierOffer(supplierBusinessId, supplierArticleId);
     return { offer: reply.data ?? null, error: reply.data ? null : (reply.errorMessage ?? '') };
   });
   const offer = read?.offer;
-  const unitPrice = offer?.found ? (offer.sellingPrice ?? 0) : 0;
+  const unitPrice = offer?.price ?? 0;
   const total = unitPrice * quantity;
   const missing = total - availableAmount;
 
@@ -44,6 +44,7 @@ export function useStartupBudgetAchat() {
     if (!offer) return null;
     if (!offer.found) return 'offerUnavailable';
     if (offer.availability === 'RUPTURE') return 'ruptureLabel';
+    if (!offer.price) return 'offerUnavailable';
     const asks = [
       offer.requiresDate,
       offer.requiresTime,

@@ -1,7 +1,7 @@
 import type { NetworkOrder } from '@/api/orders';
 
-// What the two sides of an order read of its money. The seller's till may have sold something else than was ordered,
-// or only a part of it.
+// How an order stands, as its two sides read it. The seller's till may have sold something else than was ordered, or
+// only a part of it.
 
 type Amounts = Pick<NetworkOrder, 'payment_status'> & Partial<NetworkOrder>;
 
@@ -20,6 +20,12 @@ export function getLeftToPay(order: Amounts): number {
 
 export const isCancelled = (order: Partial<NetworkOrder>): boolean =>
   Boolean(order.cancelled_at) || order.request_status === 'ANNULEE';
+
+/** Nothing more happens to it. */
+export const isSettled = (order: NetworkOrder): boolean =>
+  (isCancelled(order) && order.refund_status !== 'PENDING') ||
+  (order.payment_status === 'PAYEE' &&
+    (order.delivery_status === 'LIVREE' || order.request_status === 'RENDU'));
 
 /** Whether the seller's till has had its price, or a part of it. */
 export const isCashedIn = ({ payment_status, sold_lines }: Amounts): boolean =>

@@ -1,0 +1,48 @@
+import { deleteSqlite, readFilesNote, writeFilesNote } from '@/platform/sqliteFiles';
+
+/** The database files that hold the records, or held them. Each rescue from a damaged one makes a new one. */
+interface Files {
+  current: string;
+  /** The damaged one from which the last rescue has read. */
+  kept?: string;
+  /** What a rescue has begun to write and not finished. */
+  begun?: string;
+}
+
+const FIRST_FILE = 'sorimo.db';
+
+async function readFiles(): Promise<Files> {
+  try {
+    const files = JSON.parse((await readFilesNote()) ?? '');
+    if (typeof files.current === 'string') return files;
+  } catch {}
+  return { current: FIRST_FILE };
+}
+
+export const findCurrentFile = async (): Promise<string> => (await readFiles()).current;
+
+/** Whether the app was closed in the middle of a rescue. */
+export const isRescueUnfinished = async (): Promise<boolean> => Boolean((await readFiles()).begun);
+
+/** Makes room for a new file, which stays without effect until `finishFile`. Returns its name. */
+export async function beginFile(): Promise<string> {
+  const { current, ...others } = await readFiles();
+  // Never the name of one that is there: SQLite would take what lies beside that one for its own.
+  const begun = `sorimo-${Date.now().toString(36)}.db`;
+  for (const old of [others.kept, others.begun]) if (old) await deleteSqlite(old);
+  await writeFilesNote(JSON.stringify({ current, begun }));
+  return begun;
+}
+
+/** From now on the records are in the new file; the damaged one stays aside. */
+export async function finishFile(): Promise<void> {
+  const { current, begun } = await readFiles();
+  if (begun) await writeFilesNote(JSON.stringify({ current: begun, kept: current }));
+}
+
+/** The new file could not be written: everything stays as it was. */
+export async function giveUpFile(): Promise<void> {
+  const { current, begun } = await readFiles();
+  if (begun) await deleteSqlite(begun);
+  await writeFilesNote(JSON.stringify({ current }));
+}

@@ -1,0 +1,12 @@
+import { deleteDatabaseAsync } from 'expo-sqlite';
+
+export const sqlitePath = (name: string): string => name;
+
+export async function deleteSqlite(name: string): Promise<void> {
+  for (const ending of ['', '-journal', '-wal']) await deleteDatabaseAsync(name + ending);
+}
+
+const NOTE = 'sorimo_files';
+
+export const readFilesNote = async (): Promise<string | null> => localStorage.getItem(NOTE);
+export const writeFilesNote = async (text: string): Promise<void> => localStorage.setItem(NOTE, text);

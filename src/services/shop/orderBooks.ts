@@ -1,0 +1,131 @@
+import type { NetworkOrder } from '@/api/orders';
+import { getDatabase, type Tx } from '@/db/connection';
+import type { BusinessRow, ExpenseRow } from '@/db/rows';
+import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
+import { addExpenses, expenseIdsOf, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
+import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
+import { isSameMoney } from './money';
+import { getCost, isCancelled } from './orderState';
+import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
+
+// What a business has bought and paid at the seller's till, or booked with a deposit, as its own books tell it. The
+// order may change after that: the seller takes the sale back and makes another one, a booking is cancelled. So the books
+// are brought in line with the order as it stands, again and again, by whichever phone sees it.
+
+/** A business that has ordered, and whoever keeps its books. */
+export interface OrderingBusiness {
+  businessId: string;
+  userId: string;
+  interactionId: string;
+  sellerName: string;
+}
+
+interface Payment {
+  paidAt: string;
+  amount: number;
+}
+
+/** What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. */
+function findTillPayment(order: NetworkOrder): Payment | null {
+  if (order.payment_status !== 'PAYEE' || isCancelled(order)) return null;
+  const deposit = order.is_reservation ? (order.reservation_price ?? 0) : 0;
+  return {
+    paidAt: order.paid_at ?? order.created_at,
+    amount: (order.paid_amount ?? getCost(order)) - deposit,
+  };
+}
+
+/**
+ * Brings the books in line with an order that is paid at the seller's till. Without `addsPurchase`, what isn't for the
+ * stock is only taken back.
+ */
+export async function bookOrder(
+  buyer: OrderingBusiness,
+  order: NetworkOrder,
+  { addsPurchase = true } = {},
+): Promise<void> {
+  const { businessId, interactionId, userId } = buyer;
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    const business = await tx.first<BusinessRow>('SELECT default_currency FROM businesses WHERE id = ?', [
+      businessId,
+    ]);
+    // Nobody knows what 400 cedis were in francs.
+    if (!business || !isSameMoney(business.default_currency, order.currency)) return;
+    await settleDeposit(tx, userId, order);
+    const payment = findTillPayment(order);
+    const lines = order.sold_lines?.length ? order.sold_lines : null;
+    const restocked = await settleReapproOrder(
+      tx,
+      { businessId, userId, interactionId, orderId: order.id },
+      payment && {
+        paidAt: payment.paidAt,
+        lines:
+          lines?.map(({ article_id: articleId, quantity, unit_price: unitPrice }) => ({
+            articleId,
+            quantity,
+            unitPrice,
+          })) ?? null,
+      },
+    );
+    const rest = payment && { ...payment, amount: payment.amount - restocked.amount };
+    const others = lines?.filter(({ article_id }) => !restocked.articleIds.includes(article_id));
+    if (addsPurchase || !rest) await settlePurchase(tx, buyer, order, { payment: rest, lines: others });
+  });
+}
+
+/** A deposit that has come back, or a part of it, was none. */
+async function settleDeposit(tx: Tx, userId: string, order: NetworkOrder): Promise<void> {
+  if (!isCancelled(order) || !order.refund) return;
+  const expense = await tx.first<ExpenseRow>('SELECT * FROM expenses WHERE id = ?', [
+    onlineExpenseId(order.id),
+  ]);
+  const kept = (order.reservation_price ?? order.refund.grossAmount) - order.refund.amount;
+  if (expense) await takeBackExpense(tx, expense, { kept, userId });
+}
+
+const paymentOf = (orderId: string, paidAt: string): string[] => ['expense paid at till', orderId, paidAt];
+
+interface Purchase {
+  payment: Payment | null;
+  lines?: NonNullable<NetworkOrder['sold_lines']>;
+}
+
+/** What isn't for the stock. An expense tells its order by its id, which follows from the order and the expense's date. */
+async function settlePurchase(
+  tx: Tx,
+  { businessId, userId, interactionId, sellerName }: OrderingBusiness,
+  order: NetworkOrder,
+  { payment, lines }: Purchase,
+): Promise<void> {
+  const amount = payment && payment.amount > 0.005 ? payment.amount : 0;
+  const paidInConversation = await tx.all<ExpenseRow>(
+    `SELECT * FROM expenses WHERE network_interaction_id = ? AND business_id = ? AND network_order_id IS NULL
+       AND expense_status = 'ACTIVE' ORDER BY expense_date DESC`,
+    [interactionId, businessId],
+  );
+  const booked = paidInConversation.filter((expense) =>
+    expenseIdsOf(paymentOf(order.id, expense.expense_date)).includes(expense.id),
+  );
+  const right = booked.find((expense) => Math.abs(expense.amount - amount) < 0.005);
+  for (const expense of booked) {
+    if (expense !== right) await takeBackExpense(tx, expense, { kept: 0, userId });
+  }
+  if (!payment || !amount || right) return;
+  const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
+  await addExpenses(tx, businessId, [
+    {
+      id: await findExpenseId(tx, paymentOf(order.id, payment.paidAt)),
+      createdByUserId: userId,
+      amount,
+      label: [CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),
+      expenseDate: payment.paidAt,
+      categoryId: category.id,
+      description:
+        lines?.map(({ quantity, article_name: name }) => `${quantity} × ${name}`).join(', ') ??
+        order.items.map(({ article_name: name }) => name).join(', '),
+      // Without the order's id, which only what was paid online has: this has left the till.
+      networkInteractionId: interactionId,
+    },
+  ]);
+}

@@ -1,0 +1,26 @@
+import { loadSession } from '@/api/sessionStorage';
+import { rescueRecords } from '@/db/rescue';
+import { getBusinessesForUser } from '@/services/accounts/businesses';
+import { getSignedInUser } from '@/services/accounts/users';
+import { clearLastPullTime } from './lastPull';
+import { bringBusinesses } from './myBusinesses';
+import { askMyBusinesses } from './pull';
+
+/**
+ * Brings a shop back from a damaged file: what can still be read, then everything that the service has. Without a line
+ * the rest comes with a later pull. Resolves to whether the phone holds the person with a business; throws when there is
+ * no room.
+ */
+export async function recoverShop(): Promise<boolean> {
+  await rescueRecords(async (db) => {
+    // These times hold for what the damaged file had.
+    for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses'))
+      await clearLastPullTime(id);
+  });
+  const session = await loadSession();
+  if (!session) return false;
+  const userId = (await getSignedInUser(session))?.id ?? session.userId;
+  if (!userId) return false;
+  await bringBusinesses((await askMyBusinesses()) ?? [], userId);
+  return (await getSignedInUser(session)) !== null && (await getBusinessesForUser(userId)).length > 0;
+}

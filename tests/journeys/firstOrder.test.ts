@@ -1,0 +1,120 @@
+import { findOrStartConversation } from '../../local-service/network/conversations';
+import { postMessage } from '../../local-service/network/messages';
+import { changeRecord } from '../../local-service/records';
+import { placeOrder } from '../../local-service/shop/orders';
+import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { unfitControls } from './support/controls';
+import { addArticle, addShop, openSignedIn } from './support/employees';
+import { openRoute, openService, type Phone, photograph, pullNow } from './support/world';
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
+const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
+const HINT = 'Appui long pour voir le statut et agir';
+
+test('a new owner goes from the badge to the order, the till and the delivery without ever choosing an identity', async () => {
+  const { db } = await openService();
+  const [shop, buyer] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const articleId = await addArticle(shop, { name: 'Riz parfumé', selling_price: 1500 });
+  const owner = await openSignedIn(shop);
+  const talk = findOrStartConversation(db, { from: buyer.ownerId, to: shop.businessId });
+  placeOrder(db, talk, {
+    senderId: buyer.ownerId,
+    content: '2 × Riz parfumé',
+    orderLines: [{ articleId, quantity: 2, unitPrice: 1500 }],
+  });
+
+  await press(owner, 'Messages');
+  await owner.page.getByText('1 conversation attend votre réponse').waitFor();
+  await photograph(owner, 'badge-messages');
+  expect(await unfitControls(owner.page)).toEqual([]);
+  await press(owner, /^Awa Mensah, /);
+  await owner.page.getByPlaceholder('Écrire un message...').fill('Demain matin');
+  await press(owner, 'Envoyer');
+  await owner.page.getByText(/Envoyé/).waitFor();
+
+  await pullNow(owner);
+  await press(owner, HINT);
+  await press(owner, 'Encaisser cette commande');
+  await press(owner, 'Valider la vente');
+  await owner.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
+  await press(owner, 'Encaisser');
+  await owner.page.getByText('Paiement complet').waitFor();
+  await press(owner, 'Envoyer');
+  await owner.page.getByText('Choisissez une conversation SORIMO').waitFor();
+  await press(owner, /^Awa Mensah/);
+  await button(owner, 'Envoyer').waitFor();
+
+  await openRoute(owner, 'MainTabs', { screen: 'Accueil' });
+  await press(owner, 'Messages');
+  await press(owner, /^Awa Mensah, /);
+  await owner.page.getByText(/\.pdf$/).waitFor();
+  await press(owner, HINT);
+  await press(owner, 'Démarrer la livraison');
+  await owner.page.getByText('Commande en route').waitFor();
+  const senders = db.prepare('SELECT DISTINCT sender_id FROM messages WHERE conversation_id = ?').pluck();
+  expect(new Set(senders.all(talk.id))).toEqual(new Set([buyer.ownerId, shop.businessId]));
+
+  // At a supplier's the person still pays, as before.
+  const supplier = await addShop('Grossiste');
+  const open = { status: 'ACTIVE', boutique_active: 1, boutique_slug: 'grossiste' } as const;
+  changeRecord(db, 'BUSINESS', supplier.businessId, open);
+  await addArticle(supplier, { name: 'Sucre', selling_price: 900 });
+  giveMoney(db, accounts.wallet(shop.ownerId), 1000);
+  await openRoute(owner, 'Boutique', { slug: 'grossiste' });
+  await button(owner, /^Sucre, /).click({ delay: 800 });
+  await press(owner, 'Valider ma commande');
+  await press(owner, 'Demain');
+  await press(owner, /^Payer · /);
+  await owner.page.getByText('Paiement effectué').waitFor();
+  expect(balanceOf(db, accounts.wallet(shop.ownerId))).toBe(100);
+});
+
+test('two shops of one owner that trade with each other: each side stands in the list and answers for itself', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa');
+  const depot = await addShop('Dépôt Awa', {}, shop);
+  const trade = findOrStartConversation(db, { from: shop.businessId, to: depot.businessId });
+  postMessage(db, trade, { senderId: shop.businessId, content: 'Dix sacs de riz' });
+  const owner = await openSignedIn(shop);
+  await press(owner, 'Messages');
+  await button(owner, /^Dépôt Awa, /).waitFor();
+  await photograph(owner, 'badge-twoSides');
+  await press(owner, /^Chez Awa, .*, Dépôt Awa, /);
+  await owner.page.getByPlaceholder('Écrire un message...').fill('Ils partent');
+  await press(owner, 'Envoyer');
+  await owner.page.getByText(/Envoyé/).waitFor();
+  const senders = db.prepare('SELECT sender_id FROM messages WHERE conversation_id = ? ORDER BY number');
+  expect(senders.pluck().all(trade.id)).toEqual([shop.businessId, depot.businessId]);
+});
+
+test('an open conversation of 300 messages costs under 50 KB a minute', async () => {
+  const { db } = await openService();
+  const [shop, other] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
+  const talk = findOrStartConversation(db, { from: shop.businessId, to: other.businessId });
+  for (let number = 0; number < 300; number++) {
+    const senderId = number % 3 ? shop.businessId : other.businessId;
+    postMessage(db, talk, { senderId, content: `Message ${number}. Il faut encore du riz.` });
+  }
+  const phone = await openSignedIn(shop);
+  const { businessId, ownerId: userId } = shop;
+  await openRoute(phone, 'InteractionDetail', { interactionId: talk.id, businessId, userId });
+  await phone.page.getByText(/^Message 299\./).waitFor();
+  // What the first load marks as read changes the reply once more.
+  await phone.page.waitForTimeout(6_000);
+
+  let bytes = 0;
+  const counted: Promise<void>[] = [];
+  let polls = 0;
+  phone.page.on('requestfinished', (request) => {
+    if (request.url().endsWith(`${talk.id}/messages`)) polls++;
+    counted.push(
+      request.sizes().then((sizes) => {
+        for (const size of Object.values(sizes)) bytes += size;
+      }),
+    );
+  });
+  await phone.page.waitForTimeout(15_000);
+  await Promise.all(counted);
+  expect(polls).toBeGreaterThan(1);
+  expect(bytes * 4).toBeLessThan(50_000);
+});
