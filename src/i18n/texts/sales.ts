@@ -6,6 +6,8 @@ import type { Texts } from '../texts';
  */
 export const salesTexts = {
   'vente.title': { fr: 'Vente', en: 'Sale' },
+  'vente.discardQuestion': { fr: 'Abandonner cette vente ?', en: 'Discard this sale?' },
+  'vente.continue': { fr: 'Continuer la vente', en: 'Continue the sale' },
   'vente.emptyTitle': { fr: 'Ajoutez un article pour commencer', en: 'Add an item to start' },
   'vente.emptyState': {
     fr: 'Choisissez dans votre catalogue ou créez un nouvel article.',

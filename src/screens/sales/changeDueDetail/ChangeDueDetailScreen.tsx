@@ -16,6 +16,7 @@ import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useNextKey } from '@/ui/useNextKey';
 import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { statusText } from './changeReturn';
@@ -125,16 +126,18 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
 }
 
 function AmountNow({
-  change: { typed, setTyped, preview, confirming, detail },
+  change: { typed, setTyped, preview, confirming, askToConfirm, detail },
 }: {
   change: ChangeDueDetail;
 }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
+  const next = useNextKey(['amount'], preview.isValid && askToConfirm);
   return (
     <GlassCard pad={[8, 18, 18, 18]}>
       <AmountField
+        {...next('amount')}
         label={t('changeDetail.amountNowLabel')}
         value={typed}
         onChangeText={setTyped}
