@@ -3,10 +3,11 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
-import { followAccess } from '@/services/accounts/access';
+import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
+  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
   hasGrantedPermission,
@@ -20,7 +21,7 @@ import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
-import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession } from './status';
 
@@ -90,7 +91,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const asked = userId ? await askRights(businessId) : null;
     await check();
     const puller = userId ?? (await findSender()) ?? '';
-    let rights = asked ?? (await getKnownRights(businessId, puller));
+    let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
     if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
       await clearLastPullTime(businessId);
     }
@@ -110,7 +111,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const { received, collected, failures } = await intake.finish();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
-    else rights = (await getOwnersRights(businessId, puller)) ?? rights;
+    else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
     const isLast = (await getLastPullTime(businessId)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
