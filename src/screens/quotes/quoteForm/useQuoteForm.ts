@@ -33,6 +33,8 @@ interface Fields {
   customerId: string | null;
   customerName: string;
   customerPhone: string;
+  /** The number came with the chosen customer, and goes with them. */
+  hasTheirPhone: boolean;
   validUntil: string | null;
   comment: string;
   terms: string;
@@ -64,6 +66,7 @@ export function useQuoteForm() {
     customerId: params.prefillCustomerId ?? null,
     customerName: params.prefillCustomerName ?? '',
     customerPhone: params.prefillCustomerPhone ?? '',
+    hasTheirPhone: true,
     validUntil: null,
     comment: '',
     terms: '',
@@ -88,6 +91,7 @@ export function useQuoteForm() {
         customerId: detail.quote.customer_id,
         customerName: detail.quote.customer_name ?? '',
         customerPhone: detail.quote.customer_phone ?? '',
+        hasTheirPhone: detail.quote.customer_id !== null,
         validUntil: detail.quote.valid_until,
         comment: detail.quote.comment ?? '',
         terms: detail.quote.terms ?? '',
@@ -162,7 +166,10 @@ export function useQuoteForm() {
     },
     customers: fields.customerId ? [] : customers,
     nameCustomer: (customerName: string) => {
-      change({ customerName, customerId: null });
+      change({
+        ...{ customerName, customerId: null },
+        ...(fields.hasTheirPhone && { customerPhone: '', hasTheirPhone: false }),
+      });
       showCustomers(searchCustomers(businessId, customerName), setCustomers);
     },
     chooseCustomer: (customer: CustomerRow) => {
@@ -170,9 +177,11 @@ export function useQuoteForm() {
         customerId: customer.id,
         customerName: customer.full_name,
         customerPhone: customer.phone_number ?? '',
+        hasTheirPhone: true,
       });
       setCustomers([]);
     },
+    typePhone: (customerPhone: string) => change({ customerPhone, hasTheirPhone: false }),
     searchResources: () => navigation.navigate('QuoteResourceLink', { businessId, userId }),
     saving: saving.busy,
     error: saving.error,
