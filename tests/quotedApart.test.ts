@@ -83,6 +83,38 @@ describe.each([
   });
 });
 
+/** What the neighbours' wholesaler sells. */
+function supplierOf(good: string) {
+  const wholesaler = 'Grossiste Akossombo';
+  return {
+    supplierBusinessId: neighbourId(wholesaler),
+    supplierBusinessName: wholesaler,
+    supplierArticleId: neighbourId(wholesaler, good),
+  };
+}
+
+test('the first supplier sets the price on every phone, in whatever order the suppliers arrive', async () => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  const suppliers = [supplierOf('Riz parfumé 25 kg'), supplierOf('Huile végétale 5 L')];
+  const { quote: written } = await first.app.createQuote({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    items: [{ type: 'RESOURCE', resourceName: 'Vivres', unitPrice: 1, quantity: 1, suppliers }],
+  });
+  await first.app.refreshQuoteLivePrices(written.id, userId);
+  await first.app.runSyncCycle(first.app.httpTransport);
+  const backwards = (text: string) => {
+    const reply = JSON.parse(text);
+    reply.entities?.ARTICLE_SUPPLIER_LINK?.reverse();
+    return JSON.stringify(reply);
+  };
+  service.fail({ path: '/sync/pull', rewrite: backwards });
+  await second.app.pullForUser(shop.businessId, userId);
+  service.recover();
+  const { updated, detail } = await second.app.refreshQuoteLivePrices(written.id, userId);
+  expect({ updated, price: detail.lines[0]!.unit_price }).toEqual({ updated: false, price: 15_500 });
+});
+
 test.each([
   ['first', false],
   ['last', true],
@@ -90,12 +122,6 @@ test.each([
   'another supplier stays when the other phone re-prices the line; whoever chose it syncs %s',
   async (_, isReversed) => {
     const [first, second] = shop.phones as [Phone, Phone];
-    const wholesaler = 'Grossiste Akossombo';
-    const supplierOf = (good: string) => ({
-      supplierBusinessId: neighbourId(wholesaler),
-      supplierBusinessName: wholesaler,
-      supplierArticleId: neighbourId(wholesaler, good),
-    });
     const [rice, oil] = [supplierOf('Riz parfumé 25 kg'), supplierOf('Huile végétale 5 L')];
     const { quote: written, lines } = await first.app.createQuote({
       businessId: shop.businessId,

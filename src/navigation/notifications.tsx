@@ -9,7 +9,7 @@ import {
   onNotificationReceived,
   onNotificationTapped,
 } from '@/platform/notifications';
-import { type AccessNews, onAccessNews } from '@/services/accounts/access';
+import { type AccessNews, isOver, onAccessNews } from '@/services/accounts/access';
 import { getBusinessById, getBusinessesForUser } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { type Session, useSessionOptional } from '@/services/accounts/session';
@@ -90,8 +90,8 @@ export function EmployeeAccessListener() {
     const listed = await askMyBusinesses();
     if (listed?.some(({ id, membership_status }) => id === businessId && membership_status !== 'INACTIVE'))
       return;
-    const isOver = await handleBusinessAccessRevoked(businessId, user.id).catch(() => true);
-    if (isOver) await tellEnd(user.id, businessId, businessName);
+    const hasEnded = await handleBusinessAccessRevoked(businessId, user.id).catch(() => true);
+    if (hasEnded) await tellEnd(user.id, businessId, businessName);
   };
 
   const handlePermissionsWidened = async (user: UserRow, businessId: string) => {
@@ -115,7 +115,7 @@ export function EmployeeAccessListener() {
 
   const handleNews = useEffectEvent(async ({ businessId, userId, access }: AccessNews) => {
     // The session follows changed rights by itself.
-    if (access.role) return;
+    if (!isOver(access)) return;
     await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name || UNNAMED);
   });
 
