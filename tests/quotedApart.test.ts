@@ -163,6 +163,28 @@ test('a quote that is sold while a phone changes the price stays as it was sold'
   }
 });
 
+test('a line that leaves in the moment in which the quote is sold stays nowhere', async () => {
+  const [first] = shop.phones as [Phone];
+  await revise(5)(first);
+  const { httpTransport } = first.app;
+  await first.app.runSyncCycle({
+    push: (entry) => {
+      if (entry.entity_type === 'QUOTE') {
+        changeRecord(service.db, 'QUOTE', quote.quote.id, { lifecycle_status: 'LOCKED' });
+      }
+      return httpTransport.push(entry);
+    },
+  });
+  await exchange(shop.phones);
+  for (const { app } of shop.phones) {
+    const sold = (await app.getQuoteDetail(quote.quote.id))!;
+    expect(sold.lines).toMatchObject([{ quantity: 1, unit_price: 100 }]);
+    expect(sold.quote).toMatchObject({ lifecycle_status: 'LOCKED', total_amount: 100 });
+    await app.refreshSyncStatus();
+    expect(app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
+  }
+});
+
 test('a quote opened while half its lines were there has its whole total once the others come', async () => {
   const [first, second] = shop.phones as [Phone, Phone];
   const written = await first.app.createQuote({

@@ -13,24 +13,50 @@ import { IS_WAITING, updateSyncStatus } from './status';
 /** On a slow line the news of some days take minutes: new records don't wait for them. */
 const LONGEST_WAIT_MS = 10_000;
 
-/** By business, when its news were asked for. */
+/** By business, when its news had come. */
 export type News = ReadonlyMap<string, number>;
+
+/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would else wait in vain too. */
+const late = new Map<string, number>();
 
 /**
  * Brings what others have written, if there are changes to send: each goes up as a whole row, and would take that back.
+ * Calls back for news that come too late.
  */
-export async function hearNews(db: Tx): Promise<News> {
+export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
   const news = new Map<string, number>();
   const sender = (await loadToken()) && (await findSender());
   if (!sender) return news;
-  const businesses = new Set((await findChanges(db, sender)).values());
-  await Promise.all(
-    [...businesses].map(async (id) => {
-      const askedAt = performance.now();
-      if (await hears(id, sender)) news.set(id, askedAt);
-    }),
-  );
+  const hear = async (businessId: string) => {
+    const lateAt = late.get(businessId);
+    late.delete(businessId);
+    if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
+    const pull = pullAll(businessId, sender);
+    const outcome = await inTime(pull);
+    if (outcome === 'heard') news.set(businessId, performance.now());
+    if (outcome !== 'late') return;
+    pull.then((lateOutcome) => {
+      if (lateOutcome !== 'heard') return;
+      late.set(businessId, performance.now());
+      onLateNews();
+    });
+  };
+  await Promise.all([...new Set((await findChanges(db, sender)).values())].map(hear));
   return news;
+}
+
+const isRecent = (time: number): boolean => performance.now() - time < SAME_MOMENT_MS;
+
+async function inTime<Outcome>(work: Promise<Outcome>): Promise<Outcome | 'late'> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLong = new Promise<'late'>((resolve) => {
+    timer = setTimeout(resolve, LONGEST_WAIT_MS, 'late');
+  });
+  try {
+    return await Promise.race([work, tooLong]);
+  } finally {
+    clearTimeout(timer);
+  }
 }
 
 /**
@@ -43,7 +69,7 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
   return (entry) => {
     const business = changes.get(entry.entity_id);
     if (!business || isNew(entry)) return true;
-    return performance.now() - (news.get(business) ?? Number.NEGATIVE_INFINITY) < SAME_MOMENT_MS;
+    return isRecent(news.get(business) ?? Number.NEGATIVE_INFINITY);
   };
 }
 
@@ -53,24 +79,13 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
 const isNew = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
   operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM';
 
-async function hears(businessId: string, userId: string): Promise<boolean> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLong = new Promise<false>((resolve) => {
-    timer = setTimeout(resolve, LONGEST_WAIT_MS, false);
-  });
-  try {
-    return await Promise.race([pullAll(businessId, userId), tooLong]);
-  } finally {
-    clearTimeout(timer);
-  }
-}
-
-async function pullAll(businessId: string, userId: string): Promise<boolean> {
+async function pullAll(businessId: string, userId: string): Promise<'heard' | 'failed'> {
   const { success, errorMessage } = await pullAnew(businessId, userId);
   if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
+  if (!success) return 'failed';
   // The service's clock was set back: it has told nothing of what it has received since.
-  const isToComeAgain = success && (await getLastPullTime(businessId)) === null;
-  return isToComeAgain ? (await pullAnew(businessId, userId)).success : success;
+  const isToComeAgain = (await getLastPullTime(businessId)) === null;
+  return !isToComeAgain || (await pullAnew(businessId, userId)).success ? 'heard' : 'failed';
 }
 
 /**

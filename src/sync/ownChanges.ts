@@ -11,7 +11,7 @@ import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
-import { listSentSince } from './justSent';
+import { wasSentSince } from './justSent';
 import type { PulledRow } from './references';
 import { IS_WAITING } from './status';
 
@@ -160,10 +160,9 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
        q.last_attempt_at AS sentAt, schema_meta.value AS note
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
      WHERE ${IS_CHANGE_NOTE} AND (${IS_WAITING} OR sync_status = 'COMPLETED') AND q.entity_type = ?
-       AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.created_at, q.rowid`,
+       AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.rowid`,
     [type, JSON.stringify(pulled.map((row) => row?.id))],
   );
-  const justSent = new Set(listSentSince(performance.now()));
   const records = new Map<string, ChangedRecord>();
   for (const { entryId, id, businessId, status, sentAt, note } of entries) {
     const { at, before, remade } = JSON.parse(note) as ChangeNote;
@@ -182,7 +181,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
         held: [...(record.columns.get(column)?.held ?? []), value],
         changedAt: remade?.changedAt[column] ?? at,
         sentAt: isSent ? sentAt : null,
-        isJustSent: justSent.has(entryId),
+        isJustSent: isSent && wasSentSince({ entryId, sentAt: String(sentAt) }, performance.now()),
       });
     }
   }
@@ -193,10 +192,13 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
  * Forgets the changes that the service had a moment before a pull began: that pull has brought whatever was sent without
  * knowing of them. Later than that, somebody may have meant it.
  */
-export const forgetSentChanges = (tx: Tx, owners: string[], pullBegunAt: number) =>
-  tx.run(
-    `DELETE FROM schema_meta WHERE ${IS_CHANGE_NOTE} AND EXISTS (
-       SELECT 1 FROM sync_queue q WHERE q.id = ${NOTED_ENTRY} AND sync_status = 'COMPLETED'
-         AND q.business_id IN (SELECT value FROM json_each(?)) AND q.id NOT IN (SELECT value FROM json_each(?)))`,
-    [JSON.stringify(owners), JSON.stringify(listSentSince(pullBegunAt))],
+export async function forgetSentChanges(tx: Tx, owners: string[], pullBegunAt: number): Promise<void> {
+  const sent = await tx.all<{ entryId: string; sentAt: string }>(
+    `SELECT q.id AS entryId, last_attempt_at AS sentAt
+     FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
+     WHERE ${IS_CHANGE_NOTE} AND sync_status = 'COMPLETED' AND business_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(owners)],
   );
+  const old = sent.filter((entry) => !wasSentSince(entry, pullBegunAt)).map(({ entryId }) => entryId);
+  if (old.length > 0) await forgetChanges(tx, old);
+}

@@ -403,6 +403,26 @@ test('a change is sent on top of what others have written, and waits while nobod
   expect(sent()[1]).toMatchObject({ payload: { business_name: 'Chez Awa et Kofi', city: 'Kpalimé' } });
 });
 
+test('on a line so slow that a pass cannot wait for the news, changes leave once these have come', async () => {
+  await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
+  const { setTimeout: wait } = globalThis;
+  // The longest wait for the news.
+  jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((run: () => void, ms: number, ...values: []) =>
+      wait(run, ms === 10_000 ? 20 : ms, ...values)) as typeof setTimeout);
+  server.answer = async ({ path }) => {
+    if (path.startsWith('/sync/pull')) await new Promise((resolve) => wait(resolve, 100));
+    return NO_NEWS;
+  };
+  const sent = () =>
+    server.requests.flatMap(({ path, body }) => (path === '/sync/push' ? (body as Columns).entityType : []));
+  await push();
+  expect(sent()).toEqual(['AUDIT_LOG']);
+  await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
+  jest.restoreAllMocks();
+});
+
 test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {
   const { businessId, userId } = shop;
   const offer = { businessId, createdByUserId: userId, title: 'Foire' };

@@ -42,7 +42,7 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    const news = await hearNews(db);
+    const news = await hearNews(db, () => runSyncCycle(transport).catch(() => {}));
     const entries = await getWaitingEntries(db);
     return await sendAll(db, entries, { transport, mayLeave: await checkAgainst(news, db) });
   } finally {
