@@ -115,7 +115,7 @@ export async function askOnce<Data, About, Left>(
   send: (key: string) => Promise<ApiResult<Data>>,
   visit = newVisit(),
 ): Promise<Answer<Data>> {
-  const asked = await noteWish(wish, visit, await takeOldKey(wish));
+  const asked = await noteWithOldKey(wish, visit);
   const reply = await send(asked.key);
   const { success, data, errorCode = '' } = reply;
   try {
@@ -136,7 +136,9 @@ const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Ask
     const known = noted && isOpen(noted) && noted.content === content ? noted : null;
     const sentAt = nowISO();
     const asked: Asked = {
-      ...{ purpose, subject, content, about, left, lastsMs, sentAt },
+      ...{ purpose, subject, content, about, lastsMs, sentAt },
+      // What has happened may have been followed up in part.
+      left: known && known.state !== 'sent' ? known.left : left,
       key: known?.key ?? oldKey ?? newIdempotencyKey(),
       askedAt: known?.askedAt ?? sentAt,
       visits: [...new Set([...(known?.visits ?? []), id])],
@@ -149,12 +151,13 @@ const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Ask
 const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
 
 /** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
-async function takeOldKey({ purpose, subject }: Wish): Promise<string | undefined> {
-  if (!OLD_PAYMENTS.includes(purpose)) return undefined;
-  const place = `sorimo_payment_${purpose}_${subject}`;
+async function noteWithOldKey(wish: Wish, visit: Visit): Promise<Asked> {
+  if (!OLD_PAYMENTS.includes(wish.purpose)) return noteWish(wish, visit);
+  const place = `sorimo_payment_${wish.purpose}_${wish.subject}`;
   const stored = await readItem(place);
+  const asked = await noteWish(wish, visit, stored?.split(' ')[0]);
   if (stored) await deleteItem(place);
-  return stored?.split(' ')[0];
+  return asked;
 }
 
 /** Whether the same asked again counts as the same request. */
