@@ -9,7 +9,7 @@ import {
   startConversationWithBusiness,
 } from '@/api/conversations';
 import { ensureEconomicIdentity } from '@/api/network';
-import { askOnce, forget, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
+import { askOnce, forget, isOnItsWay, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -74,7 +74,7 @@ export async function findOrderOnItsWay(
   const own = messageContent && idFor('order message', messageContent);
   const orders = await listAsked(PURPOSE, between(buyerId, sellerId));
   return orders.find(
-    (order) => order.state === 'sent' && isRecent(order) && !(own && order.subject.endsWith(own)),
+    (order) => isOnItsWay(order) && isRecent(order) && !(own && order.subject.endsWith(own)),
   );
 }
 
