@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAube } from './theme';
 
@@ -10,13 +10,18 @@ export function BottomBar({ children }: { children?: ReactNode }) {
   const { palette } = useAube();
   return (
     <View style={{ paddingHorizontal: 20, paddingTop: 10, paddingBottom: Math.max(bottom, 16) }}>
-      {children && (
-        <LinearGradient
-          colors={[`${palette.bg}00`, palette.bg]}
-          style={{ position: 'absolute', left: 0, right: 0, top: -20, height: 20, pointerEvents: 'none' }}
-        />
+      {children && palette.gradients && (
+        <LinearGradient colors={[`${palette.bg}00`, palette.bg]} style={styles.fade} />
+      )}
+      {children && !palette.gradients && (
+        <View style={[styles.fade, { borderBottomWidth: 1, borderBottomColor: palette.border }]} />
       )}
       {children}
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  // What scrolls under the bar ends softly, not in the middle of a letter.
+  fade: { position: 'absolute', left: 0, right: 0, top: -20, height: 20, pointerEvents: 'none' },
+});

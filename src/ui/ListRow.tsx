@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
-import type { AubePalette } from './palettes';
 import { Press } from './press';
 import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
@@ -36,31 +35,48 @@ interface ListRowProps {
   onPress: () => void;
 }
 
-/** One thing in a list: a customer, a sale, a debt, a way to another screen. */
+/**
+ * One thing in a list: a customer, a sale, a debt, a way to another screen. What stands at the right shares the first
+ * two lines, so that the others have the whole width: on a narrow phone they need it.
+ */
 export function ListRow(row: ListRowProps) {
-  const { picture, title, subtitle, tags = [], children, amount, note, card, wraps } = row;
+  const { picture, title, subtitle, tags = [], children, end, amount, note, card, wraps } = row;
   const { palette } = useAube();
   const texts = [title, subtitle, amount, note, ...tags.map((tag) => tag.label)];
   const Title = wraps ? AText : ItemName;
+  const shownAmount = amount && (
+    <AText w={700} size="item" style={[{ color: palette.brand }, row.amountStyle]}>
+      {amount}
+    </AText>
+  );
+  const shownNote = note && (
+    <AText size="caption" style={{ color: palette.muted }}>
+      {note}
+    </AText>
+  );
+  const leadsOn = end === undefined && !amount && !note;
   const content = (
     <>
       {picture}
       <View style={styles.texts}>
-        <View style={styles.titleLine}>
-          <Title w={600} size="item" style={{ flex: 1 }}>
+        <View style={styles.line}>
+          <Title w={600} size="item" style={styles.fill}>
             {title}
           </Title>
-          {note && !amount && !row.end ? (
-            <AText size="caption" style={{ color: palette.muted }}>
-              {note}
-            </AText>
-          ) : null}
+          {!end && (shownAmount || shownNote)}
         </View>
-        {subtitle ? (
-          <AText numberOfLines={wraps ? undefined : 1} size="detail" style={{ color: palette.muted }}>
-            {subtitle}
-          </AText>
-        ) : null}
+        {(subtitle || (!end && amount && note)) && (
+          <View style={styles.line}>
+            <AText
+              numberOfLines={wraps ? undefined : 1}
+              size="detail"
+              style={[styles.fill, { color: palette.muted }]}
+            >
+              {subtitle}
+            </AText>
+            {!end && amount && shownNote}
+          </View>
+        )}
         {children}
         {tags.length > 0 && (
           <View style={styles.tags}>
@@ -70,7 +86,14 @@ export function ListRow(row: ListRowProps) {
           </View>
         )}
       </View>
-      {rowEnd(row, palette)}
+      {end && (
+        <View style={styles.end}>
+          <View>{end}</View>
+          {shownAmount}
+          {shownNote}
+        </View>
+      )}
+      {leadsOn && <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} />}
     </>
   );
   return (
@@ -93,33 +116,12 @@ export function ListRow(row: ListRowProps) {
   );
 }
 
-function rowEnd({ end, amount, amountStyle, note }: ListRowProps, palette: AubePalette): ReactNode {
-  if (note && !amount && !end) return null;
-  if (!end && !amount && !note) {
-    return end === undefined ? <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} /> : null;
-  }
-  return (
-    <View style={styles.end}>
-      {end && <View>{end}</View>}
-      {amount && (
-        <AText w={700} size="item" style={[{ color: palette.brand }, amountStyle]}>
-          {amount}
-        </AText>
-      )}
-      {note && (
-        <AText numberOfLines={1} size="caption" style={{ color: palette.muted }}>
-          {note}
-        </AText>
-      )}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  fill: { flex: 1 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
 });
