@@ -5,7 +5,7 @@ import { icons } from './icons';
 import { Press } from './press';
 import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
-import { AText, ItemName } from './text';
+import { AText, getTextScale, ItemName } from './text';
 import { useAube } from './theme';
 
 interface ListRowProps {
@@ -55,17 +55,19 @@ export function ListRow(row: ListRowProps) {
     </AText>
   );
   const leadsOn = end === undefined && !amount && !note;
+  /** Without a second line for the note, amount and note stand at the right of the whole row. */
+  const isApart = Boolean(end) || Boolean(amount && note && !subtitle);
   const content = (
     <>
       {picture}
       <View style={styles.texts}>
-        <View style={styles.line}>
-          <Title w={600} size="item" style={styles.fill}>
+        <View style={[styles.line, wraps && styles.wrapped]}>
+          <Title w={600} size="item" style={wraps ? styles.word : styles.fill}>
             {title}
           </Title>
-          {!end && (shownAmount || shownNote)}
+          {!isApart && (shownAmount || shownNote)}
         </View>
-        {(subtitle || (!end && amount && note)) && (
+        {subtitle && (
           <View style={styles.line}>
             <AText
               numberOfLines={wraps ? undefined : 1}
@@ -74,7 +76,7 @@ export function ListRow(row: ListRowProps) {
             >
               {subtitle}
             </AText>
-            {!end && amount && shownNote}
+            {!isApart && amount && shownNote}
           </View>
         )}
         {children}
@@ -86,9 +88,9 @@ export function ListRow(row: ListRowProps) {
           </View>
         )}
       </View>
-      {end && (
+      {isApart && (
         <View style={styles.end}>
-          <View>{end}</View>
+          {end && <View>{end}</View>}
           {shownAmount}
           {shownNote}
         </View>
@@ -122,6 +124,9 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   fill: { flex: 1 },
+  // An amount that leaves no room for a long word goes below it.
+  wrapped: { flexWrap: 'wrap', justifyContent: 'flex-end' },
+  word: { flexGrow: 1, flexShrink: 1, flexBasis: 130 * getTextScale() },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
 });

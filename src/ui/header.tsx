@@ -39,16 +39,17 @@ export function TitleHeader({
   children,
 }: Omit<AubeHeaderProps, 'screen'> & { children: ReactNode }) {
   const { width } = useWindowDimensions();
-  const fitting = titleSize(title, width);
+  // In one line its letters would get too small.
+  const isLong = title.length * SMALLEST_LETTER * getTextScale() > width - 2 * (SIDE + BUTTON + BESIDE_TITLE);
   return (
     <HeaderRow>
       <BackButton onPress={onBack} />
       <AText
         w={600}
-        numberOfLines={fitting < SMALLEST_TITLE ? 2 : 1}
+        numberOfLines={isLong ? 2 : 1}
         adjustsFontSizeToFit
         accessibilityRole="header"
-        style={[styles.title, { fontSize: Math.max(fitting, SMALLEST_TITLE) }]}
+        style={[styles.title, isLong && styles.longTitle]}
       >
         {title}
       </AText>
@@ -57,19 +58,8 @@ export function TitleHeader({
   );
 }
 
-const SMALLEST_TITLE = 15;
-
-/** A long title has smaller letters, and two lines before they get too small: its end is what tells it from others. */
-function titleSize(title: string, screenWidth: number): number {
-  const room = screenWidth - 2 * (SIDE + BUTTON + BESIDE_TITLE);
-  let widths = 0;
-  for (const letter of title) widths += NARROW.test(letter) ? 0.3 : WIDE.test(letter) ? 0.85 : 0.54;
-  return Math.min(textSize.header, room / (widths * getTextScale()));
-}
-
-/** As parts of the size of the letters. */
-const NARROW = /[\sfijlrtI'’.,:!()-]/;
-const WIDE = /[mwMW—%]/;
+/** The width of a letter of 15 points. */
+const SMALLEST_LETTER = 7;
 
 /** The row that headers stand in: clear of the status bar, and never nearer than 20 to the top. */
 export function HeaderRow({ children }: { children: ReactNode }) {
@@ -138,7 +128,8 @@ function Pulse() {
 
 const styles = StyleSheet.create({
   row: { height: 48, marginHorizontal: SIDE, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, marginHorizontal: BESIDE_TITLE, letterSpacing: -0.3 },
+  title: { flex: 1, marginHorizontal: BESIDE_TITLE, fontSize: textSize.header, letterSpacing: -0.3 },
+  longTitle: { fontSize: textSize.body, lineHeight: 19 },
   round: {
     width: BUTTON,
     height: BUTTON,

@@ -132,11 +132,13 @@ function MemberRow({ member, onPress }: MemberRowProps) {
     <ListRow
       picture={<LetterTile name={businessName} size={46} />}
       title={businessName}
-      subtitle={sales}
       end={tag && <Tag {...tag} />}
       label={[businessName, sales, note, tag?.label].filter(Boolean).join(', ')}
       onPress={() => onPress(businessId)}
     >
+      <AText size="detail" style={{ color: palette.muted }}>
+        {sales}
+      </AText>
       {note && (
         <AText size="caption" style={{ color: palette.muted }}>
           {note}
