@@ -32,7 +32,10 @@ export const httpTransport: SyncTransport = {
     const result = await send(`${head.slice(0, -1)},"payload":${content}}`, token);
     // Without the note it is only sent once more.
     if (result.success && mark) await writeNote(db, place, mark).catch(() => {});
-    return result;
+    // A pull may have taken the record from the phone meanwhile: then its refusal concerns nobody.
+    const isGone =
+      result.permanent && !(await getEntityRow(db, entry.entity_type, entry.entity_id).catch(() => payload));
+    return isGone ? { success: true, unasked: true } : result;
   },
 };
 

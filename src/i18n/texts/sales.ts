@@ -315,6 +315,7 @@ export const salesTexts = {
   'changeDetail.originalSaleTitle': { fr: "Vente d'origine", en: 'Original sale' },
   'changeDetail.receiptLine': { fr: '{date} — Reçu {receipt}', en: '{date} — Receipt {receipt}' },
   'changeDetail.previousReturnsTitle': { fr: 'Versements déjà effectués', en: 'Already returned' },
+  'changeDetail.returnedTooMuch': { fr: '{amount} rendus en trop', en: '{amount} returned too much' },
   'changeDetail.receiptShort': { fr: 'Reçu {receipt}', en: 'Receipt {receipt}' },
   'changeDetail.amountNowLabel': { fr: 'Montant à rendre maintenant', en: 'Amount to return now' },
   'changeDetail.prefilledHint': {

@@ -3,12 +3,14 @@ import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-nati
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openDialler } from '@/platform/dial';
 import { formatDateTime } from '@/services/dates';
+import { returnedTooMuch } from '@/services/sales/changeReturns';
 import { AmountField } from '@/ui/AmountField';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
+import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
@@ -62,6 +64,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
   const { palette } = useAube();
   const format = useAmountFormat();
   const { changeDue, customerName, customerPhone, previousReturns, ...sale } = change.detail!;
+  const tooMuch = returnedTooMuch(changeDue.amount_due, previousReturns);
   const receiptLine = t('changeDetail.receiptLine', {
     date: formatDateTime(sale.saleDate, language),
     receipt: sale.saleReceiptNumber,
@@ -113,6 +116,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
               amount: format(amount),
             }))}
           />
+          {tooMuch > 0 && <Notice>{t('changeDetail.returnedTooMuch', { amount: format(tooMuch) })}</Notice>}
         </>
       )}
       <AmountNow change={change} />
