@@ -56,7 +56,7 @@ const inCard = <Item,>(items: Item[]) =>
   items.map((item, index) => ({ ...item, isFirst: index === 0, isLast: index === items.length - 1 }));
 
 function Members({ members }: { members: RoyaumeMembers }) {
-  const businesses = members.businesses ?? [];
+  const { businesses } = members;
   const branches = members.branches ?? [];
   const { t } = useTranslation();
   const { palette } = useAube();
