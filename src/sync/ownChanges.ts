@@ -75,6 +75,8 @@ async function changeAnew(tx: Tx, type: EntityType, record: ChangedRecord, row: 
 }
 
 async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[]): Promise<ChangedRecord[]> {
+  // Asked for every 200 rows, and nearly always there are none.
+  if (!(await tx.first(`SELECT 1 FROM schema_meta WHERE ${IS_CHANGE_NOTE} LIMIT 1`))) return [];
   const changes = await tx.all<{ entryId: string; id: string; businessId: string; note: string }>(
     `SELECT q.id AS entryId, q.entity_id AS id, q.business_id AS businessId, schema_meta.value AS note
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
