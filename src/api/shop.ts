@@ -150,7 +150,7 @@ export interface ArticleReviews {
 }
 
 export async function getArticleReviews(articleId: string): Promise<ArticleReviews> {
-  const { data, errorMessage } = await ask<Partial<ArticleReviews>>(
+  const { data, errorMessage = CONNECTION_FAILED } = await ask<Partial<ArticleReviews>>(
     `/avis-article/${encodeURIComponent(articleId)}`,
   );
   if (!data) return { reviews: [], average: 0, total: 0, errorMessage };
@@ -251,7 +251,10 @@ async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Dat
     // It tells neither that it has worked nor that it hasn't.
     if (response.ok && fieldOf(body, 'success') === undefined) throw new Error('half a reply');
     const { status } = response;
-    return { success: false, errorMessage: refusalText(status, body, 'errorMessage'), status, body };
+    // A refusal in a sound reply may give no reason: the server has not failed.
+    const isSilent = response.ok && fieldOf(body, 'errorMessage') === undefined;
+    const errorMessage = isSilent ? undefined : refusalText(status, body, 'errorMessage');
+    return { success: false, errorMessage, status, body };
   } catch {
     return { success: false, errorMessage: CONNECTION_FAILED };
   }

@@ -60,7 +60,8 @@ export interface WalletQuote {
 export const getWalletQuote = (
   type: 'deposit' | 'withdrawal',
   amount: number,
-): Promise<ApiResult<WalletQuote>> => read(`/wallet/quote?type=${type}&amount=${Math.round(amount)}`);
+): Promise<ApiResult<WalletQuote>> =>
+  read(`/wallet/quote?type=${type}&amount=${Math.round(amount)}`, ['amount', 'fee', 'total']);
 
 /** One operation of a person's wallet, in F CFA. */
 export interface WalletEntry {
@@ -214,7 +215,7 @@ export interface BusinessWithdrawInfo {
 }
 
 export const getBusinessWithdrawInfo = (businessId: string): Promise<ApiResult<BusinessWithdrawInfo>> =>
-  read(`/wallet/business/${businessId}/withdraw-info`);
+  read(`/wallet/business/${businessId}/withdraw-info`, ['balance', 'min', 'feeRate']);
 
 export const businessWithdraw = (
   businessId: string,

@@ -162,7 +162,7 @@ describe('a row that the phone already has', () => {
 
   test.each([
     ['newer', { name: 'Riz', updated_at: NEW }, 'Riz'],
-    ['as old', { name: 'Riz', updated_at: '2026-01-01T00:00:00.000Z' }, 'rice'],
+    ['as old, but differs', { name: 'Riz', updated_at: '2026-01-01T00:00:00.000Z' }, 'Riz'],
     ['older', { name: 'Riz', updated_at: OLD }, 'rice'],
     [
       'newer but without some required columns',
@@ -172,6 +172,16 @@ describe('a row that the phone already has', () => {
   ])('one that is %s', async (_age, changes, name) => {
     expect(await pull({ ARTICLE: [article('rice', changes)] })).toMatchObject({ entitiesReceived: 1 });
     expect(await columnOf('articles', 'name')).toEqual([name]);
+  });
+
+  test('one that is equal is not written again', async () => {
+    const equal = { ...article('rice', times('2026-01-01T00:00:00.000Z')), selling_price: '500' };
+    await db.exec(
+      `CREATE TEMP TRIGGER rewritten BEFORE UPDATE ON articles BEGIN SELECT RAISE(FAIL, 'again'); END`,
+    );
+    const { rowFailures } = await pull({ ARTICLE: [equal] });
+    await db.exec('DROP TRIGGER rewritten');
+    expect(rowFailures).toEqual([]);
   });
 
   test('a record that never changes is only added', async () => {

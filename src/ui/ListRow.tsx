@@ -46,9 +46,16 @@ export function ListRow(row: ListRowProps) {
     <>
       {picture}
       <View style={styles.texts}>
-        <Title w={600} size="item">
-          {title}
-        </Title>
+        <View style={styles.titleLine}>
+          <Title w={600} size="item" style={{ flex: 1 }}>
+            {title}
+          </Title>
+          {note && !amount && !row.end ? (
+            <AText size="caption" style={{ color: palette.muted }}>
+              {note}
+            </AText>
+          ) : null}
+        </View>
         {subtitle ? (
           <AText numberOfLines={wraps ? undefined : 1} size="detail" style={{ color: palette.muted }}>
             {subtitle}
@@ -87,6 +94,7 @@ export function ListRow(row: ListRowProps) {
 }
 
 function rowEnd({ end, amount, amountStyle, note }: ListRowProps, palette: AubePalette): ReactNode {
+  if (note && !amount && !end) return null;
   if (!end && !amount && !note) {
     return end === undefined ? <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} /> : null;
   }
@@ -111,6 +119,7 @@ const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
+  titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
 });

@@ -25,7 +25,14 @@ const KEPT_SPACES = new RegExp(`${SIGNS.source}|${AFTER_A_NUMBER.source}`, 'g');
  * thousands stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
  */
 const spaced = (node: ReactNode): ReactNode =>
-  typeof node === 'string' ? node.replace(KEPT_SPACES, '\u00a0') : node;
+  typeof node === 'string'
+    ? node
+        .replace(KEPT_SPACES, '\u00a0')
+        .replace(DOCUMENT_NUMBER, (number) => number.replaceAll('-', '-\u2060'))
+    : node;
+
+/** "R-2026-A1B2-000031" */
+const DOCUMENT_NUMBER = /\b[A-Z]-\d{4}-[0-9A-Z]{4}-\d{6}\b/g;
 
 /** All text of the kit. */
 export function AText({ w = 400, size, style, children, ...text }: ATextProps) {

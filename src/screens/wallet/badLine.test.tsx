@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { createAccount, createToken } from '../../../local-service/accounts/accounts';
 import type { RecordRow } from '../../../local-service/records';
@@ -8,10 +8,13 @@ import { setFirstPin } from '../../../local-service/wallet/pin';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
+import { AjouterArgentScreen } from './ajouterArgent/AjouterArgentScreen';
 import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
 import { CoffreHistoryScreen } from './coffreHistory/CoffreHistoryScreen';
+import { fmtF } from './labels';
 import { PayoutInfoScreen } from './payoutInfo/PayoutInfoScreen';
 import { RetirerArgentScreen } from './retirerArgent/RetirerArgentScreen';
+import { RetirerSoldeScreen } from './retirerSolde/RetirerSoldeScreen';
 import { VirementCommerceScreen } from './virementCommerce/VirementCommerceScreen';
 
 const service = withService();
@@ -83,6 +86,10 @@ test('a code mistyped after a lost reply sends no second withdrawal', async () =
   await typeCode('482915', /^Connexion impossible/);
   const left = balanceOf(service.db, wallet);
   expect(left).toBeLessThan(6001);
+  await press('Retour');
+  // What can be withdrawn has been read again.
+  await screen.findByText(fmtF(left));
+  await press(/^Retirer 3.000.F/);
   await typeCode('482916', /^Code secret incorrect/);
   await typeCode('482915', /^3.000.F envoyés/);
   expect(balanceOf(service.db, wallet)).toBe(left);
@@ -99,6 +106,25 @@ test('what can not be read is not shown as nothing, and one press reads all of i
   await press('Réessayer');
   await screen.findByText(/^7.000.F$/);
   await screen.findByText('Solde reconstitué');
+});
+
+test.each([
+  ['RetirerArgent', RetirerArgentScreen, /^Retirer 3.000.F/],
+  ['RetirerSolde', RetirerSoldeScreen, /^Retirer 3.000.F/],
+  ['AjouterArgent', AjouterArgentScreen, /^Payer 3.\d+.F/],
+] as const)('after a moment without a line, one press leads on: %s', async (name, Screen, pay) => {
+  giveMoney(service.db, accounts.wallet(shop.userId), 9000);
+  setFirstPin(service.db, shop.userId, '482915');
+  service.fail({ path: '/wallet/*', lose: 'request' });
+  openScreen(name, Screen, { session: shop, params: { businessId: shop.businessId } });
+  const type = async () => fireEvent.changeText(await screen.findByLabelText(/^Montant/), '3000');
+  if (name !== 'RetirerSolde') await type();
+  await screen.findByText(/^Connexion impossible/);
+  service.recover();
+  await press('Réessayer');
+  if (name === 'RetirerSolde') await type();
+  await waitFor(() => expect(screen.getByRole('button', { name: pay })).toBeEnabled());
+  expect(screen.queryByRole('button', { name: 'Réessayer' })).toBeNull();
 });
 
 test.each([

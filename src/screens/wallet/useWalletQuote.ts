@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { CONNECTION_FAILED } from '@/api/replies';
 import { getWalletQuote, type WalletQuote } from '@/api/wallet';
 import { showAnswer } from '@/ui/showAnswer';
 
@@ -12,14 +13,15 @@ interface Answer {
 const NONE: Answer = { quote: null, error: null };
 
 /** What the service takes for an amount, asked once it has not changed for a moment; never that of another amount. */
-export function useWalletQuote(type: 'deposit' | 'withdrawal', amount: number): Answer {
+export function useWalletQuote(type: 'deposit' | 'withdrawal', amount: number): Answer & { ask: () => void } {
   const [answer, setAnswer] = useState({ ...NONE, amount: 0 });
+  const [attempt, setAttempt] = useState(0);
   useEffect(() => {
     if (amount === 0) return;
     let drop = () => {};
     const timer = setTimeout(() => {
       drop = showAnswer(getWalletQuote(type, amount), ({ data, errorMessage }) =>
-        setAnswer({ amount, quote: data ?? null, error: data ? null : (errorMessage ?? null) }),
+        setAnswer({ amount, quote: data ?? null, error: data ? null : (errorMessage ?? CONNECTION_FAILED) }),
       );
     }, PAUSE_MS);
     return () => {
@@ -27,6 +29,6 @@ export function useWalletQuote(type: 'deposit' | 'withdrawal', amount: number): 
       drop();
       setAnswer({ ...NONE, amount: 0 });
     };
-  }, [type, amount]);
-  return answer.amount === amount ? answer : NONE;
+  }, [type, amount, attempt]);
+  return { ...(answer.amount === amount ? answer : NONE), ask: () => setAttempt((count) => count + 1) };
 }

@@ -70,7 +70,8 @@ export function usePayment() {
     received,
     difference,
     isShort,
-    hasPayments,
+    /** A debt needs the day on which it is to be collected. */
+    asksDate: isShort && hasPayments,
     busy,
     error,
 

@@ -132,7 +132,7 @@ const Captioned = ({ title, children }: { title: string; children: React.ReactNo
 
 function Events({ sale }: { sale: SaleDetail }) {
   const { t } = useTranslation();
-  const { events } = sale.detail!;
+  const { events, returnedTooMuch } = sale.detail!;
   if (events.length === 0) return null;
   return (
     <>
@@ -142,6 +142,9 @@ function Events({ sale }: { sale: SaleDetail }) {
           <EventRow key={index} event={event} sale={sale} />
         ))}
       </ListCard>
+      {returnedTooMuch > 0 && (
+        <Notice>{t('changeDetail.returnedTooMuch', { amount: fmtF(returnedTooMuch) })}</Notice>
+      )}
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { ApiResult } from '@/api/client';
 import { rateArticle, rateBusiness, rateEmployee } from '@/api/shop';
+import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -20,6 +21,7 @@ export function reviewText({ comment, tags }: Pick<Rating, 'comment' | 'tags'>):
 
 /** One thing that is rated, sent by itself. What the service refuses stays, to be sent again. */
 export function useRating(send: (rating: number, comment?: string) => Promise<ApiResult>) {
+  const { t } = useTranslation();
   const [typed, setTyped] = useState(blank);
   const [done, setDone] = useState(false);
   const { submit, busy, error } = useSubmission();
@@ -32,7 +34,7 @@ export function useRating(send: (rating: number, comment?: string) => Promise<Ap
     confirm: () =>
       submit(async () => {
         const { success, errorMessage } = await send(typed.rating, reviewText(typed));
-        if (!success) throw new Error(errorMessage);
+        if (!success) throw new Error(errorMessage ?? t('common.error'));
         setDone(true);
       }),
   };

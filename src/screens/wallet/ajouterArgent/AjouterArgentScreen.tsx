@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
-import { FieldError, FormLabel } from '@/ui/fields';
+import { FormLabel } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
@@ -13,6 +13,7 @@ import { useAube } from '@/ui/theme';
 import { amountText } from '@/ui/typedAmounts';
 import { ApproxAmount } from '../ApproxAmount';
 import { fmtF } from '../labels';
+import { Missing } from '../Missing';
 import { MobileMoneyFields, Pills } from '../MobileMoneyFields';
 import { Outcome } from '../Outcome';
 import { SumLine, SumRow } from '../SumRow';
@@ -110,7 +111,7 @@ function DepositForm({ deposit }: { deposit: Deposit }) {
         ) : (
           <MobileMoneyPart deposit={deposit} />
         )}
-        <FieldError>{deposit.quoteError}</FieldError>
+        <Missing of={[deposit.costs]} />
       </GlassCard>
       {quote && <Costs quote={quote} />}
     </FormFrame>

@@ -29,7 +29,7 @@ export function useDeposit() {
   const [country, setCountry] = useState<DepositCountry>('BJ');
   const { account, change } = useMobileMoney();
   const amount = readFrancs(typed);
-  const { quote, error: quoteError } = useWalletQuote('deposit', amount);
+  const { quote, ...costs } = useWalletQuote('deposit', amount);
   const { busy, error, submit } = useSubmission();
   const [started, setStarted] = useState<MoneyMoved<StartedDeposit>>();
   const status = useDepositStatus(started?.result.reference);
@@ -76,7 +76,7 @@ export function useDeposit() {
     account,
     changeAccount: change,
     quote,
-    quoteError,
+    costs,
     canPay: quote !== null && (method === 'CARD' || isWholeNumber(account.phone)),
     pay,
     busy,

@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
-import { getWalletOverview, startWithdrawal, type WalletOverview } from '@/api/wallet';
+import { getWalletOverview, startWithdrawal } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
 import { AmountField } from '@/ui/AmountField';
-import { FieldError } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
-import { showAnswer } from '@/ui/showAnswer';
 import { useAube } from '@/ui/theme';
 import { ApproxAmount } from '../ApproxAmount';
 import { fmtF, readFrancs } from '../labels';
+import { Missing } from '../Missing';
 import { isWholeNumber, MobileMoneyFields, useMobileMoney } from '../MobileMoneyFields';
+import { useAnswer } from '../useAnswer';
 import { useWalletQuote } from '../useWalletQuote';
 import {
   AvailableCard,
@@ -30,21 +30,18 @@ export function RetirerArgentScreen() {
   const { palette } = useAube();
   const frenchOnly = useFrenchOnly();
   const { userId } = useSession();
-  const [overview, setOverview] = useState<WalletOverview>();
+  const figures = useAnswer(getWalletOverview);
+  const overview = figures.data;
   const [typed, setTyped] = useState('');
   const { account, change } = useMobileMoney();
   const amount = readFrancs(typed);
-  const { quote, error } = useWalletQuote('withdrawal', amount);
-  const withdrawal = useWithdrawal(userId, (pin, key) =>
-    startWithdrawal(amount, account.phone.trim(), account.network, pin, key),
+  const { quote, ...costs } = useWalletQuote('withdrawal', amount);
+  const withdrawal = useWithdrawal(
+    userId,
+    (pin, key) => startWithdrawal(amount, account.phone.trim(), account.network, pin, key),
+    figures.ask,
   );
-  useEffect(
-    () =>
-      showAnswer(getWalletOverview(), ({ data }) => {
-        if (data) setOverview(data);
-      }),
-    [],
-  );
+  useEffect(() => figures.ask(), []);
   const { isOverTotal, isOverDaily, isFrozen } = limitsOf(amount, quote, overview);
   const canWithdraw =
     quote !== null && !isOverTotal && !isOverDaily && !isFrozen && isWholeNumber(account.phone);
@@ -82,7 +79,7 @@ export function RetirerArgentScreen() {
               onChangeText={setTyped}
             />
             <MobileMoneyFields networks={['MTN', 'MOOV']} account={account} onChange={change} />
-            <FieldError>{error}</FieldError>
+            <Missing of={[costs, withdrawal.pinStatus, figures]} />
           </GlassCard>
           {quote && (
             <CostsCard costs={quote} totalLabel={t('withdrawal.debited')}>

@@ -5,12 +5,14 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { AmountField } from '@/ui/AmountField';
+import { OutlineButton } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { showAnswer } from '@/ui/showAnswer';
 import { useAube } from '@/ui/theme';
 import { fmtF, readFrancs } from '../labels';
+import { Missing } from '../Missing';
 import { isWholeNumber, type MobileMoney, MobileMoneyFields } from '../MobileMoneyFields';
+import { useAnswer } from '../useAnswer';
 import { WalletError } from '../WalletError';
 import {
   AvailableCard,
@@ -30,20 +32,17 @@ export function RetirerSoldeScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { businessId } = useParams<'RetirerSolde'>();
-  const [answer, setAnswer] = useState<{ info?: BusinessWithdrawInfo; error?: string }>({});
-  useEffect(
-    () =>
-      showAnswer(getBusinessWithdrawInfo(businessId), ({ data, errorMessage }) =>
-        setAnswer(data ? { info: data } : { error: errorMessage ?? t('common.error') }),
-      ),
-    [businessId],
-  );
-  if (answer.info) return <Steps key={businessId} businessId={businessId} info={answer.info} />;
+  const { data: info, error, ask } = useAnswer(() => getBusinessWithdrawInfo(businessId));
+  useEffect(() => ask(), [businessId]);
+  if (info) return <Steps key={businessId} businessId={businessId} info={info} readFigures={ask} />;
   return (
     <AubeScreen>
       <AubeHeader title={t('balanceWithdrawal.title')} screen="RetirerSolde" />
-      {answer.error ? (
-        <WalletError>{answer.error}</WalletError>
+      {error ? (
+        <>
+          <WalletError>{error}</WalletError>
+          <OutlineButton label={t('common.retry')} onPress={ask} style={{ margin: 20 }} />
+        </>
       ) : (
         <ActivityIndicator size="large" color={palette.brand} style={{ marginTop: 80 }} />
       )}
@@ -51,7 +50,13 @@ export function RetirerSoldeScreen() {
   );
 }
 
-function Steps({ businessId, info }: { businessId: string; info: BusinessWithdrawInfo }) {
+interface StepsProps {
+  businessId: string;
+  info: BusinessWithdrawInfo;
+  readFigures: () => void;
+}
+
+function Steps({ businessId, info, readFigures }: StepsProps) {
   const { t } = useTranslation();
   const frenchOnly = useFrenchOnly();
   const { userId } = useSession();
@@ -61,8 +66,10 @@ function Steps({ businessId, info }: { businessId: string; info: BusinessWithdra
     network: info.destination?.network ?? 'MTN',
   });
   const amount = readFrancs(typed);
-  const withdrawal = useWithdrawal(`${userId}-${businessId}`, (pin, key) =>
-    businessWithdraw(businessId, amount, account.phone.trim(), account.network, pin, key),
+  const withdrawal = useWithdrawal(
+    `${userId}-${businessId}`,
+    (pin, key) => businessWithdraw(businessId, amount, account.phone.trim(), account.network, pin, key),
+    readFigures,
   );
   const { costs, isBelowMinimum, isOverBalance, isOverDaily, isFrozen, isPossible } = balanceWithdrawal(
     amount,
@@ -108,6 +115,7 @@ function Steps({ businessId, info }: { businessId: string; info: BusinessWithdra
               account={account}
               onChange={(part) => setAccount((shown) => ({ ...shown, ...part }))}
             />
+            <Missing of={[withdrawal.pinStatus]} />
           </GlassCard>
           {amount > 0 && <CostsCard costs={costs} totalLabel={t('balanceWithdrawal.debited')} />}
           {isBelowMinimum && (

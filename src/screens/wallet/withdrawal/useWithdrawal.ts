@@ -7,9 +7,9 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation } from '@/navigation/useNavigation';
 import { friendlyError } from '@/ui/friendlyError';
-import { showAnswer } from '@/ui/showAnswer';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 import { PIN_LENGTH } from '../PinPad';
+import { useAnswer } from '../useAnswer';
 import { type MoneyMoved, useMoneyMove } from '../useMoneyMove';
 
 type Step =
@@ -21,29 +21,22 @@ type Step =
 /**
  * What both withdrawals share: the secret code, and one `Idempotency-Key` for each `purse` until the service has
  * answered. Whatever is typed next carries the same one: whether it means the lost request or a new one is for the
- * service to say.
+ * service to say. `readFigures`: an attempt without an answer may have emptied the purse.
  */
 export function useWithdrawal(
   purse: string,
   send: (pin: string, key: string) => Promise<ApiResult<WalletWithdrawal>>,
+  readFigures: () => void,
 ) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const guard = useSubmitGuard();
   const moveOnce = useMoneyMove();
-  const [hasPin, setHasPin] = useState<boolean>();
-  const [isAsking, setIsAsking] = useState(true);
+  const pinStatus = useAnswer(getPinStatus);
+  const hasPin = pinStatus.data?.hasPin;
   const [step, setStep] = useState<Step>({ name: 'form' });
 
-  useFocusEffect(
-    useCallback(() => {
-      setIsAsking(true);
-      return showAnswer(getPinStatus(), ({ data }) => {
-        setIsAsking(false);
-        if (data) setHasPin(data.hasPin);
-      });
-    }, []),
-  );
+  useFocusEffect(useCallback(() => pinStatus.ask(), []));
 
   const askForPin = (error: string | null = null) => setStep({ name: 'pin', pin: '', busy: false, error });
 
@@ -58,6 +51,7 @@ export function useWithdrawal(
       setStep({ name: 'done', ...moved });
     } catch (failure) {
       askForPin(friendlyError(failure));
+      readFigures();
     }
   };
 
@@ -71,7 +65,8 @@ export function useWithdrawal(
   return {
     step,
     // Whoever comes back from creating a code isn't sent to create it again, however slow the line.
-    hasPin: isAsking && !hasPin ? undefined : hasPin,
+    hasPin: pinStatus.isAsking && !hasPin ? undefined : hasPin,
+    pinStatus,
     goBack: goBack ?? (() => navigation.goBack()),
     /** The way on from the form. */
     start: () => (hasPin ? askForPin() : navigation.navigate('CodeSecret', { mode: 'create' })),
