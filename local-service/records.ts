@@ -43,7 +43,7 @@ export function findRecord<Type extends EntityType>(
   return found ? { ownerId: found.owner_id, row: JSON.parse(found.body) } : null;
 }
 
-/** Stores the whole record. Phones get it with their next pull. */
+/** Stores the whole record. Phones get it with their next pull, also when the service's clock is set back meanwhile. */
 export function saveRecord(
   db: ServiceDatabase,
   type: EntityType,
@@ -52,7 +52,7 @@ export function saveRecord(
 ): void {
   db.prepare(
     `INSERT INTO records (type, id, owner_id, received_at, body) VALUES (?, ?, ?, ?, ?)
-     ON CONFLICT (type, id) DO UPDATE SET received_at = excluded.received_at, body = excluded.body`,
+     ON CONFLICT (type, id) DO UPDATE SET received_at = max(received_at, excluded.received_at), body = excluded.body`,
   ).run(type, row.id, ownerId, receivedAt, JSON.stringify(row));
 }
 

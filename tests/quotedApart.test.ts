@@ -83,6 +83,38 @@ describe.each([
   });
 });
 
+/** What the neighbours' wholesaler sells. */
+function supplierOf(good: string) {
+  const wholesaler = 'Grossiste Akossombo';
+  return {
+    supplierBusinessId: neighbourId(wholesaler),
+    supplierBusinessName: wholesaler,
+    supplierArticleId: neighbourId(wholesaler, good),
+  };
+}
+
+test('the first supplier sets the price on every phone, in whatever order the suppliers arrive', async () => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  const suppliers = [supplierOf('Riz parfumé 25 kg'), supplierOf('Huile végétale 5 L')];
+  const { quote: written } = await first.app.createQuote({
+    businessId: shop.businessId,
+    createdByUserId: userId,
+    items: [{ type: 'RESOURCE', resourceName: 'Vivres', unitPrice: 1, quantity: 1, suppliers }],
+  });
+  await first.app.refreshQuoteLivePrices(written.id, userId);
+  await first.app.runSyncCycle(first.app.httpTransport);
+  const backwards = (text: string) => {
+    const reply = JSON.parse(text);
+    reply.entities?.ARTICLE_SUPPLIER_LINK?.reverse();
+    return JSON.stringify(reply);
+  };
+  service.fail({ path: '/sync/pull', rewrite: backwards });
+  await second.app.pullForUser(shop.businessId, userId);
+  service.recover();
+  const { updated, detail } = await second.app.refreshQuoteLivePrices(written.id, userId);
+  expect({ updated, price: detail.lines[0]!.unit_price }).toEqual({ updated: false, price: 15_500 });
+});
+
 test.each([
   ['first', false],
   ['last', true],
@@ -90,12 +122,6 @@ test.each([
   'another supplier stays when the other phone re-prices the line; whoever chose it syncs %s',
   async (_, isReversed) => {
     const [first, second] = shop.phones as [Phone, Phone];
-    const wholesaler = 'Grossiste Akossombo';
-    const supplierOf = (good: string) => ({
-      supplierBusinessId: neighbourId(wholesaler),
-      supplierBusinessName: wholesaler,
-      supplierArticleId: neighbourId(wholesaler, good),
-    });
     const [rice, oil] = [supplierOf('Riz parfumé 25 kg'), supplierOf('Huile végétale 5 L')];
     const { quote: written, lines } = await first.app.createQuote({
       businessId: shop.businessId,
@@ -134,6 +160,28 @@ test('a quote that is sold while a phone changes the price stays as it was sold'
     const sold = (await app.getQuoteDetail(quote.quote.id))!;
     expect(sold.lines).toMatchObject([{ quantity: 1, unit_price: 100 }]);
     expect(sold.quote).toMatchObject({ lifecycle_status: 'LOCKED', total_amount: 100 });
+  }
+});
+
+test('a line that leaves in the moment in which the quote is sold stays nowhere', async () => {
+  const [first] = shop.phones as [Phone];
+  await revise(5)(first);
+  const { httpTransport } = first.app;
+  await first.app.runSyncCycle({
+    push: (entry) => {
+      if (entry.entity_type === 'QUOTE') {
+        changeRecord(service.db, 'QUOTE', quote.quote.id, { lifecycle_status: 'LOCKED' });
+      }
+      return httpTransport.push(entry);
+    },
+  });
+  await exchange(shop.phones);
+  for (const { app } of shop.phones) {
+    const sold = (await app.getQuoteDetail(quote.quote.id))!;
+    expect(sold.lines).toMatchObject([{ quantity: 1, unit_price: 100 }]);
+    expect(sold.quote).toMatchObject({ lifecycle_status: 'LOCKED', total_amount: 100 });
+    await app.refreshSyncStatus();
+    expect(app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
   }
 });
 

@@ -4,7 +4,8 @@ import type { MakeMeasure } from '../run';
 
 const measure: MakeMeasure = async (shop) => {
   let longest = 0;
-  const look = () => bringOwedIntoLine(shop.businessId, true, async () => {});
+  const look = () =>
+    bringOwedIntoLine(shop.businessId, { seesAllMoney: true, collected: [] }, async () => {});
   return {
     name: 'What is owed brought into line after a pull',
     app: look,

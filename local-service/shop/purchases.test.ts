@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
+import { setMember } from '../access';
 import { findRecord, listRecords, type RowOf, saveRecord } from '../records';
 import { type Account, accounts, balanceOf, giveMoney, spendable } from '../wallet/ledger';
 
@@ -193,6 +194,14 @@ describe('a booking', () => {
     expect(await supply(2)).toMatchObject({ status: 409, code: 'BALANCE_TOO_LOW' });
     expect(await seller.ask('GET', `/businesses/${shop}/startup-budgets`)).toMatchObject({
       budgets: [{ escrowId, availableAmount: 400, spentAmount: 600 }],
+    });
+    // Who may see the balances sees this one too, but buys nothing with it.
+    const accountant = addPerson(service, 'Afi');
+    setMember(service.db, { businessId: shop, person: accountant.userId, permissions: ['SOLDES_VOIR'] });
+    expect(await accountant.ask('GET', `/businesses/${shop}/startup-budgets`)).toMatchObject({ status: 200 });
+    const order = { businessId: shop, articleId, quantity: 1 };
+    expect(await accountant.ask('POST', '/orders/startup-budget-self-supply', order)).toMatchObject({
+      status: 403,
     });
     const cancel = (person: ServicePerson, actor: string) =>
       person.ask('POST', `/orders/${escrowId}/cancel-reservation`, { actor }, randomUUID());

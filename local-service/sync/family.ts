@@ -52,6 +52,9 @@ function receive(db: ServiceDatabase, userId: string, push: Push): void {
   if (stored && stored.ownerId !== push.businessId) {
     throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
   }
+  if (type === 'QUOTE_ITEM' && !stored && isSold(db, payload.quote_id)) {
+    throw refuse(409, 'Ce devis a déjà été vendu.', { permanent: true });
+  }
   const missing = findMissingParent(db, type, payload);
   if (missing) throw refuse(409, `Enregistrement lié pas encore reçu : ${missing}.`, { permanent: false });
 
@@ -61,6 +64,10 @@ function receive(db: ServiceDatabase, userId: string, push: Push): void {
     stored && isOlder ? stored.row : { ...stored?.row, ...keepOwnColumns(type, payload, stored?.row) };
   saveRecord(db, type, { ownerId: push.businessId, row });
 }
+
+/** Whoever adds a line to a sold quote hasn't heard of it yet. */
+const isSold = (db: ServiceDatabase, quoteId: unknown): boolean =>
+  findRecord(db, 'QUOTE', String(quoteId))?.row.lifecycle_status === 'LOCKED';
 
 /** The column that names the user of records of no business. */
 const USER_COLUMNS: Partial<Record<EntityType, string>> = {

@@ -14,6 +14,10 @@ export function keepOwnColumns(
   for (const column of decidedHere) delete row[column];
   if (type === 'USER' && !payload.first_name && stored) delete row.first_name;
   if (type === 'QUOTE' && !stored) row.lifecycle_status = 'OPEN';
+  if (type === 'QUOTE' && stored?.lifecycle_status === 'LOCKED') {
+    const { linked_article_id, visibility, updated_at } = row;
+    return { ...stored, linked_article_id, visibility, updated_at };
+  }
   if (type === 'BUSINESS') {
     if (stored) delete row.owner_user_id;
     if (!asksForCertification(payload, stored)) delete row.certification_status;

@@ -15,7 +15,7 @@ async function signUp(fullName: string): Promise<void> {
   await saveSession(account.token!, '', account.pseudo);
 }
 
-beforeAll(initDatabase);
+beforeAll(() => initDatabase());
 beforeEach(clearStoredSession);
 afterEach(() => service.recover());
 

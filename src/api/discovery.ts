@@ -162,8 +162,14 @@ const NEARBY_OFFERS = 'offers around the phone';
 /** Keeps the feed that was last shown around the phone, wherever that was: for the next start, and for one of its offers. */
 export const keepNearbyOffers = (feed: OfferFeed): Promise<void> => saveRead(NEARBY_OFFERS, feed);
 
-export const loadNearbyOffers = async (): Promise<OfferFeed | null> =>
-  ((await loadEarlyRead(NEARBY_OFFERS))?.data ?? null) as OfferFeed | null;
+/** Without what has ended since: nobody can order it at its low price any more. */
+export async function loadNearbyOffers(): Promise<OfferFeed | null> {
+  const feed = (await loadEarlyRead(NEARBY_OFFERS))?.data as OfferFeed | undefined;
+  return feed ? { ...feed, opportunities: feed.opportunities.filter((offer) => !hasEnded(offer)) } : null;
+}
+
+export const hasEnded = ({ date_end }: Pick<DiscoveredOpportunity, 'date_end'>): boolean =>
+  date_end !== null && Date.parse(date_end) < Date.now();
 
 /** A business that says where it is. */
 export interface DiscoveredBusiness {

@@ -1,10 +1,9 @@
 import type { Tx } from './connection';
-import { nowISO } from './ids';
 import type { Columns } from './writeRow';
 
 // The service takes whole rows, and the newer one wins: a phone that corrects a title would take back the price that
-// another has just changed. So each change notes which columns it was about and what they held, until the service has
-// the change. The pull lays these columns over what others have written.
+// another has just changed. So each change notes which columns it was about and what they held. The pull lays these
+// columns over what others have written.
 
 const KEY = 'changed ';
 
@@ -12,25 +11,36 @@ const KEY = 'changed ';
 export const IS_CHANGE_NOTE = `schema_meta.key > '${KEY}' AND schema_meta.key < 'changed!'`;
 export const NOTED_ENTRY = `substr(schema_meta.key, ${KEY.length + 1})`;
 
+/** What a change was before a pull brought news and it was made anew. */
+export interface Remade {
+  /** When somebody changed each column. */
+  changedAt: Record<string, string>;
+  /** The service had it, and another phone took it back unknowingly. Once sent again, it is left alone. */
+  wasSent: boolean;
+}
+
 export interface ChangeNote {
   /** The time that the change gave to its record. */
   at: string;
   /** What the changed columns held, and the record's time before. */
   before: Columns;
+  remade: Remade | null;
 }
 
 interface Change {
   entryId: string;
   id: string;
   before: Columns;
+  remade?: Remade;
 }
 
 /** Call it after the change, in the same transaction. */
 export async function noteChanges(tx: Tx, table: string, changes: readonly Change[]): Promise<void> {
   const noted = changes.map((change) => ({ ...change, before: shorten(change.before) }));
   await tx.run(
-    `INSERT INTO schema_meta (key, value)
-     SELECT '${KEY}' || (one.value ->> 'entryId'), json_object('at', t.updated_at, 'before', one.value -> 'before')
+    `INSERT OR REPLACE INTO schema_meta (key, value)
+     SELECT '${KEY}' || (one.value ->> 'entryId'),
+       json_object('at', t.updated_at, 'before', one.value -> 'before', 'remade', one.value -> 'remade')
      FROM json_each(?) one JOIN ${table} t ON t.id = one.value ->> 'id'`,
     [JSON.stringify(noted)],
   );
@@ -49,17 +59,3 @@ export const forgetChanges = (tx: Tx, entryIds: readonly string[]) =>
   tx.run(`DELETE FROM schema_meta WHERE key IN (SELECT '${KEY}' || value FROM json_each(?))`, [
     JSON.stringify(entryIds),
   ]);
-
-/** For so long after a push, another phone may have pushed without knowing of it. */
-const SAME_MOMENT_MS = 10_000;
-
-/** Whether a change was sent just now. */
-export const isJustSent = (): string =>
-  `(sync_status = 'COMPLETED' AND last_attempt_at > '${new Date(Date.parse(nowISO()) - SAME_MOMENT_MS).toISOString()}')`;
-
-/** Forgets the changes that the service has by now. */
-export const forgetSentChanges = (tx: Tx) =>
-  tx.run(
-    `DELETE FROM schema_meta WHERE ${IS_CHANGE_NOTE}
-     AND NOT EXISTS (SELECT 1 FROM sync_queue WHERE id = ${NOTED_ENTRY} AND (sync_status <> 'COMPLETED' OR ${isJustSent()}))`,
-  );

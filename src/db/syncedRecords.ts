@@ -1,4 +1,4 @@
-import { noteChanges } from './changedColumns';
+import { noteChanges, type Remade } from './changedColumns';
 import type { Tx } from './connection';
 import { nowISO } from './ids';
 import type { Tables } from './rows';
@@ -74,6 +74,12 @@ export async function addRecordOnce<Type extends EntityType>(
   if (isNew) await enqueueSync(tx, { businessId, entityType, entityId: row.id, operationType: 'CREATE' });
 }
 
+/** A change that a pull has covered. The entry that still waits with it takes it along. */
+interface Again {
+  remade: Remade;
+  entryId: string | undefined;
+}
+
 /** Sets columns of a record of a business and queues it, unless it holds all of the values already. */
 export async function changeRecord<Type extends EntityType>(
   tx: Tx,
@@ -81,13 +87,16 @@ export async function changeRecord<Type extends EntityType>(
   entityType: Type,
   id: string,
   changes: Partial<RowOf<Type>>,
+  again?: Again,
 ): Promise<void> {
   const table = ENTITY_TABLE_MAP[entityType];
   const { written, before } = await compareWithStored(tx, table, id, changes as Columns);
   if (Object.keys(written).every((column) => column === 'updated_at')) return;
   await updateRow(tx, table, id, written);
-  const entryId = await enqueueSync(tx, { businessId, entityType, entityId: id, operationType: 'UPDATE' });
-  await noteChanges(tx, table, [{ entryId, id, before }]);
+  const entryId =
+    again?.entryId ??
+    (await enqueueSync(tx, { businessId, entityType, entityId: id, operationType: 'UPDATE' }));
+  await noteChanges(tx, table, [{ entryId, id, before, remade: again?.remade }]);
 }
 
 /**

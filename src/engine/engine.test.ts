@@ -119,10 +119,17 @@ test('an observation stays seen while it lasts, and is new when it comes back', 
   });
   const { first_observed_at } = first;
   expect(await read()).toMatchObject({ is_new: 1, status: 'ACTIVE', resolved_at: null, first_observed_at });
-  const queued = await db.all<{ operation_type: string }>(
-    `SELECT operation_type FROM sync_queue WHERE entity_type = 'ECONOMIC_OBSERVATION' ORDER BY rowid`,
-  );
-  expect(queued.map((entry) => entry.operation_type)).toEqual(['CREATE', 'UPDATE', 'UPDATE']);
+});
+
+test('looking again and again queues an observation once, and once more while it is being sent', async () => {
+  await soldOut('Riz');
+  const queued = () =>
+    db.all(`SELECT operation_type FROM sync_queue WHERE entity_type = 'ECONOMIC_OBSERVATION' ORDER BY rowid`);
+  for (let look = 0; look < 3; look++) await run();
+  expect(await queued()).toEqual([{ operation_type: 'CREATE' }]);
+  await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING'`);
+  for (let look = 0; look < 3; look++) await run();
+  expect(await queued()).toEqual([{ operation_type: 'CREATE' }, { operation_type: 'UPDATE' }]);
 });
 
 test('many alerts, two runs at once', async () => {

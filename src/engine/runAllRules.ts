@@ -86,8 +86,15 @@ async function confirm(
     'CREATE',
     ids.filter((id) => !known.has(id)),
   );
+  // What still waits takes the row along as it is then. An entry that is just being sent may have left without it.
+  const waiting = await tx.all<{ id: string }>(
+    `SELECT entity_id AS id FROM sync_queue WHERE sync_status IN ('PENDING', 'FAILED')
+       AND entity_type = 'ECONOMIC_OBSERVATION' AND entity_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(ids)],
+  );
+  const queued = new Set(waiting.map((entry) => entry.id));
   await queue(
     'UPDATE',
-    ids.filter((id) => known.has(id)),
+    ids.filter((id) => known.has(id) && !queued.has(id)),
   );
 }

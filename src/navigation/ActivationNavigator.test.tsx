@@ -177,4 +177,12 @@ describe('a screen that can’t be drawn', () => {
     await press('Réessayer');
     expect(isOpen('Debts')).toBe(true);
   });
+
+  test('is drawn anew for something else', async () => {
+    broken = 'Debts';
+    await go('Debts');
+    broken = null;
+    await act(async () => navigationRef.navigate({ name: 'Debts', params: { filter: 'late' } } as never));
+    expect(isOpen('Debts')).toBe(true);
+  });
 });

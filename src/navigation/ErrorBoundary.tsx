@@ -10,15 +10,26 @@ import { forgetShown } from '@/ui/useCachedLoad';
 import { navigationRef } from './navigationRef';
 
 interface ErrorBoundaryProps {
+  /** What the screen was opened with: something else may well be drawn. */
+  params?: object;
   children: ReactNode;
 }
 
+interface ErrorBoundaryState {
+  isBroken: boolean;
+  params?: object;
+}
+
 /** Holds what breaks while one screen is drawn: the others, and the tab bar, go on. */
-export class ErrorBoundary extends Component<ErrorBoundaryProps, { isBroken: boolean }> {
-  override state = { isBroken: false };
+export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
+  override state: ErrorBoundaryState = { isBroken: false, params: this.props.params };
 
   static getDerivedStateFromError() {
     return { isBroken: true };
+  }
+
+  static getDerivedStateFromProps({ params }: ErrorBoundaryProps, last: ErrorBoundaryState) {
+    return params === last.params ? null : { isBroken: false, params };
   }
 
   retry = () => {
@@ -42,7 +53,7 @@ function BrokenScreen({ onRetry }: { onRetry: () => void }) {
   return (
     <AubeScreen>
       <ScreenMessage icon={icons.warning} title={t('screenFrame.broken')}>
-        <HeroButton label={t('common.retry')} onPress={onRetry} style={styles.button} />
+        <HeroButton label={t('common.retry')} onPress={onRetry} style={[styles.button, { marginTop: 28 }]} />
         <OutlineButton label={t('common.back')} onPress={leave} style={styles.button} />
       </ScreenMessage>
     </AubeScreen>

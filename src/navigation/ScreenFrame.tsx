@@ -16,7 +16,7 @@ interface FramedScreen {
 export function frameScreen({ route, children }: FramedScreen): ReactElement {
   const known = (routes as Record<string, Route | undefined>)[route.name];
   return (
-    <ErrorBoundary>
+    <ErrorBoundary params={route.params}>
       {known && 'right' in known ? (
         <Guard route={known} guide={known.guide ?? route.name} params={route.params}>
           {children}

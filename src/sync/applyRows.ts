@@ -16,6 +16,8 @@ export type PulledEntities = Record<string, PulledRow[]>;
 
 export interface AppliedRows {
   received: number;
+  /** The sales and repayments on which another phone may have collected too. */
+  collected: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
@@ -28,7 +30,7 @@ interface PulledPart {
 const ROWS_PER_STATEMENT = 200;
 
 export interface Intake {
-  /** Stores some rows of the reply, parents first; the next ones may still be on their way. */
+  /** Stores some rows of the reply; the next ones, and what these name, may still be on their way. */
   take(entities: PulledEntities): Promise<void>;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
@@ -40,27 +42,27 @@ export interface Intake {
  */
 const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 
+/** Where these records name what was collected. The receipt of a repayment comes last. */
+const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity_id', CHANGE_DUE: 'sale_id' };
+
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  const applied: AppliedRows = { received: 0, failures: [] };
-  const refused: PulledEntities = {};
+  const applied: AppliedRows = { received: 0, collected: [], failures: [] };
   const last: PulledPart[] = [];
   let isNamed = false;
 
-  function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
+  function* steps(parts: Iterable<PulledPart>): Generator<Step> {
     for (const part of parts) {
       yield async (tx) => {
         const failed = await applyPart(tx, part, { businessId, signedInId });
         applied.received += part.rows.length - failed.length;
-        failed.forEach(onFailure);
+        const named = COLLECTED[part.type];
+        if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
+        failed.forEach(report);
       };
     }
   }
 
-  const keepForLater = ({ type, row }: FailedRow) => {
-    refused[type] ??= [];
-    refused[type].push(row);
-  };
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
     applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
@@ -71,15 +73,14 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     for (const part of inParts(entities)) (LAST.includes(part.type) ? last : parts).push(part);
     if (parts.length === 0) return;
     const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
-    await inShortTurns([...(isNamed ? [] : [nameBusiness]), ...steps(parts, keepForLater)], { check });
+    await inShortTurns([...(isNamed ? [] : [nameBusiness]), ...steps(parts)], check);
     isNamed = true;
     noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
   async function finish(): Promise<AppliedRows> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
-    // Some rows name what came after them, or what is not for this phone: they are true all the same.
-    await inShortTurns(steps([...inParts(refused), ...last], report), { check, foreignKeys: false });
+    await inShortTurns(steps(last), check);
     return applied;
   }
 
@@ -168,8 +169,22 @@ async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string)
   else if (isNewer(row, known)) await setColumns(tx, table, String(id), changes);
 }
 
-const isNewer = (row: Columns, known: Columns): boolean =>
-  Boolean(row.updated_at && known.updated_at && row.updated_at > known.updated_at);
+/** The same rule for one row. */
+const isNewer = (row: Columns, known: Columns): boolean => {
+  if (!row.updated_at || !known.updated_at) return false;
+  if (row.updated_at !== known.updated_at) return row.updated_at > known.updated_at;
+  return Object.keys(row).some((column) => row[column] !== known[column]);
+};
+
+/**
+ * Two phones may have changed a record at the same time: then what the service has counts, or they would never agree.
+ * Most rows with the same time are equal, and writing them again would cost a full pull dearly.
+ */
+const isNews = (table: string, columns: string[]): string => {
+  const [here, there] = [table, 'excluded'].map((row) => columns.map((column) => `${row}.${column}`).join());
+  return `excluded.updated_at > ${table}.updated_at
+    OR (excluded.updated_at = ${table}.updated_at AND (${there}) IS NOT (${here}))`;
+};
 
 /** False when one of the rows is refused, and with it all: which one, and why, only the rows by themselves tell. */
 async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<boolean> {
@@ -178,7 +193,7 @@ async function upsertRows(tx: Tx, table: string, rows: Columns[]): Promise<boole
     .filter((column) => column !== 'id')
     .map((column) => `${column} = excluded.${column}`);
   const onConflict = columns.includes('updated_at')
-    ? `DO UPDATE SET ${changes.join(', ')} WHERE excluded.updated_at > ${table}.updated_at`
+    ? `DO UPDATE SET ${changes.join(', ')} WHERE ${isNews(table, columns)}`
     : 'DO NOTHING';
   try {
     await tx.run(

@@ -1,11 +1,13 @@
 import type { Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
+import type { ReapproOrderRow } from '@/db/rows';
 import { SERVICE_COLUMNS } from '@/db/serviceColumns';
+import { changeRecord } from '@/db/syncedRecords';
 import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 
 // Of people, businesses and quotes, the service decides some columns, whichever row is newer, and the phone may know what
-// nobody else does.
+// nobody else does. An order to a supplier can be paid on one phone and delivered on another.
 
 interface Received {
   row: Columns;
@@ -19,6 +21,7 @@ interface Received {
 export const MERGES: Partial<Record<string, (tx: Tx, received: Received) => Promise<void>>> = {
   users: mergeUser,
   businesses: mergeBusiness,
+  reappro_orders: mergeReapproOrder,
   quotes: mergeQuote,
 };
 
@@ -45,7 +48,9 @@ async function hasUnsentRequest(tx: Tx, business: Columns): Promise<boolean> {
   return entry !== null;
 }
 
-async function mergeUser(tx: Tx, { row, known, isNewer, signedInId }: Received): Promise<void> {
+async function mergeUser(tx: Tx, { row, known, signedInId, ...received }: Received): Promise<void> {
+  // What the service has told of a person in other replies is noted here without a new time.
+  const isNewer = received.isNewer && row.updated_at !== known.updated_at;
   const taken = isNewer ? { ...row } : pick(row, SERVICE_COLUMNS.USER);
   if (!isNewer || row.first_name) return write(tx, 'users', row, taken);
 
@@ -67,6 +72,21 @@ async function mergeUser(tx: Tx, { row, known, isNewer, signedInId }: Received):
 /** Once a sale was made from it, a quote is frozen, however newly the phone has changed it. */
 async function mergeQuote(tx: Tx, { row, isNewer }: Received): Promise<void> {
   await write(tx, 'quotes', row, isNewer ? { ...row } : pick(row, SERVICE_COLUMNS.QUOTE));
+}
+
+/** What has been paid or delivered stays so: the newer row may come from a phone that hasn't heard of it. */
+async function mergeReapproOrder(tx: Tx, { row, known, isNewer }: Received): Promise<void> {
+  if (!isNewer) return;
+  await write(tx, 'reappro_orders', row, { ...row });
+  const kept: Partial<ReapproOrderRow> = {};
+  const { expense_id, stock_update_status, delivered_quantity } = known as unknown as ReapproOrderRow;
+  if (expense_id && !row.expense_id) kept.expense_id = expense_id;
+  if (stock_update_status === 'MIS_A_JOUR' && row.stock_update_status !== 'MIS_A_JOUR') {
+    Object.assign(kept, { stock_update_status, delivered_quantity });
+  }
+  if (Object.keys(kept).length === 0) return;
+  const changes = { ...kept, updated_at: nowISO() };
+  await changeRecord(tx, String(known.business_id), 'REAPPRO_ORDER', String(known.id), changes);
 }
 
 const isBlank = (value: unknown): boolean => value === null || value === undefined || value === '';

@@ -3,6 +3,7 @@ import { ForeignPage } from '@/api/replyBody';
 import { loadSession } from '@/api/sessionStorage';
 import { LARGE_BODY, timeToSend, withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
+import { readNote, writeNote } from '@/db/notes';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
 import { requestSync, type SyncReply, UNREACHABLE } from './request';
@@ -14,11 +15,13 @@ export const httpTransport: SyncTransport = {
   async push(entry) {
     const token = (await loadSession())?.token;
     if (!token) return { success: false, errorMessage: NO_SESSION, cause: 'signedOut' };
-    const payload = await getEntityRow(await getDatabase(), entry.entity_type, entry.entity_id);
+    const db = await getDatabase();
+    const payload = await getEntityRow(db, entry.entity_type, entry.entity_id);
     if (!payload) return { success: true, unasked: true };
     const content = JSON.stringify(payload);
-    const mark = content.length > LARGE_BODY ? markOf(payload) : null;
-    if (mark && accepted.get(entry.entity_id) === mark) return { success: true, unasked: true };
+    const mark = content.length > LARGE_BODY ? markOf(payload, content) : null;
+    const place = ACCEPTED + entry.entity_id;
+    if (mark && (await readNote(db, place)) === mark) return { success: true, unasked: true };
     const head = JSON.stringify({
       syncQueueId: entry.id,
       businessId: entry.business_id,
@@ -27,8 +30,12 @@ export const httpTransport: SyncTransport = {
       operationType: entry.operation_type,
     });
     const result = await send(`${head.slice(0, -1)},"payload":${content}}`, token);
-    if (result.success) keepAccepted(entry.entity_id, mark);
-    return result;
+    // Without the note it is only sent once more.
+    if (result.success && mark) await writeNote(db, place, mark).catch(() => {});
+    // A pull may have taken the record from the phone meanwhile: then its refusal concerns nobody.
+    const isGone =
+      result.permanent && !(await getEntityRow(db, entry.entity_type, entry.entity_id).catch(() => payload));
+    return isGone ? { success: true, unasked: true } : result;
   },
 };
 
@@ -36,20 +43,11 @@ export const httpTransport: SyncTransport = {
  * The large records that the service has taken, so that five new prices don't send one picture five times, nor each look
  * at the offers all of their pictures.
  */
-const accepted = new Map<string, string>();
-const MOST_KEPT = 500;
+const ACCEPTED = 'accepted:';
 
-/** A record without its pictures: a new one also changes its length or the record's time. */
-const markOf = (payload: object): string =>
-  JSON.stringify(payload, (_, value) =>
-    typeof value === 'string' && value.length > LARGE_BODY / 10 ? value.length : value,
-  );
-
-function keepAccepted(id: string, mark: string | null): void {
-  accepted.delete(id);
-  if (mark) accepted.set(id, mark);
-  if (accepted.size > MOST_KEPT) accepted.delete(accepted.keys().next().value!);
-}
+/** Whatever changes in a record gives it another time, and a new picture hardly ever has the length of the old one. */
+const markOf = ({ updated_at }: Record<string, unknown>, content: string): string | null =>
+  updated_at ? `${updated_at} ${content.length}` : null;
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
   const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };

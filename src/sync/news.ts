@@ -1,7 +1,11 @@
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
-import { pullForUser } from './pull';
+import type { SyncQueueRow } from '@/db/rows';
+import { IS_UNSENT } from '@/db/syncQueue';
+import { SAME_MOMENT_MS } from './justSent';
+import { getLastPullTime } from './lastPull';
+import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { IS_WAITING, updateSyncStatus } from './status';
@@ -9,39 +13,97 @@ import { IS_WAITING, updateSyncStatus } from './status';
 /** On a slow line the news of some days take minutes: new records don't wait for them. */
 const LONGEST_WAIT_MS = 10_000;
 
+/** By business, when its news had come. */
+export type News = ReadonlyMap<string, number>;
+
+/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would else wait in vain too. */
+const late = new Map<string, number>();
+
 /**
  * Brings what others have written, if there are changes to send: each goes up as a whole row, and would take that back.
- * Returns whether they may go.
+ * Calls back for news that come too late.
  */
-export async function hearNews(db: Tx): Promise<boolean> {
+export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
+  const news = new Map<string, number>();
   const sender = (await loadToken()) && (await findSender());
-  const businesses = sender ? await findChangedBusinesses(db, sender) : [];
-  if (!sender || businesses.length === 0) return true;
+  if (!sender) return news;
+  const hear = async (businessId: string) => {
+    const lateAt = late.get(businessId);
+    late.delete(businessId);
+    if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
+    const pull = pullAll(businessId, sender);
+    const outcome = await inTime(pull);
+    if (outcome === 'heard') news.set(businessId, performance.now());
+    if (outcome !== 'late') return;
+    pull.then((lateOutcome) => {
+      if (lateOutcome !== 'heard') return;
+      late.set(businessId, performance.now());
+      onLateNews();
+    });
+  };
+  await Promise.all([...new Set((await findChanges(db, sender)).values())].map(hear));
+  return news;
+}
+
+const isRecent = (time: number): boolean => performance.now() - time < SAME_MOMENT_MS;
+
+async function inTime<Outcome>(work: Promise<Outcome>): Promise<Outcome | 'late'> {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLong = new Promise<false>((resolve) => {
-    timer = setTimeout(resolve, LONGEST_WAIT_MS, false);
-  });
-  const news = Promise.all(businesses.map((id) => pullForUser(id, sender)));
-  const hasHeard = news.then((pulls) => {
-    if (pulls.some(({ errorMessage }) => errorMessage === UNREACHABLE)) updateSyncStatus({ offline: true });
-    return pulls.every(({ success }) => success);
+  const tooLong = new Promise<'late'>((resolve) => {
+    timer = setTimeout(resolve, LONGEST_WAIT_MS, 'late');
   });
   try {
-    return await Promise.race([hasHeard, tooLong]);
+    return await Promise.race([work, tooLong]);
   } finally {
     clearTimeout(timer);
   }
 }
 
-/** Where the sender has changed something. What belongs to a person comes with the business that is open. */
-async function findChangedBusinesses(db: Tx, sender: string): Promise<string[]> {
-  const owners = await db.all<{ id: string }>(
-    `${WITH_SENDER} SELECT DISTINCT q.business_id AS id
+/**
+ * Tells which entries may leave: changes wait for the news of their business, and for others once these are old. Call it
+ * after the entries were read, as somebody may be changing something right now.
+ */
+export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueueRow) => boolean> {
+  const sender = (await loadToken()) && (await findSender());
+  const changes = sender ? await findChanges(db, sender) : new Map<string, string>();
+  return (entry) => {
+    const business = changes.get(entry.entity_id);
+    if (!business || isNew(entry)) return true;
+    return isRecent(news.get(business) ?? Number.NEGATIVE_INFINITY);
+  };
+}
+
+/**
+ * What is new is known here alone. But offers are sent as new ones time and again, and a new line changes its quote.
+ */
+const isNew = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
+  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM';
+
+async function pullAll(businessId: string, userId: string): Promise<'heard' | 'failed'> {
+  const { success, errorMessage } = await pullAnew(businessId, userId);
+  if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
+  if (!success) return 'failed';
+  // The service's clock was set back: it has told nothing of what it has received since.
+  const isToComeAgain = (await getLastPullTime(businessId)) === null;
+  return !isToComeAgain || (await pullAnew(businessId, userId)).success ? 'heard' : 'failed';
+}
+
+/**
+ * The records of which the sender has changes to send, with their business. Among them are the lines of quotes that
+ * others know: somebody may have sold the quote without them. What belongs to a person comes with the business that is
+ * open.
+ */
+async function findChanges(db: Tx, sender: string): Promise<Map<string, string>> {
+  const changes = await db.all<{ id: string; ownerId: string }>(
+    `${WITH_SENDER} SELECT q.entity_id AS id, q.business_id AS ownerId
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}`,
+     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}
+     UNION SELECT q.entity_id, q.business_id FROM sync_queue q JOIN quote_items ON quote_items.id = q.entity_id
+     WHERE ${IS_WAITING} AND ${IS_SENDERS} AND q.entity_type = 'QUOTE_ITEM' AND quote_id NOT IN (
+       SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'QUOTE' AND operation_type = 'CREATE')`,
     [sender],
   );
   const open = (await loadSession())?.businessId;
-  const businesses = owners.map(({ id }) => (id === sender ? open : id));
-  return [...new Set(businesses)].filter((id) => typeof id === 'string');
+  const businesses = changes.map(({ id, ownerId }) => [id, ownerId === sender ? open : ownerId] as const);
+  return new Map(businesses.filter((change): change is [string, string] => Boolean(change[1])));
 }

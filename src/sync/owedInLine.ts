@@ -10,9 +10,21 @@ import {
   lowerChangeDue,
   lowerDebt,
 } from '@/services/sales/owed';
-import { closeOwed, reverseMoney, unreversedMoney } from '@/services/sales/reversals';
+import {
+  closeOwed,
+  hasUnrestoredStock,
+  restoreStock,
+  reverseMoney,
+  unreversedMoney,
+} from '@/services/sales/reversals';
 import { roundToCents } from '@/services/sales/saleMoney';
 import { inShortTurns, type Step } from './shortTurns';
+
+interface Known {
+  seesAllMoney: boolean;
+  /** Sales, or their repayments, on which others have collected: a shop has years of debts that are paid. */
+  collected: readonly string[];
+}
 
 /**
  * Phones that are apart each store a remainder of their own, or collect on a sale that another one cancels. Run after a
@@ -20,14 +32,17 @@ import { inShortTurns, type Step } from './shortTurns';
  */
 export async function bringOwedIntoLine(
   businessId: string,
-  seesAllMoney: boolean,
+  { seesAllMoney, collected }: Known,
   check: () => Promise<void>,
 ): Promise<void> {
   const db = await getDatabase();
   const cancelled = await db.all<CancelledSale>(unfinishedCancellations(seesAllMoney), [businessId]);
   const debts = await db.all<{ id: string }>(paidDebts('business_id'), [businessId]);
   const changeDues = await db.all<{ id: string }>(returnedChange('business_id'), [businessId]);
-  const overpaid = await db.all<{ id: string }>(overpaidDebts('business_id'), [businessId]);
+  const overpaid = await db.all<{ id: string }>(`${OVERPAID} AND ${IS_COLLECTED}`, [
+    JSON.stringify(collected),
+    JSON.stringify(collected),
+  ]);
   // What was found is looked at again in its turn: somebody may have collected meanwhile.
   const steps: Step[] = [
     ...cancelled.map((sale) => (tx: Tx) => finishCancellation(tx, sale, seesAllMoney)),
@@ -40,11 +55,11 @@ export async function bringOwedIntoLine(
       if (due) await lowerChangeDue(tx, due, due.settled, nowISO());
     }),
     ...overpaid.map(({ id }) => async (tx: Tx) => {
-      const debt = await tx.first<CustomerDebtRow & { excess: number }>(overpaidDebts('id'), [id]);
+      const debt = await tx.first<CustomerDebtRow & { excess: number }>(`${OVERPAID} AND id = ?`, [id]);
       if (debt) await oweExcess(tx, debt, debt.excess);
     }),
   ];
-  await inShortTurns(steps, { check, foreignKeys: false });
+  await inShortTurns(steps, check);
 }
 
 /** What two phones have collected twice. It came in with the repayments: the debt's own time tells that. */
@@ -78,16 +93,18 @@ interface CancelledSale {
 }
 
 /**
- * Cancelled sales for which something is open, or money was not given back. A cancellation counts once its audit entry
- * has arrived, which also says who and when. Without a debt or change due, all was undone by the cancellation itself.
+ * Cancelled sales for which something is open, or money or goods were not given back. A cancellation counts once its
+ * audit entry has arrived, which also says who and when. Without a debt or change due, all was undone by the
+ * cancellation itself, unless the service made the sale: nothing tells when all of that has come.
  * A cross join starts with the few cancelled sales; left to choose, SQLite goes through the whole audit log.
  */
 const unfinishedCancellations = (seesAllMoney: boolean): string => `
   SELECT s.id AS saleId, s.business_id AS businessId, a.user_id AS userId, min(a.action_date) AS at
   FROM sales s CROSS JOIN audit_log a ON a.entity_type = 'SALE' AND a.entity_id = s.id AND a.action_type = 'CANCEL'
   WHERE s.business_id = ? AND s.sale_status = 'CANCELLED'
-    AND (s.remaining_amount > 0 OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id)) AND (
-    EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
+    AND (s.remaining_amount > 0 OR s.order_id IS NOT NULL OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id))
+    AND (s.order_id IS NOT NULL AND ${hasUnrestoredStock('s.id')}
+    OR EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
     OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id AND ${IS_OPEN_CHANGE_DUE})
     ${seesAllMoney ? `OR EXISTS (${unreversedMoney('s.id')})` : ''}
   )
@@ -96,6 +113,7 @@ const unfinishedCancellations = (seesAllMoney: boolean): string => `
 async function finishCancellation(tx: Tx, sale: CancelledSale, seesAllMoney: boolean): Promise<void> {
   await closeOwed(tx, sale, 'CUSTOMER_DEBT');
   await closeOwed(tx, sale, 'CHANGE_DUE');
+  await restoreStock(tx, sale);
   if (seesAllMoney) await reverseMoney(tx, sale);
 }
 
@@ -116,9 +134,11 @@ const paidDebts = (by: 'id' | 'business_id'): string => `
 const REPAID = `(SELECT sum(p.amount) FROM sale_payments p WHERE p.sale_id = customer_debts.sale_id
   AND p.payment_date > customer_debts.created_at AND ${HAS_RECEIPT})`;
 
-const overpaidDebts = (by: 'id' | 'business_id'): string => `
-  SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
-  WHERE ${by} = ? AND round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
+const OVERPAID = `SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
+  WHERE round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
+
+const IS_COLLECTED = `sale_id IN (SELECT value FROM json_each(?)
+  UNION SELECT sale_id FROM sale_payments WHERE id IN (SELECT value FROM json_each(?)))`;
 
 const returnedChange = (by: 'id' | 'business_id'): string => `
   SELECT *, ${changeLeft(HAS_RECEIPT)} AS settled FROM change_dues

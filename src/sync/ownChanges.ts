@@ -2,94 +2,203 @@ import {
   type ChangeNote,
   forgetChanges,
   IS_CHANGE_NOTE,
-  isJustSent,
   NOTED_ENTRY,
+  type Remade,
   shorten,
 } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import { changeRecord } from '@/db/syncedRecords';
-import { ENTITY_TABLE_MAP, type EntityType, getEntityRow } from '@/db/syncQueue';
-import { type Columns, setColumns } from '@/db/writeRow';
+import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
+import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
+import { wasSentSince } from './justSent';
 import type { PulledRow } from './references';
 import { IS_WAITING } from './status';
 
-/** A record that was changed here, of which the service doesn't have all changes. */
+interface ChangedColumn {
+  /** What it held before each change: with one of these, nobody else has changed it. */
+  held: unknown[];
+  changedAt: string;
+  /** When the service took the last change; null while it waits. */
+  sentAt: string | null;
+  isJustSent: boolean;
+}
+
+/** A record that was changed here, of which the service doesn't have all changes, or only just has them. */
 interface ChangedRecord {
   id: string;
   businessId: string;
-  entryIds: string[];
-  /** What the service last had in the changed columns, and the record's time then. */
-  before: Columns;
-  /** When each column was changed. */
-  changedAt: Record<string, string>;
+  columns: Map<string, ChangedColumn>;
+  /** The record's time when the service last had it unchanged. */
+  knownAt: string;
+  waiting: string[];
+  sent: string[];
+  /** The entry that can take a change along: one that is just being sent may have left without it. */
+  open: string | undefined;
 }
 
 /**
- * Stores pulled rows and makes the changes of this phone anew in them, which queues them again. Where another phone has
- * changed the same column, the later change counts.
+ * Stores pulled rows and makes the changes of this phone anew in them. Where another phone has changed the same column,
+ * the later change counts.
  */
 export async function underOwnChanges<Result>(
   tx: Tx,
   { type, rows }: { type: EntityType; rows: PulledRow[] },
   store: () => Promise<Result>,
 ): Promise<Result> {
-  const changed: [ChangedRecord, Columns][] = [];
-  for (const record of await findChangedRecords(tx, type, rows)) {
-    const row = (await getEntityRow(tx, type, record.id)) as Columns | null;
-    if (!row) continue;
-    changed.push([record, row]);
-    // Whatever is newer than what the service last had is news.
-    await setColumns(tx, ENTITY_TABLE_MAP[type], record.id, { updated_at: record.before.updated_at! });
-  }
+  const records = await findChangedRecords(tx, type, rows);
+  if (records.length === 0) return store();
+  const known = await readRows(tx, type, records);
+  const times = new Map(rows.map((row) => [row?.id, String(row?.updated_at)]));
+  const news = records.filter(({ id, knownAt }) => known.has(id) && times.get(id)! > knownAt);
+  // Whatever is newer than what the service last had is taken whole.
+  await setTimes(tx, type, news, ({ knownAt }) => knownAt);
   const result = await store();
-  for (const [record, row] of changed) await changeAnew(tx, type, record, row);
+  const stored = await readRows(tx, type, news);
+  const refused = news.filter(({ id, knownAt }) => stored.get(id)!.updated_at === knownAt);
+  await setTimes(tx, type, refused, ({ id }) => String(known.get(id)!.updated_at));
+  for (const record of news) {
+    if (!refused.includes(record))
+      await changeAnew(tx, type, record, known.get(record.id)!, stored.get(record.id)!);
+  }
   return result;
 }
 
+async function readRows(tx: Tx, type: EntityType, records: ChangedRecord[]): Promise<Map<string, Columns>> {
+  const rows = await tx.all<Columns & { id: string }>(
+    `SELECT * FROM ${ENTITY_TABLE_MAP[type]} WHERE id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(records.map(({ id }) => id))],
+  );
+  return new Map(rows.map((row) => [row.id, row]));
+}
+
+async function setTimes(
+  tx: Tx,
+  type: EntityType,
+  records: ChangedRecord[],
+  timeOf: (record: ChangedRecord) => string,
+): Promise<void> {
+  if (records.length === 0) return;
+  const table = ENTITY_TABLE_MAP[type];
+  await tx.run(
+    `UPDATE ${table} SET updated_at = one.value ->> 1 FROM json_each(?) one WHERE ${table}.id = one.value ->> 0`,
+    [JSON.stringify(records.map((record) => [record.id, timeOf(record)]))],
+  );
+}
+
 /** Columns that follow from one another: half of one phone's and half of another's would be true for neither. */
-const TOGETHER: Partial<Record<EntityType, readonly string[]>> = {
-  CUSTOMER_DEBT: ['remaining_amount', 'debt_status'],
-  CHANGE_DUE: ['amount_due', 'remaining_due', 'amount_returned', 'status'],
+const TOGETHER: Partial<Record<EntityType, readonly (readonly string[])[]>> = {
+  BUSINESS: [
+    ['latitude', 'longitude'],
+    ['mobile_latitude', 'mobile_longitude', 'mobile_position_updated_at'],
+  ],
+  CUSTOMER_DEBT: [['remaining_amount', 'debt_status']],
+  CHANGE_DUE: [['amount_due', 'remaining_due', 'amount_returned', 'status']],
+  QUOTE: [
+    ['customer_id', 'customer_name', 'customer_phone'],
+    ['subtotal', 'discount_total', 'total_amount'],
+  ],
+  REAPPRO_ORDER: [['stock_update_status', 'delivered_quantity']],
 };
 
-async function changeAnew(tx: Tx, type: EntityType, record: ChangedRecord, row: Columns): Promise<void> {
-  const { id, businessId, entryIds, before, changedAt } = record;
-  const stored = (await getEntityRow(tx, type, id)) as Columns;
-  const isNews = stored.updated_at !== before.updated_at;
-  if (isNews) await forgetChanges(tx, entryIds);
-  else await setColumns(tx, ENTITY_TABLE_MAP[type], id, { updated_at: row.updated_at! });
+const unitOf = (type: EntityType, column: string): readonly string[] =>
+  TOGETHER[type]?.find((unit) => unit.includes(column)) ?? [column];
 
+async function changeAnew(
+  tx: Tx,
+  type: EntityType,
+  record: ChangedRecord,
+  own: Columns,
+  stored: Columns,
+): Promise<void> {
+  const { id, businessId, columns, waiting, sent, open } = record;
   const there = shorten(stored);
-  const stands = (column: string): boolean =>
-    !isFinal(type, stored, column) &&
-    (there[column] === before[column] || changedAt[column]! > String(stored.updated_at));
-  const group = TOGETHER[type] ?? [];
-  const noted = group.filter((column) => column in before);
-  const isOwnGroup =
-    noted.length > 0 && noted.every(stands) && !group.some((column) => isFinal(type, stored, column));
-  const others = Object.keys(before).filter((column) => !group.includes(column) && stands(column));
-  const own = isOwnGroup ? [...others, ...group] : others;
-  const changes = Object.fromEntries([...own, 'updated_at'].map((column) => [column, row[column]]));
-  await changeRecord(tx, businessId, type, id, changes);
+  const changed = [...columns.keys()];
+  const stands = (column: string): boolean => {
+    const noted = columns.get(column);
+    if (isFinal(type, stored, column)) return false;
+    return !noted || isUnheard(noted, there[column], String(stored.updated_at));
+  };
+  const standing = changed
+    .map((column) => unitOf(type, column))
+    .flatMap((unit) => (unit.every(stands) ? unit : []))
+    .filter((column) => own[column] !== stored[column]);
+
+  await forgetChanges(tx, standing.length > 0 ? [...waiting, ...sent] : waiting);
+  if (standing.length === 0) return;
+  const remade: Remade = {
+    changedAt: Object.fromEntries(changed.map((column) => [column, columns.get(column)!.changedAt])),
+    wasSent: waiting.length === 0,
+  };
+  const changes = Object.fromEntries([...standing, 'updated_at'].map((column) => [column, own[column]]));
+  await changeRecord(tx, businessId, type, id, changes, { remade, entryId: open });
+}
+
+/** Whether nobody else can have meant what the column holds now. */
+function isUnheard(
+  { held, changedAt, sentAt, isJustSent }: ChangedColumn,
+  there: unknown,
+  thereSince: string,
+): boolean {
+  if (!sentAt) return held.includes(there) || changedAt >= thereSince;
+  // Sent at the same moment, or written before the service had the change.
+  return held.includes(there) && (isJustSent || thereSince <= sentAt);
+}
+
+interface NotedEntry {
+  entryId: string;
+  id: string;
+  businessId: string;
+  status: string;
+  sentAt: string | null;
+  note: string;
 }
 
 async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[]): Promise<ChangedRecord[]> {
-  const changes = await tx.all<{ entryId: string; id: string; businessId: string; note: string }>(
-    `SELECT q.id AS entryId, q.entity_id AS id, q.business_id AS businessId, schema_meta.value AS note
+  const entries = await tx.all<NotedEntry>(
+    `SELECT q.id AS entryId, q.entity_id AS id, q.business_id AS businessId, q.sync_status AS status,
+       q.last_attempt_at AS sentAt, schema_meta.value AS note
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND (${IS_WAITING} OR ${isJustSent()}) AND q.entity_type = ?
-       AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.created_at, q.rowid`,
+     WHERE ${IS_CHANGE_NOTE} AND (${IS_WAITING} OR sync_status = 'COMPLETED') AND q.entity_type = ?
+       AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.rowid`,
     [type, JSON.stringify(pulled.map((row) => row?.id))],
   );
   const records = new Map<string, ChangedRecord>();
-  for (const { entryId, id, businessId, note } of changes) {
-    const { at, before } = JSON.parse(note) as ChangeNote;
-    const record = records.get(id) ?? { id, businessId, entryIds: [], before: {}, changedAt: {} };
+  for (const { entryId, id, businessId, status, sentAt, note } of entries) {
+    const { at, before, remade } = JSON.parse(note) as ChangeNote;
+    const isSent = status === 'COMPLETED';
+    if (isSent && remade?.wasSent) continue;
+    const { updated_at: knownAt, ...columns } = before;
+    const record: ChangedRecord = records.get(id) ?? {
+      ...{ id, businessId, columns: new Map(), knownAt: String(knownAt) },
+      ...{ waiting: [], sent: [], open: undefined },
+    };
     records.set(id, record);
-    record.entryIds.push(entryId);
-    record.before = { ...before, ...record.before };
-    for (const column of Object.keys(before)) record.changedAt[column] = at;
+    record[isSent ? 'sent' : 'waiting'].push(entryId);
+    if (status === 'PENDING' || status === 'FAILED') record.open = entryId;
+    for (const [column, value] of Object.entries(columns)) {
+      record.columns.set(column, {
+        held: [...(record.columns.get(column)?.held ?? []), value],
+        changedAt: remade?.changedAt[column] ?? at,
+        sentAt: isSent ? sentAt : null,
+        isJustSent: isSent && wasSentSince({ entryId, sentAt: String(sentAt) }, performance.now()),
+      });
+    }
   }
   return [...records.values()];
+}
+
+/**
+ * Forgets the changes that the service had a moment before a pull began: that pull has brought whatever was sent without
+ * knowing of them. Later than that, somebody may have meant it.
+ */
+export async function forgetSentChanges(tx: Tx, owners: string[], pullBegunAt: number): Promise<void> {
+  const sent = await tx.all<{ entryId: string; sentAt: string }>(
+    `SELECT q.id AS entryId, last_attempt_at AS sentAt
+     FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
+     WHERE ${IS_CHANGE_NOTE} AND sync_status = 'COMPLETED' AND business_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(owners)],
+  );
+  const old = sent.filter((entry) => !wasSentSince(entry, pullBegunAt)).map(({ entryId }) => entryId);
+  if (old.length > 0) await forgetChanges(tx, old);
 }

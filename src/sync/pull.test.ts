@@ -1,6 +1,7 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { type Columns, insertRow } from '@/db/writeRow';
+import { onAccessNews } from '@/services/accounts/access';
 import {
   getBusinessesForUser,
   getUserRoleForBusiness,
@@ -162,7 +163,7 @@ describe('a row that the phone already has', () => {
 
   test.each([
     ['newer', { name: 'Riz', updated_at: NEW }, 'Riz'],
-    ['as old', { name: 'Riz', updated_at: '2026-01-01T00:00:00.000Z' }, 'rice'],
+    ['as old, but differs', { name: 'Riz', updated_at: '2026-01-01T00:00:00.000Z' }, 'Riz'],
     ['older', { name: 'Riz', updated_at: OLD }, 'rice'],
     [
       'newer but without some required columns',
@@ -172,6 +173,16 @@ describe('a row that the phone already has', () => {
   ])('one that is %s', async (_age, changes, name) => {
     expect(await pull({ ARTICLE: [article('rice', changes)] })).toMatchObject({ entitiesReceived: 1 });
     expect(await columnOf('articles', 'name')).toEqual([name]);
+  });
+
+  test('one that is equal is not written again', async () => {
+    const equal = { ...article('rice', times('2026-01-01T00:00:00.000Z')), selling_price: '500' };
+    await db.exec(
+      `CREATE TEMP TRIGGER rewritten BEFORE UPDATE ON articles BEGIN SELECT RAISE(FAIL, 'again'); END`,
+    );
+    const { rowFailures } = await pull({ ARTICLE: [equal] });
+    await db.exec('DROP TRIGGER rewritten');
+    expect(rowFailures).toEqual([]);
   });
 
   test('a record that never changes is only added', async () => {
@@ -342,6 +353,24 @@ describe('rights', () => {
     serve({ BUSINESS_USER: [membership!] }, { isOwner: false, permissions: [] });
     expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('complet');
     expect(await roleOfSeller()).toBe('SELLER');
+  });
+
+  test('that have changed are told once, by the pull that found it', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const told: unknown[] = [];
+    const stop = onAccessNews(({ userId, access }) => told.push([userId, access.role, access.permissions]));
+    serve({}, { isOwner: false, permissions: ['DEVIS_GERER'] });
+    await pullForUser(shop.businessId, seller);
+    await pullForUser(shop.businessId, seller);
+    refuse();
+    await pullForUser(shop.businessId, seller);
+    await pullForUser(shop.businessId, seller);
+    stop();
+    expect(told).toEqual([
+      [seller, 'SELLER', ['DEVIS_GERER']],
+      [seller, null, []],
+    ]);
   });
 
   test('they are refreshed and decide what stays; the next person receives everything again', async () => {

@@ -1,11 +1,13 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
+import { getDatabase } from '@/db/connection';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
-import { followAccess } from '@/services/accounts/access';
+import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
+  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
   hasGrantedPermission,
@@ -15,10 +17,11 @@ import { once, whenOver } from '@/services/once';
 import { openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { bringOwedIntoLine } from './owedInLine';
+import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
-import { askRights, getKnownRights, getOwnersRights, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession } from './status';
 
@@ -83,11 +86,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
+  const begunAt = performance.now();
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
     const puller = userId ?? (await findSender()) ?? '';
-    let rights = asked ?? (await getKnownRights(businessId, puller));
+    let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
     if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
       await clearLastPullTime(businessId);
     }
@@ -104,17 +108,18 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
     const serverTime = reply.body.serverTime as string;
     await intake.take(lastRecords);
-    const { received, failures } = await intake.finish();
+    const { received, collected, failures } = await intake.finish();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
-    else rights = (await getOwnersRights(businessId, puller)) ?? rights;
+    else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
     const isLast = (await getLastPullTime(businessId)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
     if (isLast) await keepPullTime(businessId, since, serverTime);
+    await forgetSentChanges(await getDatabase(), [businessId, puller], begunAt);
     if (userId) {
       await purge(businessId, userId, rights, check);
-      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, check);
+      if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
       success: true,
@@ -162,11 +167,22 @@ const pullPath = (businessId: string, since: string | null): string =>
 /** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
 const broughtIntoLine = new Set<string>();
 
+/** What others have collected in a business since that last succeeded. */
+const unsettled = new Map<string, string[]>();
+
 /** The next pull tries again what failed. */
-async function settleOwed(businessId: string, check: () => Promise<void>): Promise<void> {
+async function settleOwed(
+  businessId: string,
+  newlyCollected: string[],
+  check: () => Promise<void>,
+): Promise<void> {
+  const collected = [...(unsettled.get(businessId) ?? []), ...newlyCollected];
+  unsettled.set(businessId, collected);
   try {
     const rights = await getCachedBusinessPermissions(businessId);
-    await bringOwedIntoLine(businessId, hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES'), check);
+    const seesAllMoney = hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES');
+    await bringOwedIntoLine(businessId, { seesAllMoney, collected }, check);
+    unsettled.delete(businessId);
     broughtIntoLine.add(businessId);
   } catch (error) {
     broughtIntoLine.delete(businessId);

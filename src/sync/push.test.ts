@@ -4,10 +4,11 @@ import type { Database } from '@/db/connection';
 import type { ArticleRow, SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
-import { updateBusinessName } from '@/services/accounts/businesses';
+import { createBusiness, updateBusinessName } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
+import { createOpportunity, enqueueAllLocalOpportunities, updateOpportunity } from '@/services/offers/offers';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
@@ -402,6 +403,54 @@ test('a change is sent on top of what others have written, and waits while nobod
   expect(sent()[1]).toMatchObject({ payload: { business_name: 'Chez Awa et Kofi', city: 'Kpalimé' } });
 });
 
+test('on a line so slow that a pass cannot wait for the news, changes leave once these have come', async () => {
+  await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
+  const { setTimeout: wait } = globalThis;
+  // The longest wait for the news.
+  jest
+    .spyOn(globalThis, 'setTimeout')
+    .mockImplementation(((run: () => void, ms: number, ...values: []) =>
+      wait(run, ms === 10_000 ? 20 : ms, ...values)) as typeof setTimeout);
+  server.answer = async ({ path }) => {
+    if (path.startsWith('/sync/pull')) await new Promise((resolve) => wait(resolve, 100));
+    return NO_NEWS;
+  };
+  const sent = () =>
+    server.requests.flatMap(({ path, body }) => (path === '/sync/push' ? (body as Columns).entityType : []));
+  await push();
+  expect(sent()).toEqual(['AUDIT_LOG']);
+  await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
+  jest.restoreAllMocks();
+});
+
+test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {
+  const { businessId, userId } = shop;
+  const offer = { businessId, createdByUserId: userId, title: 'Foire' };
+  const offerId = await createOpportunity({
+    ...offer,
+    ...{ type: 'EVENT', locationType: 'MY_BUSINESS', priceType: 'FREE', actionType: 'CONTACTER' },
+  });
+  await push();
+  await updateOpportunity(offerId, { title: 'Marché' });
+  await enqueueAllLocalOpportunities(businessId);
+  await createCustomer({ businessId, createdByUserId: userId, fullName: 'Kofi' });
+  const { business: other } = await createBusiness({
+    ownerUserId: userId,
+    businessName: 'Chez Kofi',
+    businessType: 'Commerce',
+  });
+  await updateBusinessName(other.id, userId, 'Chez Esi');
+
+  server.requests = [];
+  server.answer = ({ path }) => (path.includes(businessId) ? { status: 500, body: '' } : NO_NEWS);
+  await push();
+  const sent = server.requests.filter(({ path }) => path === '/sync/push').map(({ body }) => body as Columns);
+  const typesOf = (owner: string) =>
+    new Set(sent.filter((body) => body.businessId === owner).map((body) => body.entityType));
+  expect(typesOf(businessId)).toEqual(new Set(['CUSTOMER', 'AUDIT_LOG']));
+  expect(sent).toContainEqual(expect.objectContaining({ entityId: other.id, operationType: 'UPDATE' }));
+});
+
 test('what somebody else has left unsent waits for them, or for a colleague', async () => {
   const seller = await hire(shop, '+2');
   const stranger = await createUser({ firstName: 'Esi', phoneNumber: '+3' });
@@ -462,4 +511,28 @@ test('a large picture has the time that a slow line needs; a small record does n
   } finally {
     jest.useRealTimers();
   }
+});
+
+test('a picture that the service has taken is not sent again after a restart, a new one is', async () => {
+  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(200_000)]);
+  await queue('BUSINESS', shop.businessId);
+  await push();
+  // The app starts anew, with what the phone has stored.
+  let transport = httpTransport;
+  const [connection, storage] = [
+    jest.requireActual('@/db/connection'),
+    jest.requireActual('@/platform/storage'),
+  ];
+  jest.isolateModules(() => {
+    jest.doMock('@/db/connection', () => connection);
+    jest.doMock('@/platform/storage', () => storage);
+    transport = require('./httpTransport').httpTransport;
+  });
+  await queue('BUSINESS', shop.businessId);
+  expect(await runSyncCycle(transport)).toMatchObject({ succeeded: 1 });
+  expect(server.requests).toHaveLength(1);
+  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(210_000)]);
+  await queue('BUSINESS', shop.businessId);
+  await runSyncCycle(transport);
+  expect(server.requests).toHaveLength(2);
 });

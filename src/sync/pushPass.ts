@@ -1,8 +1,8 @@
-import { forgetSentChanges } from '@/db/changedColumns';
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
-import { hearNews } from './news';
+import { noteSent } from './justSent';
+import { checkAgainst, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
@@ -42,16 +42,9 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    const mayChange = await hearNews(db);
-    const waiting = await getWaitingEntries(db);
-    // What is new is known here alone, and needn't wait.
-    const entries = mayChange ? waiting : waiting.filter((entry) => entry.operation_type === 'CREATE');
-    if (!mayChange && entries.length === 0) {
-      return { attempted: waiting.length, succeeded: 0, failed: waiting.length };
-    }
-    const result = await sendAll(db, entries, transport);
-    await forgetSentChanges(db);
-    return result;
+    const news = await hearNews(db, () => runSyncCycle(transport).catch(() => {}));
+    const entries = await getWaitingEntries(db);
+    return await sendAll(db, entries, { transport, mayLeave: await checkAgainst(news, db) });
   } finally {
     passRunning = false;
     refreshSyncStatus();
@@ -71,7 +64,16 @@ export async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
 /** After so many failures in a row for which the entries may not be to blame, a pass ends. */
 const ENOUGH_FAILURES = 3;
 
-async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport): Promise<SyncCycleResult> {
+interface Way {
+  transport: SyncTransport;
+  mayLeave: (entry: SyncQueueRow) => boolean;
+}
+
+async function sendAll(
+  db: Tx,
+  entries: SyncQueueRow[],
+  { transport, mayLeave }: Way,
+): Promise<SyncCycleResult> {
   const result = { attempted: entries.length, succeeded: 0, failed: 0 };
   const line = new PushLine(db, entries);
   const excused: SyncQueueRow[] = [];
@@ -80,6 +82,11 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
   let isLost = false;
 
   for await (const entry of line) {
+    if (!mayLeave(entry)) {
+      line.lacks(entry);
+      result.failed++;
+      continue;
+    }
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
     const reply = await transport.push(entry);
     if (reply.success) {
@@ -115,6 +122,7 @@ async function sendAll(db: Tx, entries: SyncQueueRow[], transport: SyncTransport
 }
 
 async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
+  noteSent(entry.id);
   const now = nowISO();
   await db.run(
     `UPDATE sync_queue SET sync_status = 'COMPLETED', last_attempt_at = ?, updated_at = ? WHERE id = ?`,

@@ -9,12 +9,13 @@ import type { PulledRow } from './references';
 
 /**
  * A line that two phones have changed apart has come back twice. One of the rows stays; each other one is closed by a
- * row that every phone writes alike, so that whoever reads the quote counts the line once.
+ * row that every phone writes alike, so that whoever reads the quote counts the line once. A sold quote stays as it is.
  */
 export async function settleQuoteLines(tx: Tx, pulled: PulledRow[]): Promise<void> {
   const quotes = await tx.all<{ id: string; business_id: string }>(
     `SELECT DISTINCT q.id, q.business_id FROM quote_items i JOIN quotes q ON q.id = i.quote_id
      WHERE i.quote_id IN (SELECT value FROM json_each(?)) AND i.supersedes_item_id IS NOT NULL
+       AND q.lifecycle_status = 'OPEN'
      GROUP BY i.quote_id, i.supersedes_item_id HAVING count(*) > 1`,
     [JSON.stringify([...new Set(pulled.map((row) => row.quote_id))])],
   );
@@ -77,4 +78,9 @@ export async function dropLateLines(tx: Tx, quotes: PulledRow[]): Promise<void> 
     ids,
   ]);
   await tx.run('DELETE FROM quote_items WHERE id IN (SELECT value FROM json_each(?))', [ids]);
+  // There is nothing left to send, also where the service has refused it.
+  await tx.run(
+    `UPDATE sync_queue SET sync_status = 'COMPLETED' WHERE ${IS_UNSENT} AND entity_id IN (SELECT value FROM json_each(?))`,
+    [ids],
+  );
 }

@@ -1,8 +1,7 @@
 import { getMyPermissions } from '@/api/team';
 import { getDatabase } from '@/db/connection';
 import { deleteNote, readNote, writeNote } from '@/db/notes';
-import { getBusinessById } from '@/services/accounts/businesses';
-import { type EffectivePermissions, getCachedBusinessPermissions } from '@/services/accounts/permissions';
+import type { EffectivePermissions } from '@/services/accounts/permissions';
 import { missingRights } from './purge';
 
 const NO_RIGHTS: EffectivePermissions = { isOwner: false, permissions: [] };
@@ -13,20 +12,6 @@ export async function askRights(businessId: string): Promise<EffectivePermission
   // A stored copy may be of rights that have changed since.
   if (offline || !data || !(data.isOwner || Array.isArray(data.permissions))) return null;
   return { isOwner: data.isOwner, permissions: data.permissions ?? [] };
-}
-
-/** The rights that the service named last. Rights that were never read are none, except the owner's. */
-export const getKnownRights = async (businessId: string, userId: string): Promise<EffectivePermissions> =>
-  (await getOwnersRights(businessId, userId)) ??
-  (await getCachedBusinessPermissions(businessId)) ??
-  NO_RIGHTS;
-
-export async function getOwnersRights(
-  businessId: string,
-  userId: string,
-): Promise<EffectivePermissions | null> {
-  const isOwner = (await getBusinessById(businessId))?.owner_user_id === userId;
-  return isOwner ? { isOwner, permissions: [] } : null;
 }
 
 // The service keeps from a person what they may not see, and the phone removes it. The time of the last pull therefore

@@ -31,6 +31,8 @@ export function useAmountInput({ value, onChangeText, onBlur, onSelectionChange 
   const cursor = useRef<number | null>(null);
   return {
     keyboardType: 'decimal-pad',
+    // Who corrects an amount types the whole of it anew.
+    selectTextOnFocus: true,
     value,
     onChangeText: (text) => {
       const isAtEnd = cursor.current === null || cursor.current >= value.length;

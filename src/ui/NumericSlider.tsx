@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
-import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AText } from './text';
 import { useAube } from './theme';
+import { useSidewaysDrag } from './useSidewaysDrag';
 
 interface NumericSliderProps {
   /** What a screen reader calls it. */
@@ -20,7 +21,7 @@ const HANDLE = 26;
 /** The nearest multiple of the step. */
 export const snapToStep = (value: number, step: number): number => Math.round(value / step) * step;
 
-/** A number between two bounds, under the finger from the first touch on. */
+/** A number between two bounds, under the finger that taps or moves sideways. */
 export function NumericSlider({ name, value, onChange, min, max, step = 1, ...look }: NumericSliderProps) {
   const { palette } = useAube();
   const area = useRef<View>(null);
@@ -35,10 +36,11 @@ export function NumericSlider({ name, value, onChange, min, max, step = 1, ...lo
       setWidth(measured);
     });
 
-  const follow = ({ nativeEvent }: GestureResponderEvent) => {
-    const fraction = way > 0 ? (nativeEvent.pageX - left.current - HANDLE / 2) / way : 0;
+  const follow = (pageX: number) => {
+    const fraction = way > 0 ? (pageX - left.current - HANDLE / 2) / way : 0;
     onChange(snapToStep(min + clamp(fraction) * (max - min), step));
   };
+  const { handlers, hasTapped } = useSidewaysDrag({ onMove: (_way, pageX) => follow(pageX) });
 
   // A value that another scale has left behind may lie far beyond the track.
   const x = clamp((value - min) / (max - min)) * way;
@@ -59,14 +61,15 @@ export function NumericSlider({ name, value, onChange, min, max, step = 1, ...lo
           onChange(Math.min(max, Math.max(min, moved)));
         }}
         onLayout={measureTrack}
-        onStartShouldSetResponder={() => true}
-        onMoveShouldSetResponder={() => true}
-        // Keeps the sheet around it from scrolling away under the finger.
-        onResponderTerminationRequest={() => false}
-        onResponderGrant={follow}
-        onResponderMove={follow}
+        {...handlers}
         style={styles.area}
       >
+        <View
+          testID="tapped"
+          onStartShouldSetResponder={() => true}
+          onResponderRelease={(event) => hasTapped(event) && follow(event.nativeEvent.pageX)}
+          style={StyleSheet.absoluteFill}
+        />
         <View style={[styles.bar, { width: '100%', backgroundColor: palette.hairline }]} />
         {width > 0 && (
           <>

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useNativeDriver } from './motion';
 import type { AubePalette } from './palettes';
 import { Press } from './press';
@@ -9,6 +9,7 @@ import { Tag, type TagTone } from './tags';
 import { AText } from './text';
 import { useAube } from './theme';
 import { type SwatchTone, swatch } from './tokens';
+import { useSidewaysDrag } from './useSidewaysDrag';
 
 export interface SupplierCard {
   id: string;
@@ -30,14 +31,18 @@ interface SupplierHandProps {
 }
 
 /** The suppliers of an article as a hand of cards: a swipe brings the next one to the front, a touch any other. */
-export function SupplierHand(props: SupplierHandProps) {
-  const { items, front, onChangeFront, onFrontPress, primaryLabel } = props;
-  const swipes = useSwipes(props);
+export function SupplierHand({ items, front, onChangeFront, onFrontPress, primaryLabel }: SupplierHandProps) {
+  const swipe = useSidewaysDrag({
+    onEnd: (way) => {
+      const next = frontAfterSwipe(way, front, items.length);
+      if (next !== null) onChangeFront(next);
+    },
+  });
   const { palette } = useAube();
   if (items.length === 0) return null;
   return (
     <View>
-      <View style={styles.stage} {...swipes}>
+      <View style={styles.stage} {...swipe.handlers}>
         {items.map((item, index) => {
           const offset = offsetFromFront(index, front, items.length);
           const isFront = offset === 0;
@@ -69,31 +74,6 @@ export function SupplierHand(props: SupplierHandProps) {
       </View>
     </View>
   );
-}
-
-/** One responder for the whole life of the hand: it must outlive the renders that happen during a swipe. */
-function useSwipes(props: SupplierHandProps) {
-  const latest = useRef(props);
-  useEffect(() => {
-    latest.current = props;
-  });
-  const [responder] = useState(() => {
-    // The phone counts anew from where the hand takes the movement over.
-    let before = 0;
-    return PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => {
-        before = dx;
-        return Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy);
-      },
-      onPanResponderTerminationRequest: () => false,
-      onPanResponderRelease: (_, { dx }) => {
-        const { items, front, onChangeFront } = latest.current;
-        const next = frontAfterSwipe(before + dx, front, items.length);
-        if (next !== null) onChangeFront(next);
-      },
-    });
-  });
-  return responder.panHandlers;
 }
 
 interface HandCardProps {
@@ -201,10 +181,11 @@ function CardContent({ item }: { item: SupplierCard }) {
 }
 
 const styles = StyleSheet.create({
-  stage: { height: 220 },
-  place: { position: 'absolute', left: '50%', top: 28, marginLeft: -93, width: 186 },
+  stage: { height: 226 },
+  place: { position: 'absolute', left: '50%', top: 34, marginLeft: -93, width: 186 },
   card: { minHeight: 164, borderRadius: 20, borderWidth: 1, padding: 14, paddingTop: 22 },
-  primary: { position: 'absolute', top: -10, left: 14, zIndex: 1 },
+  // Over the card's edge, and never over its texts or the screen's title.
+  primary: { marginTop: -28, marginBottom: 6 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   disc: { width: 27, height: 27, borderRadius: 13.5, alignItems: 'center', justifyContent: 'center' },
   // Large text pushes the availability onto a line of its own: a price is never cut.

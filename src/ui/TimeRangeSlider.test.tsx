@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { TimeRangeSlider } from './TimeRangeSlider';
@@ -12,10 +12,13 @@ function Hours({ from, to }: { from: number; to: number }) {
 }
 
 function drag(handle: 'Début' | 'Fin', distance: number) {
-  const grabbed = screen.getByLabelText(handle);
-  fireEvent(grabbed, 'responderGrant', { nativeEvent: { pageX: 100 } });
-  fireEvent(grabbed, 'responderMove', { nativeEvent: { pageX: 100 + distance / 2 } });
-  fireEvent(grabbed, 'responderMove', { nativeEvent: { pageX: 100 + distance } });
+  const { props } = screen.getByLabelText(handle);
+  const at = (way: number) => ({ nativeEvent: { pageX: 100 + way, pageY: 200 } });
+  const move = (way: number) => act(() => screen.getByLabelText(handle).props.onResponderMove(at(way)));
+  props.onStartShouldSetResponderCapture(at(0));
+  expect(props.onMoveShouldSetResponder(at(distance / 2))).toBe(true);
+  act(() => props.onResponderGrant(at(distance / 2)));
+  move(distance);
 }
 
 test.each([

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AText } from './text';
 import { useAube } from './theme';
+import { useSidewaysDrag } from './useSidewaysDrag';
 
 interface TimeRangeSliderProps {
   /** Minutes after midnight. */
@@ -15,7 +16,7 @@ interface TimeRangeSliderProps {
 
 const STEP = 15;
 const HANDLE = 22;
-/** The finger reaches further than the drawn handle. */
+/** The finger reaches further than the drawn handle, but never past the middle between the two. */
 const TOUCH = 44;
 
 /** A start and an end time of day, in steps of a quarter of an hour. */
@@ -38,8 +39,7 @@ export function TimeRangeSlider({
   const moveEnd = (minutes: number) =>
     onChange(startMinutes, Math.min(maxMinutes, Math.max(minutes, startMinutes + STEP)));
 
-  // Where the handles lie on one another, the one that still has room to move must be on top.
-  const startOnTop = startMinutes - minMinutes > span / 2;
+  const reach = Math.min(TOUCH, xOf(endMinutes) - xOf(startMinutes)) / 2;
   const handle = { xOf, minutesAt };
   return (
     <View>
@@ -73,9 +73,15 @@ export function TimeRangeSlider({
               label={t('timeRange.start')}
               minutes={startMinutes}
               onMove={moveStart}
-              onTop={startOnTop}
+              reach={[TOUCH / 2, reach]}
             />
-            <Handle {...handle} label={t('timeRange.end')} minutes={endMinutes} onMove={moveEnd} />
+            <Handle
+              {...handle}
+              label={t('timeRange.end')}
+              minutes={endMinutes}
+              onMove={moveEnd}
+              reach={[reach, TOUCH / 2]}
+            />
           </>
         )}
       </View>
@@ -103,19 +109,20 @@ interface HandleProps {
   xOf: (minutes: number) => number;
   minutesAt: (x: number) => number;
   onMove: (minutes: number) => void;
-  onTop?: boolean;
+  /** How far from its centre a finger still takes it, to the left and to the right. */
+  reach: readonly [number, number];
 }
 
-function Handle({ label, minutes, xOf, minutesAt, onMove, onTop = false }: HandleProps) {
+function Handle({ label, minutes, xOf, minutesAt, onMove, reach: [before, after] }: HandleProps) {
   const { palette } = useAube();
-  const grabbed = useRef({ x: 0, finger: 0 });
+  const grabbed = useRef(0);
   const x = xOf(minutes);
-
-  const grab = ({ nativeEvent }: GestureResponderEvent) => {
-    grabbed.current = { x, finger: nativeEvent.pageX };
-    // Keeps the list around it from scrolling away under the finger.
-    return true;
-  };
+  const { handlers } = useSidewaysDrag({
+    onStart: () => {
+      grabbed.current = x;
+    },
+    onMove: (way) => onMove(minutesAt(grabbed.current + way)),
+  });
   return (
     <View
       accessible
@@ -126,15 +133,10 @@ function Handle({ label, minutes, xOf, minutesAt, onMove, onTop = false }: Handl
       onAccessibilityAction={({ nativeEvent }) =>
         onMove(minutes + (nativeEvent.actionName === 'increment' ? STEP : -STEP))
       }
-      onStartShouldSetResponder={() => true}
-      onResponderTerminationRequest={() => false}
-      onResponderGrant={grab}
-      onResponderMove={({ nativeEvent }) =>
-        onMove(minutesAt(grabbed.current.x + nativeEvent.pageX - grabbed.current.finger))
-      }
-      style={[styles.touch, { left: x - (TOUCH - HANDLE) / 2, zIndex: onTop ? 1 : 0 }]}
+      {...handlers}
+      style={[styles.touch, { left: x + HANDLE / 2 - before, width: before + after }]}
     >
-      <View style={[styles.handle, { backgroundColor: palette.brand }]} />
+      <View style={[styles.handle, { left: before - HANDLE / 2, backgroundColor: palette.brand }]} />
     </View>
   );
 }
@@ -143,12 +145,16 @@ const styles = StyleSheet.create({
   labels: { flexDirection: 'row', justifyContent: 'center', alignItems: 'center', gap: 12 },
   track: { height: TOUCH, justifyContent: 'center' },
   bar: { position: 'absolute', height: 6, borderRadius: 3 },
-  touch: {
+  touch: { position: 'absolute', height: TOUCH },
+  handle: {
     position: 'absolute',
-    width: TOUCH,
-    height: TOUCH,
-    alignItems: 'center',
-    justifyContent: 'center',
+    top: (TOUCH - HANDLE) / 2,
+    width: HANDLE,
+    height: HANDLE,
+    borderRadius: HANDLE / 2,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+    // Drawn over its neighbour, it would take that one's touches.
+    pointerEvents: 'none',
   },
-  handle: { width: HANDLE, height: HANDLE, borderRadius: HANDLE / 2, borderWidth: 2, borderColor: '#FFFFFF' },
 });

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { useSelectionOnEntry } from '@/platform/selectionOnEntry';
 import { Icon } from './icon';
 import { icons } from './icons';
 import { surfaceStyle } from './shadow';
@@ -12,12 +13,14 @@ type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
 /** Where all text is typed: the kit's letters, without a frame of its own. */
 export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   const { palette } = useAube();
+  const selection = useSelectionOnEntry(input);
   return (
     <TextInput
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       // What names a field has to be readable in the sun.
       placeholderTextColor={input['aria-label'] === input.placeholder ? palette.muted : palette.placeholder}
       {...input}
+      {...(input.selectTextOnFocus && selection)}
       style={[styles.bare, { color: palette.ink }, style]}
     />
   );

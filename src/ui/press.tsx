@@ -6,6 +6,7 @@ export interface PressProps extends Omit<PressableProps, 'style' | 'children' | 
   /** What a screen reader says. */
   label: string;
   role?: PressableProps['accessibilityRole'];
+  /** For a radio button too: it is checked then. */
   selected?: boolean;
   /** Made to be pressed several times in a row. Any other button takes no second press at the same place at once. */
   repeats?: boolean;
@@ -29,7 +30,7 @@ export function Press({
     <Pressable
       accessibilityRole={role}
       aria-label={label}
-      aria-selected={selected}
+      {...(role === 'radio' ? { 'aria-checked': Boolean(selected) } : { 'aria-selected': selected })}
       aria-disabled={Boolean(disabled)}
       disabled={disabled}
       onPress={

@@ -1,5 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { PixelRatio, Text, type TextProps } from 'react-native';
+import { fitText } from '@/platform/fitText';
 import { useAube } from './theme';
 import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 
@@ -25,7 +26,14 @@ const KEPT_SPACES = new RegExp(`${SIGNS.source}|${AFTER_A_NUMBER.source}`, 'g');
  * thousands stand apart by a full space, as the narrow one of French numbers can hardly be seen in the sun.
  */
 const spaced = (node: ReactNode): ReactNode =>
-  typeof node === 'string' ? node.replace(KEPT_SPACES, '\u00a0') : node;
+  typeof node === 'string'
+    ? node
+        .replace(KEPT_SPACES, '\u00a0')
+        .replace(DOCUMENT_NUMBER, (number) => number.replaceAll('-', '-\u2060'))
+    : node;
+
+/** "R-2026-A1B2-000031" */
+const DOCUMENT_NUMBER = /\b[A-Z]-\d{4}-[0-9A-Z]{4}-\d{6}\b/g;
 
 /** All text of the kit. */
 export function AText({ w = 400, size, style, children, ...text }: ATextProps) {
@@ -33,6 +41,7 @@ export function AText({ w = 400, size, style, children, ...text }: ATextProps) {
   return (
     <Text
       maxFontSizeMultiplier={MAX_FONT_SCALE}
+      ref={text.adjustsFontSizeToFit ? fitText : undefined}
       {...text}
       style={[{ fontFamily: outfit(w), color: palette.ink }, size && { fontSize: textSize[size] }, style]}
     >

@@ -37,7 +37,8 @@ async function lookNorth({ page }: Phone): Promise<void> {
 let buyer: ServerShop;
 beforeAll(async () => {
   addNeighbourhood((await openService()).db);
-  buyer = await addShop('Chez Awa', DEMO_PLACE);
+  // So far north that its pin leaves the one in the middle free.
+  buyer = await addShop('Chez Awa', { ...DEMO_PLACE, latitude: DEMO_PLACE.latitude + 0.04 });
 });
 
 test('a business is found by name and by hand, and again without a line after a restart', async () => {

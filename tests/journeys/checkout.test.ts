@@ -6,6 +6,7 @@ import { findConversationOf } from '../../local-service/network/conversations';
 import { neighbourId } from '../../local-service/network/neighbourhood';
 import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { chooseTomorrow } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
@@ -53,7 +54,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
     await openRoute(buyer, 'Boutique', { slug });
     await button(buyer, /^Riz parfumé, /).click({ delay: 800 });
     await press(buyer, 'Valider ma commande');
-    await press(buyer, 'Demain');
+    await chooseTomorrow(buyer);
   };
   await fillCart();
   await button(buyer, /^Payer · 1 500 F/).waitFor();
@@ -226,7 +227,7 @@ test('a business restocks from its balance, with a service in the same cart: its
   await button(phone, /^Mise en rayon, /).click({ delay: 800 });
   await page.getByText('Panier · 2').waitFor();
   await press(phone, 'Valider ma commande');
-  await press(phone, 'Demain');
+  await chooseTomorrow(phone);
   await page.getByText(/^Solde de /).waitFor();
   await loseNextReply(phone, '/payments/purchase/initiate');
   await press(phone, /^Payer · /);

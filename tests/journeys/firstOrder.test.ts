@@ -3,6 +3,7 @@ import { postMessage } from '../../local-service/network/messages';
 import { changeRecord } from '../../local-service/records';
 import { placeOrder } from '../../local-service/shop/orders';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { chooseTomorrow } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { openRoute, openService, type Phone, photograph, pullNow } from './support/world';
@@ -63,7 +64,7 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   await openRoute(owner, 'Boutique', { slug: 'grossiste' });
   await button(owner, /^Sucre, /).click({ delay: 800 });
   await press(owner, 'Valider ma commande');
-  await press(owner, 'Demain');
+  await chooseTomorrow(owner);
   await press(owner, /^Payer · /);
   await owner.page.getByText('Paiement effectué').waitFor();
   expect(balanceOf(db, accounts.wallet(shop.ownerId))).toBe(100);

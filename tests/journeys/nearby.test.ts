@@ -123,13 +123,15 @@ test('as somebody who may not search one still has conversations, here and at ho
   await press(phone, 'Messages');
   await read(phone, 'Dantokpa Pagnes');
 
-  // These tabs live on while another identity is chosen.
+  // On the network the list is that of the chosen identity, at home that of all.
   await press(phone, 'Réseau SORIMO');
   await press(phone, "Changer d'identité");
   await press(phone, /\(Moi\)/);
-  await press(phone, 'Retour');
   await press(phone, 'Messages');
   await read(phone, "Aucune conversation pour l'instant.");
+  await press(phone, 'Retour');
+  await press(phone, 'Messages');
+  await read(phone, 'Dantokpa Pagnes');
   await phone.close();
 });
 

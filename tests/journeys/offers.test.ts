@@ -4,6 +4,7 @@ import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { offerFeed } from '../../local-service/offers/feed';
 import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
+import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
 import { openPhone, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
@@ -78,4 +79,48 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
   await phone.setOnline(true);
   await syncNow(phone);
   expect(found()).toMatchObject([{ business_name: 'Boutique Awa', items: [{ original_price: '16500' }] }]);
+});
+
+test('a promotion at a wrong price is corrected while the shop waits to be verified, and withdrawn after the refusal', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa', { certification_status: 'PENDING' });
+  await addArticle(shop, { name: 'Pagne', selling_price: 10_000 });
+  const phone = await openSignedIn(shop);
+  const { page } = phone;
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
+  const person = { businessId: shop.businessId, userId: shop.ownerId };
+  await openRoute(phone, 'ReferencePromotion', person);
+  await page.getByPlaceholder('Promotion de la semaine').fill('Pagnes à 100 F');
+  await press('+ Ajouter un article');
+  await press(/^Pagne/);
+  await page.getByPlaceholder('20').fill('99');
+  await press('Ajouter à la liste');
+  await press(/Référencer la promotion/);
+  await press('Référencer');
+  await press('OK');
+  await press('Retour');
+
+  const offer = () => listRecords(db, 'OPPORTUNITY', shop.businessId)[0];
+  await press('Offres actives, 1');
+  await press('Modifier');
+  await page.getByRole('textbox', { name: 'Titre' }).fill('Pagnes');
+  await press('Enregistrer');
+  await page.getByText('Pagnes', { exact: true }).waitFor();
+  await syncNow(phone);
+  expect(offer()).toMatchObject({ title: 'Pagnes', status: 'ACTIVE' });
+
+  await press('Retour');
+  changeRecord(db, 'BUSINESS', shop.businessId, { certification_status: 'REJECTED' });
+  await pullNow(phone);
+  await openRoute(phone, 'MainTabs');
+  await openRoute(phone, 'Certification', person);
+  await page.getByText('Demande non retenue').waitFor();
+  await photograph(phone, 'certification-rejected-offers');
+  await press('Offres actives, 1');
+  await press('Supprimer');
+  await page.getByText('Supprimer ce référencement ?').waitFor();
+  await press('Supprimer');
+  await page.getByText('Supprimé').waitFor();
+  await syncNow(phone);
+  expect(offer()).toMatchObject({ status: 'CANCELLED' });
 });

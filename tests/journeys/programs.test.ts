@@ -3,6 +3,7 @@ import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { changeRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { chooseTomorrow } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
@@ -100,7 +101,7 @@ test('one recommends, another buys, a third sells: each is shown the same amount
     .last()
     .click();
   await tap(buyer!, 'Payer maintenant');
-  await tap(buyer!, 'Demain');
+  await chooseTomorrow(buyer!);
   await tap(buyer!, /^Payer · /);
   await buyer!.page.getByText('Paiement effectué').waitFor();
 

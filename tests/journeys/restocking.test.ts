@@ -3,6 +3,7 @@ import { nowISO } from '@/db/ids';
 import { findConversationOf } from '../../local-service/network/conversations';
 import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
+import { chooseTomorrow } from './support/buying';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -35,7 +36,7 @@ test('restocking is paid from the online balance or from the till, and lowers th
     await press(buyer, /^Grossiste, /);
     await press(buyer, 'Ajouter au panier');
     await press(buyer, 'Valider ma commande');
-    await press(buyer, 'Demain');
+    await chooseTomorrow(buyer);
   };
 
   await fillCart();

@@ -3,6 +3,7 @@ import { addDemoShop } from '../../local-service/demo/shop';
 import type { Service } from '../../local-service/service';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
+import { documentNumber } from './support/texts';
 import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
 let phone: Phone;
@@ -64,18 +65,12 @@ test('a service has a quote to read, or one to ask for', async () => {
   await page.waitForTimeout(500);
   await photograph(phone, 'shop-night-sheet');
   await button('Voir le devis').click();
-  await page
-    .getByText(/D-2026-PLOM-000001/)
-    .first()
-    .waitFor();
+  await page.getByText(documentNumber('D-2026-PLOM-000001')).first().waitFor();
   await photograph(phone, 'shop-quote');
   await button('Retour').click();
   await button(/^Pose d'un robinet/).click();
   await button('Demander le devis').click();
-  await page
-    .getByText(/D-2026-PLOM-000002/)
-    .last()
-    .waitFor();
+  await page.getByText(documentNumber('D-2026-PLOM-000002')).last().waitFor();
   await photograph(phone, 'shop-asked');
 });
 

@@ -20,6 +20,10 @@ export interface Area {
   deeds?: Record<string, [weight: number, Deed]>;
   /** What somebody does once all phones have sent and received, before their records are compared. */
   lastDeed?: Deed;
+  /** What the service does now and then, whatever the phones know of it. */
+  happens?: (db: ServiceDatabase, businessId: string, random: Random) => void;
+  /** Records that a phone has rightly dropped before the service had them. */
+  wasDropped?: (type: EntityType, id: string, server: Records) => boolean;
   /** What is wrong at the end, in words. */
   findFaults?: (server: Records, db: ServiceDatabase) => string[];
   /** Columns with numbers that are given once in a business. */

@@ -14,6 +14,7 @@ import { loadRestocking, restocking } from './areas/restocking';
 import { loadSales, sales } from './areas/sales';
 import { loadShop, shop } from './areas/shop';
 import { loadShopKeeping, shopKeeping } from './areas/shopKeeping';
+import { loadTills, tills } from './areas/tills';
 import { loadWallet, wallet } from './areas/wallet';
 
 export const AREAS: readonly Area[] = [
@@ -33,6 +34,7 @@ export const AREAS: readonly Area[] = [
   kingdom,
   expenses,
   onlineSales,
+  tills,
 ];
 
 /** The services that the deeds use, as one phone's app has loaded them. */
@@ -53,4 +55,5 @@ export const loadServices = () => ({
   ...loadKingdom(),
   ...loadExpenses(),
   ...loadOnlineSales(),
+  ...loadTills(),
 });

@@ -134,6 +134,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   const { random, diary } = shop;
   const phone = random.pick(shop.phones)!;
   changeTheLine(shop);
+  for (const area of AREAS) if (random.chance(0.02)) area.happens?.(shop.service.db, shop.businessId, random);
   const actor = await whoWorks(phone);
   const deeds = actor ? [chooseDeed(random)] : ['sign in'];
   // The app sends and receives while somebody works.

@@ -44,7 +44,10 @@ const lost = (phone: Phone, server: Records, elsewhere: Set<SqlValue>): string[]
     .filter(({ entity_type: type, entity_id: id }) => {
       const records = server.get(type as EntityType);
       return (
-        !PERSONAL.includes(type as EntityType) && !elsewhere.has(id) && !records?.some((row) => row.id === id)
+        !PERSONAL.includes(type as EntityType) &&
+        !elsewhere.has(id) &&
+        !records?.some((row) => row.id === id) &&
+        !AREAS.some((area) => area.wasDropped?.(type as EntityType, id, server))
       );
     })
     .map((entry) => `${phone.name} lost ${entry.entity_type} ${entry.entity_id}`);

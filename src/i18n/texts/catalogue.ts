@@ -37,6 +37,8 @@ export const catalogueTexts = {
   'catalogue.stockLow': { fr: 'Stock bas', en: 'Low stock' },
   'catalogue.stockOut': { fr: 'Rupture de stock', en: 'Out of stock' },
   'catalogue.addTitle': { fr: 'Ajouter un élément', en: 'Add an item' },
+  'article.discardQuestion': { fr: 'Abandonner la saisie ?', en: 'Discard what you typed?' },
+  'article.continue': { fr: 'Continuer', en: 'Continue' },
   'catalogue.addHint': {
     fr: 'Facultatif — le catalogue se construit normalement tout seul, au fil des ventes.',
     en: 'Optional — the catalogue normally builds up by itself as you sell.',
@@ -222,7 +224,7 @@ export const catalogueTexts = {
   'expenseDetail.categoryLabel': { fr: 'Catégorie', en: 'Category' },
   'expenseDetail.descriptionLabel': { fr: 'Description', en: 'Description' },
   'expenseDetail.viewSourceOrder': { fr: 'Voir la commande', en: 'See the order' },
-  'articleRecipe.resultCaption': { fr: 'Vous gagnez vraiment', en: 'What it really costs you' },
+  'articleRecipe.resultCaption': { fr: 'Ce que cela vous coûte vraiment', en: 'What it really costs you' },
   'articleRecipe3.totalSpentLabel': { fr: 'Total dépensé', en: 'Total spent' },
   'articleRecipe4.fairPriceCaption': {
     fr: 'Prix minimum pour vraiment faire du commerce',

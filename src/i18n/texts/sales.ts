@@ -6,6 +6,8 @@ import type { Texts } from '../texts';
  */
 export const salesTexts = {
   'vente.title': { fr: 'Vente', en: 'Sale' },
+  'vente.discardQuestion': { fr: 'Abandonner cette vente ?', en: 'Discard this sale?' },
+  'vente.continue': { fr: 'Continuer la vente', en: 'Continue the sale' },
   'vente.emptyTitle': { fr: 'Ajoutez un article pour commencer', en: 'Add an item to start' },
   'vente.emptyState': {
     fr: 'Choisissez dans votre catalogue ou créez un nouvel article.',
@@ -313,6 +315,7 @@ export const salesTexts = {
   'changeDetail.originalSaleTitle': { fr: "Vente d'origine", en: 'Original sale' },
   'changeDetail.receiptLine': { fr: '{date} — Reçu {receipt}', en: '{date} — Receipt {receipt}' },
   'changeDetail.previousReturnsTitle': { fr: 'Versements déjà effectués', en: 'Already returned' },
+  'changeDetail.returnedTooMuch': { fr: '{amount} rendus en trop', en: '{amount} returned too much' },
   'changeDetail.receiptShort': { fr: 'Reçu {receipt}', en: 'Receipt {receipt}' },
   'changeDetail.amountNowLabel': { fr: 'Montant à rendre maintenant', en: 'Amount to return now' },
   'changeDetail.prefilledHint': {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Fragment, type ReactNode } from 'react';
 import {
   ActivityIndicator,
   ScrollView,
@@ -31,8 +31,10 @@ interface PlainPageProps {
 /** A page about what people can do for each other: without a header, and light in every theme. */
 export function PlainPage({ load, hasContent, children, bar, overlay }: PlainPageProps) {
   const { top, bottom } = useSafeAreaInsets();
+  // The economy theme is light already, and nothing moves in it.
+  const Theme = useAube().mode === 'eco' ? Fragment : LightTheme;
   return (
-    <LightTheme>
+    <Theme>
       <View style={[styles.page, { paddingTop: top }]}>
         {load.loading ? (
           <Spinner />
@@ -43,10 +45,10 @@ export function PlainPage({ load, hasContent, children, bar, overlay }: PlainPag
             {hasContent ? children : <NotLoaded load={load} />}
           </ScrollView>
         )}
-        {bar && <BottomBar>{bar}</BottomBar>}
+        {bar && <BottomBar color={colors.background}>{bar}</BottomBar>}
       </View>
       {overlay}
-    </LightTheme>
+    </Theme>
   );
 }
 

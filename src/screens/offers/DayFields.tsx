@@ -14,13 +14,18 @@ export interface DayRange {
 /** In French whatever the language, as buyers will see it. */
 export const dayText = (day: Date): string => formatDateShort(day.getTime(), 'fr');
 
+/** The range with another first or last day. An end before the new start was meant for the old one. */
+export function withDay({ start, end }: DayRange, side: keyof DayRange, day: Date): DayRange {
+  return side === 'start' ? { start: day, end: end && end < day ? null : end } : { start, end: day };
+}
+
 /** A first and a last day, chosen one after the other in one calendar. */
 export function DayRangeField({ range, onChange }: { range: DayRange; onChange: (range: DayRange) => void }) {
   const { t } = useTranslation();
   const [side, setSide] = useState<keyof DayRange>('start');
   const [open, setOpen] = useState(false);
   const choose = (day: Date) => {
-    onChange({ ...range, [side]: day });
+    onChange(withDay(range, side, day));
     if (side === 'start') setSide('end');
     else setOpen(false);
   };

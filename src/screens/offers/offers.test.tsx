@@ -4,6 +4,7 @@ import { createArticle } from '@/services/catalogue/articles';
 import { getOpportunitiesForBusiness, getOpportunityItems, type OfferDraft } from '@/services/offers/offers';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
+import { withDay } from './DayFields';
 import { offeredQuantity, offerPrice } from './offeredArticle';
 import { OpportunityPreviewScreen } from './opportunityPreview/OpportunityPreviewScreen';
 import { ReferencePromotionScreen } from './referencePromotion/ReferencePromotionScreen';
@@ -40,6 +41,16 @@ test.each([
   [null, null, null],
 ])('with %s in stock and "%s" typed, %s are offered', (stock, typed, quantity) => {
   expect(offeredQuantity(stock, typed)).toBe(quantity);
+});
+
+test.each([
+  [5, 3, null],
+  [2, 3, 3],
+  [3, 3, 3],
+])('a new start on the %s. leaves an end on the %s. as %s', (start, end, left) => {
+  const day = (date: number | null) => date && new Date(2027, 0, date);
+  const range = { start: new Date(2027, 0, 1), end: new Date(2027, 0, end) };
+  expect(withDay(range, 'start', new Date(2027, 0, start)).end).toEqual(day(left));
 });
 
 test('the way back from adding an article keeps those that are listed already', async () => {
@@ -93,4 +104,28 @@ test('one press publishes one offer, with all that the form asked for', async ()
   ]);
   expect(await getOpportunityItems(offers.map(({ id }) => id))).toEqual([]);
   expect(await db.all('SELECT id FROM opportunities')).toHaveLength(1);
+});
+
+test.each([
+  ['Concert', 'Concert\nPlace Bulgarie, Lomé'],
+  ['Concert\nPlace Bulgarie, Lomé ', 'Concert\nPlace Bulgarie, Lomé '],
+  [undefined, 'Place Bulgarie, Lomé'],
+])('buyers of an event described as %j read where it is, once', async (description, published) => {
+  const draft: OfferDraft = {
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    type: 'EVENT',
+    title: 'Fête du quartier',
+    description,
+    locationType: 'OTHER',
+    locationName: 'Place Bulgarie',
+    locationAddress: 'Lomé',
+    priceType: 'FREE',
+    actionType: 'CONTACTER',
+  };
+  openScreen('OpportunityPreview', OpportunityPreviewScreen, { params: { draft }, session: shop });
+  await press('Référencer');
+  await press('OK');
+  const [offer] = await getOpportunitiesForBusiness(shop.businessId);
+  expect(offer?.description).toBe(published);
 });

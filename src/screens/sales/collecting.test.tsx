@@ -1,9 +1,12 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import type { ChangeDueRow, CustomerDebtRow } from '@/db/rows';
+import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
+import { insertRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
 import { formatDateTime } from '@/services/dates';
+import { returnChange } from '@/services/sales/changeReturns';
+
 import { createCustomer } from '@/services/sales/customers';
 import { createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
@@ -18,7 +21,9 @@ import { openScreen, press } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { ChangeDueDetailScreen } from './changeDueDetail/ChangeDueDetailScreen';
 import { DebtDetailScreen } from './debtDetail/DebtDetailScreen';
+
 import { DebtReceiptScreen } from './debtReceipt/DebtReceiptScreen';
+
 import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
 const service = withService();
@@ -173,12 +178,17 @@ describe('change due', () => {
     await press('Rendre la monnaie');
     service.fail({ path: '/change-dues/*', lose: 'reply' });
     service.fail({ path: '/sync/pull', lose: 'request' });
+    jest.mocked(console.warn).mockClear();
     await press(/^Payer dans le portefeuille de Awa/);
     expect(await screen.findByText(/^Échec du paiement : Connexion impossible/)).toBeTruthy();
     await waitFor(() =>
       expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled(),
     );
     expect(screen.getByDisplayValue('200')).toBeTruthy();
+    // The phone has asked what came of it.
+    await waitFor(() =>
+      expect(console.warn).toHaveBeenCalledWith('[pullSync] pull interrompu', expect.anything()),
+    );
 
     screen.unmount();
     service.recover();
@@ -268,5 +278,18 @@ describe('change due', () => {
     await press('Confirmer la restitution');
     expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
     expect(await till()).toBe(1500);
+  });
+
+  test('that two phones have handed over says what was too much, on its page and on that of the sale', async () => {
+    await sell(1500);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    await returnChange(due.id, 500, shop.userId);
+    const given = (await db.first<ChangeReturnRow>('SELECT * FROM change_returns'))!;
+    await insertRow(db, 'change_returns', { ...given, id: 'of another phone', amount: 420 });
+    await showChange();
+    expect(screen.getByText('420 F rendus en trop')).toBeTruthy();
+    const params = { ...shop, saleId: due.sale_id };
+    openScreen('SaleDetail', SaleDetailScreen, { session: shop, params });
+    expect(await screen.findByText('420 F rendus en trop')).toBeTruthy();
   });
 });

@@ -4,14 +4,16 @@ import { type EffectivePermissions, getMyEffectivePermissions } from './permissi
 // Who may do what in a business stands in the tables, which the pull fills. Everything reads it from here, and hears
 // from here when it has changed.
 
-/** Somebody's place in a business. Without a role they have none, or no longer. */
+/** Somebody's place in a business. Who has neither a role nor owns it has none, or no longer. */
 export interface Access extends EffectivePermissions {
   role: MemberRole | null;
 }
 
+export const isOver = ({ role, isOwner }: Access): boolean => role === null && !isOwner;
+
 export async function getAccess(businessId: string, userId: string): Promise<Access> {
   const role = await getUserRoleForBusiness(businessId, userId);
-  const isOwner = role !== null && (await getBusinessById(businessId))?.owner_user_id === userId;
+  const isOwner = (await getBusinessById(businessId))?.owner_user_id === userId;
   return { role, ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)) };
 }
 

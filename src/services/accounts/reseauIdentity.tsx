@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import type { BusinessRow } from '@/db/rows';
+import { getAccess, onAccessNews } from './access';
 import { getBusinessesForUser } from './businesses';
-import { getCachedBusinessPermissions, hasGrantedPermission } from './permissions';
+import { hasGrantedPermission } from './permissions';
 import { getActiveReseauIdentity, getUserById, setActiveReseauIdentity } from './users';
 
 /** Who a user can act as on the business network: the person, or a business they work for. */
@@ -47,14 +48,18 @@ export function ReseauIdentityProvider({ userId, isInView = true, children }: Re
     const show = (changes: Partial<Identities>) => {
       if (current) setIdentities((shown) => ({ ...shown, ...changes }));
     };
-    loadIdentities(userId)
-      .then(show)
-      .catch((error) => {
-        console.warn('[reseau] identités illisibles', error);
-        show({ loading: false });
-      });
+    const load = () =>
+      loadIdentities(userId)
+        .then(show)
+        .catch((error) => {
+          console.warn('[reseau] identités illisibles', error);
+          show({ loading: false });
+        });
+    load();
+    const stop = onAccessNews(load);
     return () => {
       current = false;
+      stop();
     };
   }, [userId, isInView]);
 
@@ -100,7 +105,6 @@ async function identityOf(business: BusinessRow, userId: string): Promise<Reseau
     isPersonal: false,
     isOwned,
     logoUri: business.logo_uri,
-    canNavigate:
-      isOwned || hasGrantedPermission(await getCachedBusinessPermissions(business.id), 'RESEAU_NAVIGUER'),
+    canNavigate: hasGrantedPermission(await getAccess(business.id, userId), 'RESEAU_NAVIGUER'),
   };
 }

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { type Access, onAccessNews } from './access';
+import { type Access, isOver, onAccessNews } from './access';
 import type { PermissionCode } from './permissionCodes';
 import { hasGrantedPermission } from './permissions';
 
@@ -24,7 +24,7 @@ export function SessionProvider({ children }: { children: ReactNode }) {
     () =>
       onAccessNews(({ businessId, userId, access }) => {
         // Whoever has lost the access reads that first: without a role, a session would allow everything.
-        if (!access.role) return;
+        if (isOver(access)) return;
         setSession((open) =>
           open?.businessId === businessId && open.userId === userId ? { ...open, ...access } : open,
         );

@@ -39,7 +39,7 @@ export async function addSupplierLink(tx: Tx, input: NewSupplierLink): Promise<A
     throw new Error('addSupplierLink: exactement articleId OU quoteItemId doit etre fourni.');
   }
   await ensureBusiness(tx, supplierBusinessId, input.supplierName, input.supplierSlug);
-  const now = nowISO();
+  const now = await nextTime(tx, (articleId ?? quoteItemId)!);
   const link: ArticleSupplierLinkRow = {
     id: generateId(),
     article_id: articleId,
@@ -70,6 +70,20 @@ export async function addSupplierLink(tx: Tx, input: NewSupplierLink): Promise<A
     newData: { articleId, quoteItemId, supplierBusinessId },
   });
   return link;
+}
+
+// The first supplier of a line sets its price. No two have the same time, or each phone would take another one.
+
+const soMuchLater = (at: string, milliseconds: number): string =>
+  new Date(Date.parse(at) + milliseconds).toISOString();
+
+async function nextTime(tx: Tx, linkedId: string): Promise<string> {
+  const newest = await tx.first<{ at: string | null }>(
+    'SELECT max(created_at) AS at FROM article_supplier_links WHERE article_id = ? OR quote_item_id = ?',
+    [linkedId, linkedId],
+  );
+  const now = nowISO();
+  return newest?.at && newest.at >= now ? soMuchLater(newest.at, 1) : now;
 }
 
 /** Runs on the caller's handle, as `addSupplierLink`. */
@@ -109,16 +123,17 @@ export async function copySupplierLinks(tx: Tx, moved: MovedLinks): Promise<void
     `SELECT * FROM article_supplier_links WHERE quote_item_id = ? AND status = 'ACTIVE' ORDER BY created_at, rowid`,
     [fromItemId],
   );
-  for (const link of links) {
+  for (const [place, link] of links.entries()) {
     if (toItemId) {
+      const copiedAt = soMuchLater(at, place);
       const copy = { ...link, id: generateId(), quote_item_id: toItemId };
       await addRecord(tx, businessId, 'ARTICLE_SUPPLIER_LINK', {
         ...copy,
         article_id: null,
         besoin_id: null,
         created_by_user_id: userId,
-        created_at: at,
-        updated_at: at,
+        created_at: copiedAt,
+        updated_at: copiedAt,
       });
       await logAction(tx, {
         businessId,

@@ -140,6 +140,13 @@ test('a frozen quote keeps its prices and refuses changes', async () => {
     applyQuoteLineChanges(quote.id, shop.userId, [{ type: 'REMOVE', lineId: lines[0]!.id }]),
   ).rejects.toThrow(refusal);
   expect((await duplicateQuote(quote.id, shop.userId)).quote.total_amount).toBe(1000);
+  // Of another phone, which didn't know yet.
+  await db.run(
+    `INSERT INTO quote_items SELECT 'late', quote_id, article_id, article_name, article_type, 5, unit_price,
+    discount, 5000, created_at, NULL, 0 FROM quote_items WHERE id = ?`,
+    [lines[0]!.id],
+  );
+  expect((await getQuoteDetail(quote.id))!.quote.total_amount).toBe(1000);
 });
 
 test('stale totals are put right once, but not while the lines are still on their way', async () => {

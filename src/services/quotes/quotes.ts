@@ -34,7 +34,7 @@ export type QuoteSupplier = Pick<
   | 'commissionLinkToken'
 > & { supplierBusinessName?: string };
 
-interface QuoteHeader {
+export interface QuoteHeader {
   customerId?: string | null;
   customerName?: string | null;
   customerPhone?: string | null;
@@ -53,6 +53,15 @@ export type QuoteLineChange =
   | { type: 'REVISE'; lineId: string; quantity: number; discount: number }
   | { type: 'REMOVE'; lineId: string }
   | { type: 'ADD'; item: QuoteItemInput; suppliers?: QuoteSupplier[] };
+
+const headerOf = (quote: QuoteRow): QuoteHeader => ({
+  customerId: quote.customer_id,
+  customerName: quote.customer_name,
+  customerPhone: quote.customer_phone,
+  validUntil: quote.valid_until,
+  comment: quote.comment,
+  terms: quote.terms,
+});
 
 const headerColumns = (header: QuoteHeader) => ({
   customer_id: header.customerId ?? null,
@@ -216,7 +225,7 @@ export const showDetail = (quote: QuoteRow, lines: QuoteItemRow[]): QuoteDetail 
   lines: lines.map(shown),
 });
 
-/** Brings a quote's totals into line with its lines, and returns it as it is then. */
+/** Brings a quote's totals into line with its lines, and returns it as it is then. One that was sold stays as it was. */
 export async function writeTotals(
   tx: Tx,
   quote: QuoteRow,
@@ -225,7 +234,7 @@ export async function writeTotals(
   at = nowISO(),
 ): Promise<QuoteRow> {
   const totals = totalsOf(lines);
-  if (sameTotals(quote, totals)) return quote;
+  if (quote.lifecycle_status === 'LOCKED' || sameTotals(quote, totals)) return quote;
   const changes = { ...totals, updated_at: at };
   await changeRecord(tx, quote.business_id, 'QUOTE', quote.id, changes);
   await logQuote(tx, quote, userId, 'UPDATE', changes);
@@ -269,6 +278,7 @@ export interface QuoteSupplierChange {
 }
 
 export interface QuoteEdit {
+  /** What is left out stays as it is by then: another phone may have changed it while the form was open. */
   header: QuoteHeader;
   lines: QuoteLineChange[];
   suppliers: QuoteSupplierChange[];
@@ -289,7 +299,8 @@ export async function editQuote(quoteId: string, userId: string, edit: QuoteEdit
       await writeSupplierChange(tx, quote, userId, line.id, change);
     }
     await writeLineChanges(tx, quote, userId, edit.lines);
-    await writeHeader(tx, await requireQuote(tx, quoteId), userId, edit.header);
+    const written = await requireQuote(tx, quoteId);
+    await writeHeader(tx, written, userId, { ...headerOf(written), ...edit.header });
     return readDetailAgain(tx, quoteId, userId);
   });
 }

@@ -6,7 +6,7 @@ import { logAction } from '@/services/accounts/auditLog';
 import { addMoneyMovement } from './moneyLedger';
 import { findChangeDues, lowerChangeDue } from './owed';
 import { addReceipt } from './receipts';
-import { roundToCents } from './saleMoney';
+import { getDifference, roundToCents, sumOf } from './saleMoney';
 import { getSaleOrigin, receiptNumberOf, type SaleOrigin } from './saleOrigin';
 
 export interface ChangeReturnResult {
@@ -93,6 +93,10 @@ export async function getChangeDueDetail(changeDueId: string): Promise<ChangeDue
     previousReturns: await getReturns(db, changeDueId),
   };
 }
+
+/** What phones that were apart have handed over beyond the change that was due. */
+export const returnedTooMuch = (due: number, returns: readonly { amount: number }[]): number =>
+  Math.max(0, getDifference(sumOf(returns.map(({ amount }) => amount)), due));
 
 export const getReturns = (tx: Tx, changeDueId: string): Promise<ChangeReturnOfDue[]> =>
   tx.all(

@@ -2,6 +2,7 @@ import type { Tx } from '@/db/connection';
 import { reversalId } from '@/db/ids';
 import type { FinancialMovementRow } from '@/db/rows';
 import { changeRecord } from '@/db/syncedRecords';
+import { addStockMovement } from '@/services/catalogue/stockLedger';
 import { addMoneyMovement } from './moneyLedger';
 import { IS_OPEN_CHANGE_DUE, IS_OPEN_DEBT } from './owed';
 
@@ -94,3 +95,34 @@ export async function closeOwed(
   }
   return open.length > 0;
 }
+
+/** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
+export async function restoreStock(
+  tx: Tx,
+  { saleId, businessId, userId, at }: Cancellation,
+): Promise<number> {
+  // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
+  const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
+    `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
+     FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
+     WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
+    [saleId],
+  );
+  for (const exit of exits) {
+    await addStockMovement(tx, {
+      ...exit,
+      id: reversalId(exit.id),
+      businessId,
+      type: 'SALE_CANCELLATION',
+      direction: 'IN',
+      userId,
+      at,
+    });
+  }
+  return exits.length;
+}
+
+/** Whether a cancelled sale still lacks in the stock: a part of it came after the cancellation. */
+export const hasUnrestoredStock = (saleId: string): string => `EXISTS (
+  SELECT 1 FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
+  WHERE i.sale_id = ${saleId} GROUP BY i.id HAVING count(*) = 1)`;

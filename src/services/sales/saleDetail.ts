@@ -8,7 +8,7 @@ import type {
   SaleRow,
 } from '@/db/rows';
 import { allBusinessPhones } from '@/services/phoneNumbers';
-import { getReturns } from './changeReturns';
+import { getReturns, returnedTooMuch } from './changeReturns';
 import { getRepayments } from './debts';
 import { findChangeDues, findDebt } from './owed';
 import { getMoneyToGiveBack } from './reversals';
@@ -57,6 +57,8 @@ export interface SaleDetailData {
   moneyToGiveBack: number;
   debtId: string | null;
   changeDueId: string | null;
+  /** What phones that were apart have handed over beyond the change due. */
+  returnedTooMuch: number;
   /** The oldest first. */
   events: SaleEvent[];
 }
@@ -86,6 +88,7 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
   );
   const debt = await findDebt(db, 'sale_id', saleId);
   const changeDues = await findChangeDues(db, 'sale_id', saleId);
+  const events = await getEvents(db, { sale, receipt, debt, changeDues });
   return {
     sale,
     businessName: business?.business_name ?? '',
@@ -112,7 +115,11 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
     moneyToGiveBack: await getMoneyToGiveBack(db, saleId),
     debtId: debt?.id ?? null,
     changeDueId: changeDues[0]?.id ?? null,
-    events: await getEvents(db, { sale, receipt, debt, changeDues }),
+    returnedTooMuch: returnedTooMuch(
+      sumOf(changeDues.map((due) => due.amount_due)),
+      events.filter(({ kind }) => kind === 'CHANGE_RETURN'),
+    ),
+    events,
   };
 }
 

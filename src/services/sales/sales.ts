@@ -1,13 +1,13 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { generateId, nowISO, reversalId } from '@/db/ids';
+import { generateId, nowISO } from '@/db/ids';
 import { nextReadableNumber } from '@/db/readableNumbers';
 import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import { addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
-import { addStockMovement, findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
+import { findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
 import { newMoneyMovement } from './moneyLedger';
 import { numberReceipt } from './receipts';
-import { type Cancellation, closeOwed, reverseMoney } from './reversals';
+import { closeOwed, restoreStock, reverseMoney } from './reversals';
 import { type ChangeHandling, type Encaissement, roundToCents, settle, sumOf } from './saleMoney';
 import { checkUnsold } from './soldOrders';
 
@@ -268,7 +268,7 @@ export async function cancelSale(saleId: string, userId: string): Promise<Cancel
  * after the cancellation would never be reversed.
  */
 async function isWhole(tx: Tx, sale: SaleRow): Promise<boolean> {
-  // Sales of online orders are made by the service, without a receipt of this kind.
+  // The service makes sales of online orders, with a receipt or without. What comes later is undone when it comes.
   if (sale.order_id) return true;
   // From the end: it is mostly one of the last sales that is cancelled.
   const arrived = await tx.first<{ receipt: number | null; paid: number }>(
@@ -307,29 +307,6 @@ async function sumPayments(tx: Tx, saleId: string): Promise<number> {
     [saleId],
   );
   return paid?.amount ?? 0;
-}
-
-/** Puts back what the sale took from the shelf; a line that moved no stock then moves none now. */
-async function restoreStock(tx: Tx, { saleId, businessId, userId, at }: Cancellation): Promise<number> {
-  // A cross join starts with the few lines; left to choose, SQLite goes through all that was ever sold.
-  const exits = await tx.all<{ id: string; articleId: string; saleItemId: string; quantity: number }>(
-    `SELECT m.id, i.article_id AS articleId, i.id AS saleItemId, i.quantity
-     FROM sale_items i CROSS JOIN stock_movements m ON m.source_entity_type = 'SALE_ITEM' AND m.source_entity_id = i.id
-     WHERE i.sale_id = ? AND m.movement_type = 'SALE' AND m.movement_status = 'ACTIVE' ORDER BY i.rowid`,
-    [saleId],
-  );
-  for (const exit of exits) {
-    await addStockMovement(tx, {
-      ...exit,
-      id: reversalId(exit.id),
-      businessId,
-      type: 'SALE_CANCELLATION',
-      direction: 'IN',
-      userId,
-      at,
-    });
-  }
-  return exits.length;
 }
 
 /** Whether the business has never sold anything, cancelled sales included. */

@@ -108,7 +108,9 @@ export async function finishPurchase(
 async function book(books: PurchaseBooks): Promise<void> {
   await bookPurchase(books);
   // A deposit can come back, and the rest is paid at the door.
-  if (books.kind === 'deposit') await followOrder(books, { orderId: books.orderId });
+  const { businessId, userId, interactionId, sellerId, sellerName, orderId, kind } = books;
+  const bought = { businessId, userId, interactionId, sellerId, sellerName };
+  if (kind === 'deposit') await followOrder(bought, { orderId });
 }
 
 /**

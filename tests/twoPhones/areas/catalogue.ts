@@ -1,6 +1,7 @@
 import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
 export const loadCatalogue = () => ({
@@ -69,9 +70,22 @@ const addQuestionAndLink: Deed = async (actor, random) => {
   await app.addArticleExternalContent(businessId, article.id, 'https://example.com', 'VIDEO', userId);
 };
 
+const described = changedApart({
+  type: 'ARTICLE',
+  list: (actor) => read(actor, 'articles'),
+  columns: {
+    description: ({ app, userId }, { id }: ArticleRow, description) =>
+      app.updateArticle(id, { description }, userId),
+    available_sizes: ({ app, userId }, { id }: ArticleRow, availableSizes) =>
+      app.updateArticle(id, { availableSizes }, userId),
+    photo_uri: ({ app }, { id }: ArticleRow, photo) => app.updateArticlePhoto(id, photo),
+  },
+});
+
 export const catalogue: Area = {
-  findFaults: countedTwice,
+  findFaults: (server) => [...countedTwice(server), ...described.findFaults(server)],
   deeds: {
+    'describe an article': [2, described.change],
     'add an article': [2, addArticle],
     'add a question and a link': [1, addQuestionAndLink],
     'change a price': [3, changePrice],

@@ -1,5 +1,6 @@
 import type { ArticleRow, OpportunityItemRow, OpportunityRow } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
 export const loadOffers = () =>
@@ -34,6 +35,16 @@ const publish: Deed = async (actor, random) => {
 
 const withdrawn = new Set<string>();
 
+const priced = changedApart({
+  type: 'OPPORTUNITY',
+  list: (actor) => read(actor, 'opportunities'),
+  columns: {
+    price_amount: ({ app }, { id }: OpportunityRow, price) =>
+      app.updateOpportunity(id, { priceAmount: Number(price) }),
+    date_end: ({ app }, { id }: OpportunityRow, dateEnd) => app.updateOpportunity(id, { dateEnd }),
+  },
+});
+
 /** Few offers, so that two phones work on the same one. */
 const correct: Deed = async (actor, random) => {
   const offer = random.pick((await read<OpportunityRow>(actor, 'opportunities')).slice(0, 3));
@@ -52,6 +63,7 @@ function findFaults(server: Records): string[] {
   const published = rowsIn<OpportunityRow>(server, 'OPPORTUNITY');
   const descriptions = new Set(published.map(({ description }) => description));
   return [
+    ...priced.findFaults(server),
     ...(descriptions.size === published.length ? [] : ['an offer was published twice']),
     ...published
       .filter(({ id, description }) => {
@@ -67,5 +79,9 @@ function findFaults(server: Records): string[] {
 
 export const offers: Area = {
   findFaults,
-  deeds: { 'publish an offer': [1, publish], 'correct or withdraw an offer': [1, correct] },
+  deeds: {
+    'publish an offer': [1, publish],
+    'correct or withdraw an offer': [1, correct],
+    'price an offer': [1, priced.change],
+  },
 };

@@ -1,8 +1,10 @@
+import { idFor } from '@/db/ids';
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow } from '@/db/rows';
 import { roundToCents } from '@/services/sales/saleMoney';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Area, type Deed, read } from '../area';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
+import { knownApart } from './sales';
 
 export const loadOwed = () => ({
   ...(require('@/api/once') as typeof import('@/api/once')),
@@ -48,7 +50,7 @@ const payChangeIntoWallet: Deed = async (actor, random) => {
     'SELECT phone_number FROM users WHERE id = (SELECT owner_user_id FROM businesses WHERE id = ?)',
     [businessId],
   );
-  if (!due?.customer_id || !owner?.phone_number) return;
+  if (!due?.customer_id || knownApart.has(due.customer_id) || !owner?.phone_number) return;
   const customer = await app.getCustomerById(due.customer_id);
   if (customer && customer.phone_number !== owner.phone_number) {
     await app.updateCustomer(
@@ -101,7 +103,18 @@ function findFaults(server: Records): string[] {
       paid: returns.filter((given) => given.change_due_id === due.id),
     })),
   ];
-  return owed.flatMap(({ name, saleId, left, status, statuses, original, paid }) => {
+  const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
+  const unreturned = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT').flatMap((debt) => {
+    const repaid = payments.filter(
+      (payment) => payment.sale_id === debt.sale_id && payment.payment_date > debt.created_at,
+    );
+    const excess = roundToCents(sumOf(repaid) - debt.original_amount);
+    const due = dues.find(({ id }) => id === idFor('excess of debt', debt.id))?.amount_due ?? 0;
+    return cancelled.has(debt.sale_id) || Math.max(0, excess) === due
+      ? []
+      : [`on debt ${debt.id} ${excess} too much was collected, and ${due} is due`];
+  });
+  const wrong = owed.flatMap(({ name, saleId, left, status, statuses, original, paid }) => {
     const [open, partly, closed] = statuses;
     if (cancelled.has(saleId)) {
       return ['CANCELLED', closed].includes(status) ? [] : [`${name} of a cancelled sale is ${status}`];
@@ -110,6 +123,7 @@ function findFaults(server: Records): string[] {
     const expected = `${due === 0 ? closed : paid.length ? partly : open} ${due}`;
     return `${status} ${left}` === expected ? [] : [`${name} is ${status} ${left}, not ${expected}`];
   });
+  return [...wrong, ...unreturned];
 }
 
 /** Debts and change due. */

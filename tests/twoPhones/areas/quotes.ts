@@ -1,6 +1,10 @@
-import type { ArticleRow, QuoteItemRow, QuoteRow } from '@/db/rows';
+import { reversalId } from '@/db/ids';
+import type { ArticleRow, AuditLogRow, QuoteItemRow, QuoteRow } from '@/db/rows';
 import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
+import { serviceTime } from '../../../local-service/clock';
+import { changeRecord, listRecords } from '../../../local-service/records';
 import { type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
 export const loadQuotes = () => ({
@@ -48,10 +52,78 @@ const openEach: Deed = async (actor) => {
   }
 };
 
+const HEADER = {
+  comment: 'comment',
+  terms: 'terms',
+  valid_until: 'validUntil',
+} as const;
+
+const headed = changedApart({
+  type: 'QUOTE',
+  list: (actor) => read(actor, 'quotes'),
+  isFinal: (quote) => quote.lifecycle_status === 'LOCKED',
+  columns: Object.fromEntries(
+    Object.entries(HEADER).map(([column, field]) => [
+      column,
+      ({ app, userId }, quote: QuoteRow, value) =>
+        app.editQuote(quote.id, userId, { header: { [field]: value }, lines: [], suppliers: [] }),
+    ]),
+  ),
+});
+
+/** What quotes were sold as. */
+const sold = new Map<string, { quote: QuoteRow; lines: QuoteItemRow[] }>();
+
+/** The service makes a sale of a quote that is whole there, and freezes it. */
+const sellOne: Area['happens'] = (db, businessId, random) => {
+  // With its clock set back, phones that were off would never hear of it.
+  if (db.prepare('SELECT 1 FROM records WHERE received_at > ?').get(serviceTime())) return;
+  const quote = random.pick(
+    listRecords(db, 'QUOTE', businessId)
+      .slice(0, 6)
+      .filter((row) => row.lifecycle_status === 'OPEN'),
+  );
+  if (!quote) return;
+  const lines = activeLines(
+    listRecords(db, 'QUOTE_ITEM', businessId).filter((row) => row.quote_id === quote.id),
+  );
+  const names = new Set(lines.map((line) => line.article_id));
+  if (lines.length === 0 || names.size < lines.length || !sameTotals(quote, totalsOf(lines))) return;
+  changeRecord(db, 'QUOTE', quote.id, { lifecycle_status: 'LOCKED' });
+  sold.set(quote.id, { quote, lines });
+};
+
+/** A line that was written while somebody else sold the quote. */
+function wasDropped(type: string, id: string, server: Records): boolean {
+  if (type !== 'QUOTE_ITEM') return false;
+  // What closes a line that came twice is written by the phones themselves.
+  const written = rowsIn<AuditLogRow>(server, 'AUDIT_LOG').find((entry) =>
+    [id, reversalId(id)].includes(entry.entity_id),
+  );
+  return sold.has(JSON.parse(written?.new_data ?? '{}').quote_id);
+}
+
+/** Whatever was changed meanwhile, a sold quote is what was sold. */
+function findChangedSales(server: Records): string[] {
+  const textOf = (quote: QuoteRow, lines: QuoteItemRow[]) =>
+    JSON.stringify([
+      quote.total_amount,
+      ...Object.keys(HEADER).map((column) => quote[column as keyof typeof HEADER]),
+      ...lines.map(({ id }) => id).sort(),
+    ]);
+  return rowsIn<QuoteRow>(server, 'QUOTE').flatMap((quote) => {
+    const before = sold.get(quote.id);
+    if (!before) return [];
+    const lines = rowsIn<QuoteItemRow>(server, 'QUOTE_ITEM').filter((row) => row.quote_id === quote.id);
+    const [then, now] = [textOf(before.quote, before.lines), textOf(quote, activeLines(lines))];
+    return then === now ? [] : [`quote ${quote.id} was sold as ${then}, and is ${now}`];
+  });
+}
+
 /** Each line counts once, or not at all, and the total is that of the lines. */
 function findFaults(server: Records): string[] {
   const rows = rowsIn<QuoteItemRow>(server, 'QUOTE_ITEM');
-  return rowsIn<QuoteRow>(server, 'QUOTE').flatMap((quote) => {
+  const faults = rowsIn<QuoteRow>(server, 'QUOTE').flatMap((quote) => {
     const ofQuote = rows.filter((row) => row.quote_id === quote.id);
     const byId = new Map(ofQuote.map((row) => [row.id, row]));
     const first = (row: QuoteItemRow): QuoteItemRow =>
@@ -62,16 +134,20 @@ function findFaults(server: Records): string[] {
       ...(sameTotals(quote, totalsOf(lines)) ? [] : [`quote ${quote.id} has a wrong total`]),
     ];
   });
+  return [...faults, ...findChangedSales(server), ...headed.findFaults(server)];
 }
 
 export const quotes: Area = {
   findFaults,
+  happens: sellOne,
+  wasDropped,
   lastDeed: openEach,
   numbers: { QUOTE: 'quote_number' },
   shownBy: { QUOTE: 'TRANSACTIONS_VOIR_TOUTES' },
   deeds: {
     'write a quote': [1, write],
     'edit a quote': [3, edit],
+    'head a quote': [2, headed.change],
     'bring a quote to today': [1, reprice],
   },
 };

@@ -12,6 +12,7 @@ import type {
   StockMovementRow,
 } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 
 export const loadSales = () => ({
@@ -48,13 +49,33 @@ const cancel: Deed = async (actor, random) => {
   if (sale) await actor.app.cancelSale(sale.id, actor.userId);
 };
 
-const addCustomer: Deed = ({ app, userId, businessId }, random) =>
-  app.createCustomer({ businessId, createdByUserId: userId, fullName: `Client ${random.upTo(1000)}` });
+/** Customers of whom each phone knows something else. */
+export const knownApart = new Set<string>();
+
+const addCustomer: Deed = async ({ app, userId, businessId }, random) => {
+  const fullName = `Client ${random.upTo(1000)}`;
+  const isKnownApart = random.chance(0.5);
+  const { id } = await app.createCustomer({ businessId, createdByUserId: userId, fullName });
+  if (isKnownApart) knownApart.add(id);
+};
+
+const told = changedApart({
+  type: 'CUSTOMER',
+  list: async (actor) =>
+    (await read<CustomerRow>(actor, 'customers')).filter((customer) => knownApart.has(customer.id)),
+  columns: {
+    full_name: ({ app, userId }, { id, phone_number }: CustomerRow, fullName) =>
+      app.updateCustomer(id, { fullName, phoneNumber: phone_number }, userId),
+    phone_number: ({ app, userId }, { id, full_name }: CustomerRow, phoneNumber) =>
+      app.updateCustomer(id, { fullName: full_name, phoneNumber }, userId),
+  },
+});
 
 const renameCustomer: Deed = async (actor, random) => {
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
   const fullName = `Client ${random.upTo(1000)}`;
-  if (customer) await actor.app.updateCustomer(customer.id, { fullName }, actor.userId);
+  if (customer && !knownApart.has(customer.id))
+    await actor.app.updateCustomer(customer.id, { fullName }, actor.userId);
 };
 
 /**
@@ -117,8 +138,13 @@ export const sales: Area = {
     cancel: [3, cancel],
     'add a customer': [2, addCustomer],
     'rename a customer': [1, renameCustomer],
+    'tell more of a customer': [2, told.change],
   },
-  findFaults: (server) => [...ledgerFaults(server), ...cancellationFaults(server)],
+  findFaults: (server) => [
+    ...ledgerFaults(server),
+    ...cancellationFaults(server),
+    ...told.findFaults(server),
+  ],
   numbers: { SALE: 'sale_number', RECEIPT: 'receipt_number', CUSTOMER: 'customer_reference' },
   shownBy: {
     CUSTOMER: 'CLIENTS_VOIR_TOUS',

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { signupPseudo, splitFullName } from '@/api/auth';
 import { loadNewAccount, type NewAccount, saveNewAccount } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
@@ -6,6 +6,7 @@ import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { SorimoWord } from '@/ui/brand';
 import { IdentifiantCreeDialog } from '@/ui/dialogs';
 import { Field } from '@/ui/fields';
+import { PasswordField, usePasswordMask } from '@/ui/PasswordField';
 import { GlassCard } from '@/ui/screen';
 import { useNextKey } from '@/ui/useNextKey';
 import { completeLoginPseudo } from './completeLogin';
@@ -18,7 +19,7 @@ const PASSWORD_RULE = 'caracteres, une majuscule, un chiffre et un caractere spe
 /** Makes an account from a name and a password. Nothing reaches the phone before the identifier has been read. */
 export function EntreeSorimoScreen() {
   const navigation = useNavigation();
-  const { busy, error, submit, askServer, enter } = useSignIn();
+  const { busy, error, showError, submit, askServer, enter } = useSignIn();
   const [fullName, setFullName] = useState('');
   const [password, setPassword] = useState('');
   const [repeated, setRepeated] = useState('');
@@ -62,11 +63,30 @@ export function EntreeSorimoScreen() {
 
   const canCreate = name ? name.length >= 2 && password !== '' && repeated !== '' : waiting !== null;
   const next = useNextKey(['name', 'password', 'repeated'], canCreate && create);
+  const correct = useEffectEvent(() => next.focus('password'));
+  useEffect(() => {
+    if (error) correct();
+  }, [error]);
+
+  const mask = usePasswordMask();
+  // Not over when the field is left: the button would move away from under the finger that leaves it.
+  const [isChoosing, setChoosing] = useState(false);
+  const newPassword = (set: (text: string) => void) => ({
+    mask,
+    onChangeText: (text: string) => {
+      set(text);
+      showError(null);
+    },
+    onFocus: () => setChoosing(true),
+    autoComplete: 'new-password' as const,
+  });
+  const rule = `Au moins 6 ${PASSWORD_RULE}`;
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}
       line="Creez votre compte"
       error={error}
+      rule={isChoosing && rule}
       button={{
         label: 'Creer mon compte',
         onPress: create,
@@ -88,29 +108,26 @@ export function EntreeSorimoScreen() {
           placeholder="Ex. Awa Mensah"
           value={fullName}
           onChangeText={setFullName}
+          onFocus={() => setChoosing(false)}
           autoFocus
           autoCapitalize="words"
           autoComplete="name"
         />
-        <Field
+        <PasswordField
           {...next('password')}
+          {...newPassword(setPassword)}
           label="Mot de passe"
           placeholder="Mot de passe"
           value={password}
-          onChangeText={setPassword}
-          secureTextEntry
-          autoComplete="new-password"
         />
-        <Field
+        <PasswordField
           {...next('repeated')}
+          {...newPassword(setRepeated)}
           label="Confirmez le mot de passe"
           placeholder="Confirmez le mot de passe"
           value={repeated}
-          onChangeText={setRepeated}
-          secureTextEntry
-          autoComplete="new-password"
         />
-        <Hint text={`Au moins 6 ${PASSWORD_RULE}`} />
+        {!isChoosing && <Hint text={rule} />}
       </GlassCard>
       <Hint
         outside

@@ -1,7 +1,8 @@
-import { type ReactNode, useRef } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useBackKey } from '@/navigation/useBackKey';
+import { SoftEdge } from '@/ui/BottomBar';
 import { HeroButton } from '@/ui/buttons';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
@@ -9,12 +10,15 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
 import { ReceivedRecords } from '../ReceivedRecords';
+import { Hint } from './pieces';
 
 interface SignInFrameProps {
   /** The brand, or what stands in its place. */
   head: ReactNode;
   line?: string;
   error: string | null;
+  /** What has to be known while typing: it stays in view, over the button. */
+  rule?: string | false;
   /** Between the notice and the main button. */
   links?: ReactNode;
   button: { label: string; onPress: () => void; disabled?: boolean; busy: boolean };
@@ -24,9 +28,8 @@ interface SignInFrameProps {
 }
 
 /** What all sign-in screens share: the brand on top, one card to fill in, one button within the thumb's reach. */
-export function SignInFrame({ head, line, error, links, button, others, children }: SignInFrameProps) {
+export function SignInFrame({ head, line, error, rule, links, button, others, children }: SignInFrameProps) {
   const { palette } = useAube();
-  const scroll = useRef<ScrollView>(null);
   // Whoever left now could sign in as someone else while this sign-in still writes its own records.
   useBackKey(button.busy ? () => {} : null);
   const held = button.busy ? styles.held : null;
@@ -35,9 +38,6 @@ export function SignInFrame({ head, line, error, links, button, others, children
       <SafeAreaView style={styles.fill}>
         <AboveKeyboard>
           <ScrollView
-            ref={scroll}
-            // With the keyboard open there may be no room left for the notice.
-            onContentSizeChange={() => error && scroll.current?.scrollToEnd()}
             style={styles.fill}
             contentContainerStyle={styles.content}
             keyboardShouldPersistTaps="handled"
@@ -47,10 +47,12 @@ export function SignInFrame({ head, line, error, links, button, others, children
               {line ? <AText style={[styles.line, { color: palette.ink2 }]}>{line}</AText> : null}
             </View>
             {children}
-            {error ? <Notice>{error}</Notice> : null}
             {links ? <View style={[styles.links, held]}>{links}</View> : null}
           </ScrollView>
+          {error ? <Notice>{error}</Notice> : null}
           <View style={styles.foot}>
+            <SoftEdge />
+            {rule ? <Hint text={rule} /> : null}
             <HeroButton
               label={button.label}
               onPress={button.onPress}

@@ -1,8 +1,10 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
+import { useAskBeforeDiscarding } from '@/screens/catalogue/useAskBeforeDiscarding';
 import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
+import { isSameData } from '@/services/sameData';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { CategoryChips } from '@/ui/CategoryChips';
@@ -14,6 +16,7 @@ import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { readUnsigned } from '@/ui/readNumber';
 import { AText } from '@/ui/text';
+import { useNextKey } from '@/ui/useNextKey';
 import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ArticlePhoto } from './ArticlePhoto';
 import { ArticleFormFrame, PhotoMessage } from './articlePieces';
@@ -29,6 +32,8 @@ interface ArticleEditFormProps {
 /** Changes an article. Its photo, links, questions and categories are written at once, the rest by the button. */
 export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
   const { t } = useTranslation();
+  const { edit, opened } = state.shown;
+  useAskBeforeDiscarding(!isSameData(edit, opened));
   return (
     <ArticleFormFrame title={t('article.editTitle')}>
       <PhotoBlock state={state} photo={photo} />
@@ -99,6 +104,10 @@ function PhotoBlock({ state, photo }: { state: ShownArticle; photo: PhotoChange 
 function Information({ state }: { state: ShownArticle }) {
   const { t } = useTranslation();
   const { edit, tracked } = state.shown;
+  const next = useNextKey(
+    tracked ? ['name', 'price', 'threshold'] : ['name', 'price'],
+    state.canSave && state.save,
+  );
   return (
     <SectionCard
       icon={icons.info}
@@ -107,11 +116,13 @@ function Information({ state }: { state: ShownArticle }) {
       hint={t('article.sectionInfoHint')}
     >
       <Field
+        {...next('name')}
         label={t('article.nameLabel')}
         value={edit.name}
         onChangeText={(name) => state.change({ name })}
       />
       <AmountField
+        {...next('price')}
         label={t('article.priceLabel')}
         value={edit.price}
         onChangeText={(price) => state.change({ price })}
@@ -124,6 +135,8 @@ function Information({ state }: { state: ShownArticle }) {
       />
       {tracked && (
         <Field
+          {...next('threshold')}
+          selectTextOnFocus
           label={t('article.thresholdLabel')}
           keyboardType="decimal-pad"
           value={edit.threshold}

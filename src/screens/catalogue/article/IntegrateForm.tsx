@@ -8,6 +8,7 @@ import { Field } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
 import { readNumber, readUnsigned } from '@/ui/readNumber';
 import { GlassCard } from '@/ui/screen';
+import { useNextKey } from '@/ui/useNextKey';
 import { ArticleFormFrame } from './articlePieces';
 import type { ShownArticle } from './useArticle';
 
@@ -18,10 +19,14 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
   const { article, edit } = state.shown;
   const quantity = readNumber(typedQuantity) ?? 0;
   const threshold = readUnsigned(edit.threshold);
+  const canConfirm = threshold !== null && quantity >= 0;
+  const confirm = () => threshold !== null && state.integrate(quantity, threshold);
+  const next = useNextKey(['quantity', 'threshold'], canConfirm && confirm);
   return (
     <ArticleFormFrame title={t('article.integrateTitle')} subtitle={article.name}>
       <GlassCard pad={[8, 16, 18]}>
         <Field
+          {...next('quantity')}
           selectTextOnFocus
           label={t('article.initialQuantity')}
           keyboardType="decimal-pad"
@@ -30,6 +35,8 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
         />
         <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />
         <Field
+          {...next('threshold')}
+          selectTextOnFocus
           label={t('article.thresholdLabel')}
           placeholder={t('article.thresholdPlaceholder')}
           keyboardType="decimal-pad"
@@ -43,9 +50,9 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
       <View style={{ marginHorizontal: 20, marginTop: 20, gap: 16 }}>
         <HeroButton
           label={t('article.confirmIntegration')}
-          disabled={threshold === null || quantity < 0}
+          disabled={!canConfirm}
           loading={state.saving}
-          onPress={() => threshold !== null && state.integrate(quantity, threshold)}
+          onPress={confirm}
         />
         <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
       </View>

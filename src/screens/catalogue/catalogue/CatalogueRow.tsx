@@ -38,7 +38,6 @@ export function CatalogueRow({
   const price = fmtF(entry.selling_price);
   return (
     <ListRow
-      card
       label={[entry.name, price, tag && t(tag.text)].filter(Boolean).join(', ')}
       picture={<ArticlePicture article={entry} />}
       title={entry.name}

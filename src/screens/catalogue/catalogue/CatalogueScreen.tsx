@@ -2,19 +2,20 @@ import { useRef } from 'react';
 import { type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useAskBeforeDiscarding } from '@/screens/catalogue/useAskBeforeDiscarding';
 import { useSession } from '@/services/accounts/session';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
+import { LongListCard } from '@/ui/ListCard';
 import { LoadingBars } from '@/ui/LoadingBars';
-import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { useRevealedEnd } from '@/ui/useRevealedEnd';
 import { CatalogueRow } from './CatalogueRow';
-import { NewArticleForm } from './NewArticleForm';
+import { NewArticleBar, NewArticleForm } from './NewArticleForm';
 import { TradeOfferCard } from './TradeOfferCard';
 import { useCatalogue } from './useCatalogue';
 import { useNewArticle } from './useNewArticle';
@@ -28,6 +29,7 @@ export function CatalogueScreen() {
   const catalogue = useCatalogue();
   const offer = useTradeOffer(catalogue.reload);
   const article = useNewArticle(catalogue.reload);
+  useAskBeforeDiscarding(article.isBegun);
   const list = useRef<FlatList>(null);
   const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
 
@@ -40,7 +42,7 @@ export function CatalogueScreen() {
     <AubeScreen>
       <AubeHeader title={t('catalogue.title')} screen="Catalogue" />
       <AboveKeyboard>
-        <LongList
+        <LongListCard
           ref={list}
           data={catalogue.entries}
           keyExtractor={(entry) => entry.id}
@@ -92,6 +94,7 @@ export function CatalogueScreen() {
             </>
           }
         />
+        {article.open && <NewArticleBar article={article} />}
       </AboveKeyboard>
       {!article.open && (
         <BottomBar>

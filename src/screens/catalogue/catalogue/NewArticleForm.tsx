@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { REQUESTS } from '@/screens/catalogue/articleForm';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import { AmountField } from '@/ui/AmountField';
+import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
@@ -28,59 +29,68 @@ export function NewArticleForm({ article }: { article: NewArticle }) {
   const { form, change } = article;
   const next = useNextKey(['name', 'price'], article.canSave && article.save);
   return (
+    <GlassCard pad={[18, 18]} mt={20}>
+      <AText w={700} accessibilityRole="header" size="heading">
+        {t('catalogue.addTitle')}
+      </AText>
+      <AText size="detail" style={{ lineHeight: 19, color: palette.muted, marginTop: 4 }}>
+        {t('catalogue.addHint')}
+      </AText>
+      <Field
+        {...next('name')}
+        autoFocus
+        label={t('catalogue.namePlaceholder')}
+        value={form.name}
+        onChangeText={(name) => change({ name })}
+      />
+      <View style={[styles.choices, { marginTop: 14 }]}>
+        <Pill
+          label={t('vente.product')}
+          selected={form.type === 'PRODUCT'}
+          onPress={() => change({ type: 'PRODUCT' })}
+        />
+        <Pill
+          label={t('vente.service')}
+          selected={form.type === 'SERVICE'}
+          onPress={() => change({ type: 'SERVICE' })}
+        />
+      </View>
+      <UnitChoice {...article} label={t('catalogue.unitLabel')} />
+      {form.type === 'SERVICE' && <RequestChoices article={article} />}
+      <AmountField
+        {...next('price')}
+        label={t('catalogue.pricePlaceholder')}
+        value={form.price}
+        onChangeText={(price) => change({ price })}
+      />
+      <Field
+        multiline
+        label={t('catalogue.descriptionPlaceholder')}
+        value={form.description}
+        onChangeText={(description) => change({ description })}
+      />
+      {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
+    </GlassCard>
+  );
+}
+
+/** What stays in reach while the form scrolls. */
+export function NewArticleBar({ article }: { article: NewArticle }) {
+  const { t } = useTranslation();
+  return (
     <>
-      <GlassCard pad={[18, 18]} mt={20}>
-        <AText w={700} accessibilityRole="header" size="heading">
-          {t('catalogue.addTitle')}
-        </AText>
-        <AText size="detail" style={{ lineHeight: 19, color: palette.muted, marginTop: 4 }}>
-          {t('catalogue.addHint')}
-        </AText>
-        <Field
-          {...next('name')}
-          autoFocus
-          label={t('catalogue.namePlaceholder')}
-          value={form.name}
-          onChangeText={(name) => change({ name })}
-        />
-        <View style={[styles.choices, { marginTop: 14 }]}>
-          <Pill
-            label={t('vente.product')}
-            selected={form.type === 'PRODUCT'}
-            onPress={() => change({ type: 'PRODUCT' })}
-          />
-          <Pill
-            label={t('vente.service')}
-            selected={form.type === 'SERVICE'}
-            onPress={() => change({ type: 'SERVICE' })}
-          />
-        </View>
-        <UnitChoice {...article} label={t('catalogue.unitLabel')} />
-        {form.type === 'SERVICE' && <RequestChoices article={article} />}
-        <AmountField
-          {...next('price')}
-          label={t('catalogue.pricePlaceholder')}
-          value={form.price}
-          onChangeText={(price) => change({ price })}
-        />
-        <Field
-          multiline
-          label={t('catalogue.descriptionPlaceholder')}
-          value={form.description}
-          onChangeText={(description) => change({ description })}
-        />
-        {form.type === 'PRODUCT' && <ColorAndSizeChoice {...article} />}
-      </GlassCard>
       {article.error && <Notice>{article.error}</Notice>}
-      <View style={styles.buttons}>
+      <BottomBar>
         <HeroButton
           label={t('common.save')}
           disabled={!article.canSave}
           loading={article.busy}
           onPress={article.save}
         />
-        <LinkText label={t('common.cancel')} onPress={() => article.setOpen(false)} />
-      </View>
+        <View style={styles.cancel}>
+          <LinkText label={t('common.cancel')} onPress={() => article.setOpen(false)} />
+        </View>
+      </BottomBar>
     </>
   );
 }
@@ -113,5 +123,5 @@ function RequestChoices({ article }: { article: NewArticle }) {
 
 const styles = StyleSheet.create({
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  buttons: { marginHorizontal: 20, marginTop: 18, gap: 16 },
+  cancel: { marginTop: 14 },
 });

@@ -9,6 +9,7 @@ import {
 import { useKnownColorsAndSizes, useKnownUnits } from '@/screens/catalogue/useKnownValues';
 import { useSession } from '@/services/accounts/session';
 import { createArticle } from '@/services/catalogue/articles';
+import { isSameData } from '@/services/sameData';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** The form that adds an article. Closing it keeps what was typed; saving empties it. */
@@ -32,10 +33,13 @@ export function useNewArticle(reloadCatalogue: () => Promise<void>) {
       reloadCatalogue();
     });
 
+  /** The first unit on offer is chosen by itself. */
+  const withoutUnit = (article: ArticleForm) => ({ ...article, unit: '' });
   return {
     open,
     setOpen,
     form,
+    isBegun: open && !isSameData(withoutUnit(form), withoutUnit(emptyArticleForm)),
     change,
     units,
     colors,

@@ -8,8 +8,8 @@ import { EmptyList } from '@/ui/EmptyList';
 import { Field } from '@/ui/fields';
 import { DiagonalFill } from '@/ui/gradient';
 import { AubeHeader } from '@/ui/header';
+import { LongListCard } from '@/ui/ListCard';
 import { LoadingBars } from '@/ui/LoadingBars';
-import { LongList } from '@/ui/LongList';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
@@ -17,6 +17,7 @@ import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { unitLabel } from '@/ui/unitLabel';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { useNextKey } from '@/ui/useNextKey';
 import { STOCK_STATES, stockColors } from './stockStates';
 import { type StockCard, useStockCard } from './useStockCard';
 
@@ -39,7 +40,7 @@ export function StockCardScreen() {
     <AubeScreen>
       <AubeHeader title={detail.article.name} screen="StockCard" />
       <AboveKeyboard>
-        <LongList
+        <LongListCard
           data={detail.movements}
           keyExtractor={(movement) => movement.id}
           renderItem={({ item }) => <MovementRow movement={item} />}
@@ -119,9 +120,11 @@ function Actions({ card }: { card: StockCard }) {
 
 function Adjustment({ card }: { card: StockCard }) {
   const { t } = useTranslation();
+  const next = useNextKey(['quantity', 'threshold'], card.canConfirm && card.confirm);
   return (
     <GlassCard pad={[8, 16, 18]}>
       <Field
+        {...next('quantity')}
         autoFocus
         selectTextOnFocus
         label={t('stockCard.actualQuantity')}
@@ -130,6 +133,8 @@ function Adjustment({ card }: { card: StockCard }) {
         onChangeText={card.setQuantity}
       />
       <Field
+        {...next('threshold')}
+        selectTextOnFocus
         label={t('stockCard.thresholdLabel')}
         keyboardType="decimal-pad"
         value={card.threshold}
@@ -162,7 +167,7 @@ function MovementRow({ movement }: { movement: StockCardMovement }) {
   const { palette } = useAube();
   const isIn = movement.direction === 'IN';
   return (
-    <View style={[styles.movement, { borderBottomColor: palette.hairline }]}>
+    <View style={styles.movement}>
       <View style={{ flex: 1, gap: 2 }}>
         <AText w={600} size="body">
           {t(MOVEMENT_TEXTS[movement.movement_type])}
@@ -189,9 +194,7 @@ const styles = StyleSheet.create({
   },
   blockFoot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, marginTop: 6 },
   movement: {
-    marginHorizontal: 26,
     paddingVertical: 12,
-    borderBottomWidth: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -16,9 +16,9 @@ export function useNearbyOffers(): DiscoveredOpportunity[] | null {
     useCallback(() => {
       // A phone may look for its position for a while: until then the last offers do.
       const kept = loadNearbyOffers().then((feed) => feed?.opportunities ?? null);
-      const dropKept = showAnswer(kept, (last) => setOffers((shown) => shown ?? last));
+      const dropKept = showAnswer(kept, (last) => setOffers((shown) => last ?? shown));
       const dropFresh = showAnswer(Promise.all([fetchOffers(), kept]), ([fresh, last]) =>
-        setOffers((shown) => fresh ?? shown ?? last ?? []),
+        setOffers((shown) => fresh ?? last ?? shown ?? []),
       );
       return () => {
         dropKept();

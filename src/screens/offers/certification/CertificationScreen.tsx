@@ -11,6 +11,7 @@ import { GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
+import { ActiveOffers } from './ActiveOffers';
 import { CertificationPage as Page } from './CertificationPage';
 import { Checklist } from './Checklist';
 import { StepRow } from './StepRow';
@@ -94,7 +95,8 @@ function Pending({ certification: { requestedAt, activeOffers } }: ViewProps) {
   );
 }
 
-function Rejected({ certification: { reviewedAt, rejectionReason, applyAgain } }: ViewProps) {
+function Rejected({ certification }: ViewProps) {
+  const { reviewedAt, rejectionReason, applyAgain, hasOffers, activeOffers } = certification;
   const { t, language } = useTranslation();
   return (
     <Page
@@ -113,6 +115,7 @@ function Rejected({ certification: { reviewedAt, rejectionReason, applyAgain } }
         <AText>{rejectionReason ?? t('certification.defaultReason')}</AText>
       </GlassCard>
       <Note>{t('certification.requestKept')}</Note>
+      {hasOffers && <ActiveOffers count={activeOffers} />}
     </Page>
   );
 }
@@ -162,21 +165,6 @@ const Note = ({ children }: { children: string }) => (
     <AText size="body">{children}</AText>
   </GlassCard>
 );
-
-function ActiveOffers({ count }: { count: number }) {
-  const { t } = useTranslation();
-  const { palette } = useAube();
-  return (
-    <GlassCard>
-      <AText size="detail" style={{ color: palette.muted }}>
-        {t('certification.activeOffersLabel')}
-      </AText>
-      <AText w={700} size="title">
-        {count}
-      </AText>
-    </GlassCard>
-  );
-}
 
 const styles = StyleSheet.create({
   second: { marginTop: 10 },

@@ -13,6 +13,7 @@ import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { ActiveOffers } from './ActiveOffers';
 import { CertificationPage as Page } from './CertificationPage';
 import { StepRow } from './StepRow';
 import type { Certification } from './useCertification';
@@ -39,6 +40,7 @@ export function Checklist({ certification }: { certification: Certification }) {
         </AText>
       </View>
       {error && <Notice>{error}</Notice>}
+      {certification.hasOffers && <ActiveOffers count={certification.activeOffers} />}
       <SectionLabel>{t('certification.checklistTitle')}</SectionLabel>
       <Details missing={missing} />
       <SectionLabel>{t('certification.theCharter')}</SectionLabel>

@@ -26,6 +26,7 @@ export function useCertification() {
     return {
       business,
       missing: missingDetails(await getUserById(userId), business),
+      hasOffers: offers.length > 0,
       activeOffers: offers.filter(({ status }) => status === 'ACTIVE').length,
     };
   });
@@ -33,15 +34,18 @@ export function useCertification() {
   const server = useCachedLoad(`certificationStatus:${businessId}`, async () => {
     enqueueAllLocalOpportunities(businessId).catch(() => {});
     const details = await fetchCertificationDetails(businessId);
-    const business = await getBusinessById(businessId);
-    // The pull brings the reason.
-    if (details?.status === 'REJECTED' && business?.certification_status !== 'PENDING') {
-      await pullForUser(businessId, userId).catch(() => {});
-    }
     // A pull may have brought the decision while the service was asked.
     await own.reload();
+    // On a bad line that takes minutes: the answer is shown meanwhile.
+    if (details?.status === 'REJECTED') bringReason().catch(() => {});
     return details;
   });
+  const bringReason = async () => {
+    const business = await getBusinessById(businessId);
+    if (business?.certification_status === 'PENDING') return;
+    await pullForUser(businessId, userId);
+    await own.reload();
+  };
 
   const business = own.data?.business ?? null;
   const answer = currentAnswer(server.data ?? null, business);
@@ -60,6 +64,8 @@ export function useCertification() {
     loading: own.loading || server.loading,
     view: certificationView(answer, business?.certification_status, applyingAgain),
     missing: own.data?.missing ?? [],
+    /** Whatever has become of them. */
+    hasOffers: own.data?.hasOffers ?? false,
     activeOffers: own.data?.activeOffers ?? 0,
     reviewedAt: answer?.reviewedAt ?? business?.certification_reviewed_at ?? null,
     requestedAt: business?.certification_requested_at ?? null,

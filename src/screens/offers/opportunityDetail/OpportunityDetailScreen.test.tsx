@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native';
-import { type DiscoveredOpportunity, keepNearbyOffers } from '@/api/discovery';
-import { clearReadCache } from '@/api/offlineCache';
+import { type DiscoveredOpportunity, keepNearbyOffers, loadNearbyOffers } from '@/api/discovery';
+import { clearReadCache, saveRead } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -61,6 +61,17 @@ test('the offer that the list has shown is there on a dead line, until the servi
   screen.unmount();
 
   replies['/opportunities/discover'] = { body: { opportunities: [] } };
+  open();
+  await screen.findByText(/n'est plus disponible/);
+});
+
+test('without a line, neither the list nor the detail has a promotion that has ended', async () => {
+  const ended = offer({ date_end: new Date(Date.now() - 1000).toISOString() });
+  const feed = { opportunities: [ended, { ...ended, id: 'running', date_end: null }] };
+  await keepNearbyOffers(feed);
+  expect((await loadNearbyOffers())?.opportunities.map(({ id }) => id)).toEqual(['running']);
+  // Also what the detail itself has read before.
+  await saveRead('/opportunities/discover', feed);
   open();
   await screen.findByText(/n'est plus disponible/);
 });

@@ -4,6 +4,7 @@ import {
   type DiscoveredItem,
   type DiscoveredOpportunity,
   discoverOpportunities,
+  hasEnded,
   loadNearbyOffers,
 } from '@/api/discovery';
 import { askOnce } from '@/api/once';
@@ -21,7 +22,7 @@ export interface DiscoveredOffer {
   state: 'loading' | 'gone' | { failure: string };
 }
 
-/** Shows the offer as the list had it, then asks. Only the service itself can say that it is gone. */
+/** Shows the offer as the list had it, then asks. Only the service can say that it is gone, or its last day. */
 export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
   const [shown, setShown] = useState<DiscoveredOffer>({ offer: null, state: 'loading' });
   useEffect(() => {
@@ -37,8 +38,8 @@ export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
       if (stored) show({ offer: stored, state: 'loading' });
       const { data, offline, errorMessage } = await discoverOpportunities();
       const found = find(data?.opportunities);
-      if (found) show({ offer: found, state: 'loading' });
-      else if (data && !offline) show({ offer: null, state: 'gone' });
+      if (found && !hasEnded(found)) show({ offer: found, state: 'loading' });
+      else if (found || (data && !offline)) show({ offer: null, state: 'gone' });
       else if (!stored) show({ offer: null, state: { failure: errorMessage ?? CONNECTION_FAILED } });
     };
     look();

@@ -30,11 +30,22 @@ export function usePublication() {
     [businessId],
   );
 
-  /** The offer has no columns of its own for these two: buyers read them at the end of its description. */
-  const describe = ({ description, forWhom, importantInfo }: OfferDraft): string | undefined =>
-    [description, forWhom && t('referenceOpportunity.forWhomPrefix', { forWhom }), importantInfo]
-      .filter(Boolean)
-      .join('\n') || undefined;
+  /** Buyers get no other text than the description: whatever else they must know stands at its end. */
+  const describe = (offer: OfferDraft): string | undefined => {
+    const { description, forWhom, importantInfo } = offer;
+    const place = placeOf(offer);
+    const isNamed = description?.split('\n').some((line) => line.trim() === place);
+    return (
+      [
+        description,
+        !isNamed && place,
+        forWhom && t('referenceOpportunity.forWhomPrefix', { forWhom }),
+        importantInfo,
+      ]
+        .filter(Boolean)
+        .join('\n') || undefined
+    );
+  };
 
   const publish = async () => {
     setPublishing(true);
@@ -71,3 +82,7 @@ export function usePublication() {
 
   return { draft, business, publishing, publish: () => guard(publish), modify: navigation.goBack };
 }
+
+/** Where an offer takes place, unless that is the business itself. */
+const placeOf = ({ locationType, locationName, locationAddress }: OfferDraft): string =>
+  locationType === 'OTHER' ? [locationName, locationAddress].filter(Boolean).join(', ') : '';

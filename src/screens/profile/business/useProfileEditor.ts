@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { BusinessRow } from '@/db/rows';
 import { useParams } from '@/navigation/useNavigation';
-import { getAccess } from '@/services/accounts/access';
+import { getAccess, isOver } from '@/services/accounts/access';
 import { getBusinessById, updateBusinessProfile } from '@/services/accounts/businesses';
 import { useSetSession } from '@/services/accounts/session';
 import { useSubmission } from '@/ui/useSubmission';
@@ -19,7 +19,7 @@ export function useProfileEditor(business: BusinessRow, reload: () => Promise<vo
   const refreshSession = async () => {
     const access = await getAccess(businessId, userId);
     // Somebody who was removed meanwhile: a session without a role would allow everything.
-    if (!access.role) return;
+    if (isOver(access)) return;
     // Another phone may have chosen it while this editor was open.
     const currency = (await getBusinessById(businessId))?.default_currency ?? draft.currency;
     setSession({ businessId, userId, currency, ...access });

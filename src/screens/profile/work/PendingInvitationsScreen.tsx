@@ -98,7 +98,7 @@ function NoInvitations() {
     <>
       <EmptyList>{t('employeeSpace.noInvitations')}</EmptyList>
       {user && !user.phone_number && (
-        <View style={{ marginTop: 14 }}>
+        <View style={{ marginTop: 14, marginHorizontal: 32 }}>
           <LinkText
             label={t('employeeSpace.addNumber')}
             color={palette.brand}

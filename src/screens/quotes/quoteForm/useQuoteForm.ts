@@ -23,20 +23,12 @@ import {
   lineTotalOf,
   supplierChanges,
 } from './formLines';
+import { changedHeader, fieldsOf, type HeaderFields, headerOf } from './header';
 import { askNewestOffers, suppliersOf } from './supplierOffers';
 import { useFormLines } from './useFormLines';
 
 /** How many articles a search draws at once: one letter can fit thousands. */
 const PAGE = 30;
-
-interface Fields {
-  customerId: string | null;
-  customerName: string;
-  customerPhone: string;
-  validUntil: string | null;
-  comment: string;
-  terms: string;
-}
 
 const storedSuppliers = async (lineId: string): Promise<ResourceSupplier[]> =>
   (await getSupplierLinksForQuoteItem(lineId)).map((link) => ({
@@ -49,8 +41,6 @@ const storedSuppliers = async (lineId: string): Promise<ResourceSupplier[]> =>
     commissionLinkToken: link.commission_link_token,
   }));
 
-const orNull = (text: string): string | null => text.trim() || null;
-
 /** A new quote, or changes to an open one. */
 export function useQuoteForm() {
   const { language } = useTranslation();
@@ -60,7 +50,7 @@ export function useQuoteForm() {
   const [stored, setStored] = useState<QuoteDetail | null>(null);
   const storedLinks = useRef(new Map<string, ResourceSupplier[]>());
   const { lines, setLines, offers, lineActions } = useFormLines(businessId, userId);
-  const [fields, setFields] = useState<Fields>({
+  const [fields, setFields] = useState<HeaderFields>({
     customerId: params.prefillCustomerId ?? null,
     customerName: params.prefillCustomerName ?? '',
     customerPhone: params.prefillCustomerPhone ?? '',
@@ -68,6 +58,8 @@ export function useQuoteForm() {
     comment: '',
     terms: '',
   });
+  /** The number came with the chosen customer, and goes with them. */
+  const [hasTheirPhone, setTheirPhone] = useState(true);
   const [articles, setArticles] = useState<Awaited<ReturnType<typeof getArticlesByBusiness>>>([]);
   const [query, setQuery] = useState('');
   const [pages, setPages] = useState(1);
@@ -84,14 +76,8 @@ export function useQuoteForm() {
       const { detail, links } = read;
       storedLinks.current = links;
       setStored(detail);
-      setFields({
-        customerId: detail.quote.customer_id,
-        customerName: detail.quote.customer_name ?? '',
-        customerPhone: detail.quote.customer_phone ?? '',
-        validUntil: detail.quote.valid_until,
-        comment: detail.quote.comment ?? '',
-        terms: detail.quote.terms ?? '',
-      });
+      setFields(fieldsOf(detail.quote));
+      setTheirPhone(detail.quote.customer_id !== null);
       setLines(
         detail.lines.map((line) => ({
           uiKey: line.id,
@@ -125,16 +111,7 @@ export function useQuoteForm() {
     }
   }, [updatedSuppliers, updatedSuppliersForLineKey]);
 
-  const change = (changes: Partial<Fields>) => setFields((before) => ({ ...before, ...changes }));
-
-  const header = {
-    customerId: fields.customerId,
-    customerName: orNull(fields.customerName),
-    customerPhone: orNull(fields.customerPhone),
-    validUntil: fields.validUntil,
-    comment: orNull(fields.comment),
-    terms: orNull(fields.terms),
-  };
+  const change = (changes: Partial<HeaderFields>) => setFields((before) => ({ ...before, ...changes }));
 
   const found = query.trim() ? articles.filter(({ name }) => matches(name, query)) : [];
 
@@ -162,7 +139,11 @@ export function useQuoteForm() {
     },
     customers: fields.customerId ? [] : customers,
     nameCustomer: (customerName: string) => {
-      change({ customerName, customerId: null });
+      change({
+        ...{ customerName, customerId: null },
+        ...(hasTheirPhone && { customerPhone: '' }),
+      });
+      setTheirPhone(false);
       showCustomers(searchCustomers(businessId, customerName), setCustomers);
     },
     chooseCustomer: (customer: CustomerRow) => {
@@ -171,7 +152,12 @@ export function useQuoteForm() {
         customerName: customer.full_name,
         customerPhone: customer.phone_number ?? '',
       });
+      setTheirPhone(true);
       setCustomers([]);
+    },
+    typePhone: (customerPhone: string) => {
+      change({ customerPhone });
+      setTheirPhone(false);
     },
     searchResources: () => navigation.navigate('QuoteResourceLink', { businessId, userId }),
     saving: saving.busy,
@@ -183,12 +169,12 @@ export function useQuoteForm() {
         const { quote } =
           quoteId && stored
             ? await editQuote(quoteId, userId, {
-                header,
+                header: changedHeader(stored.quote, fields),
                 lines: lineChanges(stored.lines, counted, fresh),
                 suppliers: supplierChanges(storedLinks.current, counted),
               })
             : await createQuote({
-                ...header,
+                ...headerOf(fields),
                 businessId,
                 createdByUserId: userId,
                 items: counted.map((line) => ({ ...itemOf(line, fresh), suppliers: line.suppliers })),

@@ -3,17 +3,20 @@ import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-nati
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openDialler } from '@/platform/dial';
 import { formatDateTime } from '@/services/dates';
+import { returnedTooMuch } from '@/services/sales/changeReturns';
 import { AmountField } from '@/ui/AmountField';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
+import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useNextKey } from '@/ui/useNextKey';
 import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { statusText } from './changeReturn';
@@ -61,6 +64,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
   const { palette } = useAube();
   const format = useAmountFormat();
   const { changeDue, customerName, customerPhone, previousReturns, ...sale } = change.detail!;
+  const tooMuch = returnedTooMuch(changeDue.amount_due, previousReturns);
   const receiptLine = t('changeDetail.receiptLine', {
     date: formatDateTime(sale.saleDate, language),
     receipt: sale.saleReceiptNumber,
@@ -112,6 +116,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
               amount: format(amount),
             }))}
           />
+          {tooMuch > 0 && <Notice>{t('changeDetail.returnedTooMuch', { amount: format(tooMuch) })}</Notice>}
         </>
       )}
       <AmountNow change={change} />
@@ -121,16 +126,18 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
 }
 
 function AmountNow({
-  change: { typed, setTyped, preview, confirming, detail },
+  change: { typed, setTyped, preview, confirming, askToConfirm, detail },
 }: {
   change: ChangeDueDetail;
 }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
+  const next = useNextKey(['amount'], preview.isValid && askToConfirm);
   return (
     <GlassCard pad={[8, 18, 18, 18]}>
       <AmountField
+        {...next('amount')}
         label={t('changeDetail.amountNowLabel')}
         value={typed}
         onChangeText={setTyped}

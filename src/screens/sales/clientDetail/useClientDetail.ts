@@ -31,12 +31,12 @@ export function useClientDetail() {
   const identity = useIdentityOf(customer?.phone_number, customer?.full_name);
 
   const [editing, setEditing] = useState(false);
-  const [draft, setDraft] = useState<Draft | null>(null);
+  const [draft, setDraft] = useState<Partial<Draft> | null>(null);
   const { busy, error, submit, showError } = useSubmission();
   // What was typed and not saved is forgotten once the screen was left.
   useFocusEffect(useCallback(() => setDraft(null), []));
 
-  const form = draft ?? { name: customer?.full_name ?? '', phone: customer?.phone_number ?? '' };
+  const form = { name: customer?.full_name ?? '', phone: customer?.phone_number ?? '', ...draft };
   const fullName = form.name.trim();
   return {
     customer,
@@ -53,13 +53,19 @@ export function useClientDetail() {
         setEditing(open);
       },
       form,
-      change: (part: Partial<Draft>) => setDraft({ ...form, ...part }),
+      change: (part: Partial<Draft>) => setDraft({ ...draft, ...part }),
       busy,
       error,
       canSave: fullName !== '',
       save: () =>
         submit(async () => {
-          await updateCustomer(customerId, { fullName, phoneNumber: form.phone.trim() || null }, userId);
+          // Another phone may have changed meanwhile what was left alone here.
+          const present = await getCustomerById(customerId);
+          const changes = {
+            fullName: draft?.name === undefined ? (present?.full_name ?? fullName) : fullName,
+            phoneNumber: draft?.phone === undefined ? present?.phone_number : form.phone.trim() || null,
+          };
+          await updateCustomer(customerId, changes, userId);
           await reload();
           setDraft(null);
           setEditing(false);

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { METHODS, methodLabel } from '@/screens/sales/payment/payments';
+import { MethodPills } from '@/screens/sales/payment/MethodPills';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton } from '@/ui/buttons';
 import { fmtF } from '@/ui/format';
 import { GlassCard } from '@/ui/screen';
-import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useNextKey } from '@/ui/useNextKey';
 import { STATUS } from './repayment';
 import type { DebtDetail } from './useDebtDetail';
 
@@ -16,6 +16,8 @@ type Entry = DebtDetail['entry'];
 /** Takes a payment in two steps: what the customer gives, then whether that is right. */
 export function CollectionBar({ entry }: { entry: Entry }) {
   const { t } = useTranslation();
+  const canCollect = entry.preview.amount > 0;
+  const next = useNextKey(['amount'], canCollect && entry.askToConfirm);
   if (entry.step === 'confirm') {
     return <HeroButton label={t('debtDetail.confirmButton')} loading={entry.busy} onPress={entry.collect} />;
   }
@@ -25,20 +27,12 @@ export function CollectionBar({ entry }: { entry: Entry }) {
         {t('debtDetail.collectTitle')}
       </AText>
       <View style={styles.methods}>
-        <FilterRow>
-          {METHODS.map((method) => (
-            <FilterChip
-              key={method}
-              label={methodLabel(method, t)}
-              selected={entry.method === method}
-              onPress={() => entry.setMethod(method)}
-            />
-          ))}
-        </FilterRow>
+        <MethodPills chosen={entry.method} onChoose={entry.setMethod} />
       </View>
       <View style={styles.line}>
         <View style={{ flex: 1 }}>
           <AmountField
+            {...next('amount')}
             label={`${t('payment.amountReceived')} (F)`}
             placeholder="0"
             value={entry.typed}
@@ -47,7 +41,7 @@ export function CollectionBar({ entry }: { entry: Entry }) {
         </View>
         <HeroButton
           label={t('debtDetail.collectButton')}
-          disabled={entry.preview.amount === 0}
+          disabled={!canCollect}
           onPress={entry.askToConfirm}
           style={styles.collect}
         />
@@ -82,8 +76,7 @@ export function ConfirmationCard({ preview }: Pick<Entry, 'preview'>) {
 }
 
 const styles = StyleSheet.create({
-  // The chips run to the screen's edge, as above a list.
-  methods: { marginHorizontal: -20 },
+  methods: { marginTop: 10 },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
   collect: { height: 52, paddingHorizontal: 24 },
   text: { lineHeight: 24 },

@@ -51,6 +51,7 @@ function CustomerSearch({ customerId }: { customerId: CustomerId }) {
     <FormStep error={error}>
       <Notice tone="amber">{t(MOTIFS[customerId.reason] ?? MOTIFS.REGULAR)}</Notice>
       <SearchBar
+        autoFocus
         placeholder={t('customerId.searchPlaceholder')}
         value={query}
         onChangeText={search.setQuery}

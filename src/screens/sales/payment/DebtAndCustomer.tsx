@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateShort } from '@/services/dates';
@@ -14,15 +13,15 @@ import type { Payment } from './usePayment';
 /** Who the customer is, and the day on which missing money is to be collected. */
 export function DebtAndCustomer({
   payment,
-  onOpenCalendar,
+  calendarOpen,
+  onToggleCalendar,
 }: {
   payment: Payment;
-  onOpenCalendar: () => void;
+  calendarOpen: boolean;
+  onToggleCalendar: () => void;
 }) {
   const { t } = useTranslation();
-  const [calendarOpen, setCalendarOpen] = useState(false);
-  const { dueDate } = payment;
-  const asksDate = payment.isShort && payment.hasPayments;
+  const { dueDate, asksDate } = payment;
   if (!asksDate && !payment.canAssociate) return null;
   return (
     <>
@@ -41,10 +40,7 @@ export function DebtAndCustomer({
             label={t('payment.debtDueDateShort')}
             hint={t(dueDate ? 'payment.tapToChange' : 'payment.debtDueDateRequiredHint')}
             value={dueDate ? formatDateShort(dueDate.getTime(), 'fr') : undefined}
-            onPress={() => {
-              setCalendarOpen(!calendarOpen);
-              if (!calendarOpen) onOpenCalendar();
-            }}
+            onPress={onToggleCalendar}
           />
         )}
       </GlassCard>
@@ -54,7 +50,7 @@ export function DebtAndCustomer({
             selectedDate={dueDate}
             onSelectDate={(day) => {
               payment.setDueDate(day);
-              setCalendarOpen(false);
+              onToggleCalendar();
             }}
           />
         </View>

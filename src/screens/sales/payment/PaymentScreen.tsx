@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSession } from '@/services/accounts/session';
@@ -10,7 +10,6 @@ import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
-import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
@@ -18,7 +17,8 @@ import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useNextKey } from '@/ui/useNextKey';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
-import { currencySymbol, METHODS, methodLabel } from './payments';
+import { MethodPills } from './MethodPills';
+import { currencySymbol, methodLabel } from './payments';
 import { type Payment, usePayment } from './usePayment';
 
 /** The second step of a sale: the money that the customer hands over. */
@@ -39,7 +39,9 @@ function EntryStep({ payment }: { payment: Payment }) {
   const format = useAmountFormat();
   const { money } = payment;
   const scroll = useRef<ScrollView>(null);
-  const makeRoom = () => {
+  const [calendarOpen, setCalendarOpen] = useState(false);
+  const openCalendar = () => {
+    setCalendarOpen(true);
     Keyboard.dismiss();
     showEnd(scroll);
   };
@@ -58,11 +60,17 @@ function EntryStep({ payment }: { payment: Payment }) {
     >
       <AText style={[styles.subtitle, { color: palette.ink2 }]}>{t('payment.subtitle')}</AText>
       <GlassCard pad={[10, 18]}>
-        <AmountRow
-          big={payment.paidOnline === 0}
-          label={t('payment.saleTotal')}
-          value={format(payment.totalAmount)}
-        />
+        <AText size="message" style={{ color: palette.muted }}>
+          {t('payment.saleTotal')}
+        </AText>
+        <AText
+          w={700}
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={{ fontSize: 40, lineHeight: 46, color: palette.brand }}
+        >
+          {format(payment.totalAmount)}
+        </AText>
         {payment.paidOnline > 0 && (
           <>
             <AmountRow label={t('payment.methodSorimoOnline')} value={format(payment.paidOnline)} />
@@ -75,21 +83,18 @@ function EntryStep({ payment }: { payment: Payment }) {
         )}
       </GlassCard>
       {money.added.length > 0 && <AddedPayments payment={payment} />}
-      <View accessibilityRole="radiogroup" style={styles.methods}>
-        {METHODS.map((method) => (
-          <Pill
-            key={method}
-            label={methodLabel(method, t)}
-            selected={money.method === method}
-            onPress={() => payment.setMethod(method)}
-          />
-        ))}
+      <View style={styles.methods}>
+        <MethodPills chosen={money.method} onChoose={payment.setMethod} />
       </View>
-      <AmountReceived payment={payment} />
-      {payment.isShort && payment.hasPayments && (
+      <AmountReceived payment={payment} onMissingDate={openCalendar} />
+      {payment.asksDate && (
         <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
       )}
-      <DebtAndCustomer payment={payment} onOpenCalendar={makeRoom} />
+      <DebtAndCustomer
+        payment={payment}
+        calendarOpen={calendarOpen}
+        onToggleCalendar={() => (calendarOpen ? setCalendarOpen(false) : openCalendar())}
+      />
       {payment.canAdd && (
         <View style={styles.another}>
           <LinkText label={t('payment.addAnother')} onPress={payment.addTyped} color={palette.brand} />
@@ -135,13 +140,16 @@ function AddedPayments({ payment }: { payment: Payment }) {
   );
 }
 
-function AmountReceived({ payment }: { payment: Payment }) {
+function AmountReceived({ payment, onMissingDate }: { payment: Payment; onMissingDate: () => void }) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { currency } = useSession();
   const label = t('payment.amountReceived');
   const { typed } = payment.money;
-  const next = useNextKey(['amount'], payment.canCharge && payment.charge);
+  const next = useNextKey(
+    ['amount'],
+    payment.canCharge ? payment.charge : payment.asksDate && !payment.dueDate && onMissingDate,
+  );
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText size="detail" style={{ color: palette.muted }}>
@@ -168,7 +176,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 16 },
   subtitle: { fontSize: textSize.body, marginHorizontal: 24, marginTop: 10 },
-  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 14 },
+  methods: { marginHorizontal: 20, marginTop: 14 },
   capitals: { fontSize: textSize.caption, letterSpacing: 1.2 },
   added: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 36 },
   remove: { minHeight: 36, justifyContent: 'center' },
@@ -179,7 +187,7 @@ const styles = StyleSheet.create({
     height: 52,
     paddingVertical: 0,
     fontFamily: outfit(700),
-    fontSize: 36,
+    fontSize: 32,
   },
   longAmount: { fontSize: textSize.amount },
   another: { marginTop: 20, marginHorizontal: 20 },

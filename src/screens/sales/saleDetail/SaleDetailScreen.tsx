@@ -81,6 +81,8 @@ function Summary({ sale }: { sale: SaleDetail }) {
               picture={<Avatar name={customerName} size={42} />}
               title={customerName}
               subtitle={detail.customerPhone}
+              // Who has bought online is known by name alone: the row leads nowhere, and has no arrow.
+              end={customerId ? undefined : <View />}
               disabled={!customerId}
               onPress={() =>
                 customerId && navigation.navigate('ClientDetail', { businessId, userId, customerId })
@@ -132,7 +134,7 @@ const Captioned = ({ title, children }: { title: string; children: React.ReactNo
 
 function Events({ sale }: { sale: SaleDetail }) {
   const { t } = useTranslation();
-  const { events } = sale.detail!;
+  const { events, returnedTooMuch } = sale.detail!;
   if (events.length === 0) return null;
   return (
     <>
@@ -142,6 +144,9 @@ function Events({ sale }: { sale: SaleDetail }) {
           <EventRow key={index} event={event} sale={sale} />
         ))}
       </ListCard>
+      {returnedTooMuch > 0 && (
+        <Notice>{t('changeDetail.returnedTooMuch', { amount: fmtF(returnedTooMuch) })}</Notice>
+      )}
     </>
   );
 }

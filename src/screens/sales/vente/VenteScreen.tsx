@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useAskBeforeLeaving } from '@/navigation/useAskBeforeLeaving';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { FormStep } from '@/ui/FormFrame';
@@ -22,6 +23,11 @@ export function VenteScreen() {
   const { t } = useTranslation();
   const vente = useVente();
   const article = useQuickArticle(vente.addCreated);
+  useAskBeforeLeaving(vente.hasOwnChoices || article.isBegun, {
+    title: t('vente.discardQuestion'),
+    stay: t('vente.continue'),
+    leave: t('common.discard'),
+  });
   return (
     <AubeScreen>
       <AubeHeader

@@ -1,6 +1,7 @@
 import type { CartLine, VenteParams } from '@/navigation/params/sales';
 import { roundQuantity } from '@/services/catalogue/stockLedger';
 import { roundToCents, sumOf } from '@/services/sales/saleMoney';
+import { isSameData } from '@/services/sameData';
 import { matches } from '@/services/search';
 import { readNumber } from '@/ui/readNumber';
 
@@ -31,6 +32,13 @@ export const setQuantity = (cart: Cart, position: number, quantity: number): Car
 
 /** A line of nothing leaves the cart, but not while its quantity is being typed: "12" is emptied to become "5". */
 export const withoutEmptyLines = (cart: Cart): Cart => cart.filter((line) => line.quantity > 0);
+
+/** Whether the cart holds something that wasn't there when the sale was `opened`. */
+export const hasOwnChoices = (cart: Cart, opened: Cart): boolean => {
+  const choices = (lines: Cart) => lines.map(({ article, quantity }) => [article.id, quantity]);
+  const sold = withoutEmptyLines(cart);
+  return sold.length > 0 && !isSameData(choices(sold), choices(opened));
+};
 
 /** The whole number typed as a quantity; nothing, or less, counts as 0. */
 export const readQuantity = (text: string): number => Math.max(Math.trunc(readNumber(text) ?? 0), 0);

@@ -10,6 +10,7 @@ import {
 import { useKnownColorsAndSizes, useKnownUnits } from '@/screens/catalogue/useKnownValues';
 import { addArticleCustomField } from '@/services/catalogue/articleQuestions';
 import { createArticle } from '@/services/catalogue/articles';
+import { isSameData } from '@/services/sameData';
 import { useSubmission } from '@/ui/useSubmission';
 import { type CartArticle, readQuantity } from './cart';
 
@@ -60,6 +61,7 @@ export function useQuickArticle(onCreated: (article: CartArticle, quantity: numb
 
   return {
     form: { ...form, unit },
+    isBegun: !isSameData(form, emptyForm),
     change: (part: Partial<QuickArticleForm>) => setForm((typed) => ({ ...typed, ...part })),
     units,
     colors,

@@ -7,6 +7,7 @@ import {
   addToCart,
   type CartArticle,
   cartTotal,
+  hasOwnChoices,
   searchArticles,
   setQuantity,
   startCart,
@@ -48,7 +49,8 @@ export function useVente() {
   const navigation = useNavigation();
   const params = useParams<'Vente'>();
   const { userId, businessId, sourceMessageId, paidOnline } = params;
-  const [cart, setCart] = useState(() => startCart(params));
+  const [opened] = useState(() => startCart(params));
+  const [cart, setCart] = useState(opened);
   const { articles, isWhole, addArticle } = useCatalogue(businessId);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
@@ -79,6 +81,7 @@ export function useVente() {
     found,
     foundNothing: isWhole && searched.trim() !== '' && found.length === 0,
     cart,
+    hasOwnChoices: hasOwnChoices(cart, opened),
     total: cartTotal(cart),
     add,
     addCreated: (article: CartArticle, quantity: number) => {

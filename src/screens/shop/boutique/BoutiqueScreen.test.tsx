@@ -96,6 +96,14 @@ test('a recommended cart is shown as it was recommended', async () => {
   expect(screen.getByRole('button', { name: /^1 article · 44\s400\sF$/ })).toBeTruthy();
 });
 
+test('a recommended cart whose goods are gone leaves the buyer their own, with its bar', async () => {
+  const items = [{ articleId: 'gone', quantity: 3 }];
+  addRecommendation(service.db, { token: 'abc2', businessId: neighbourId(SELLER), items });
+  openShop({ recToken: 'abc2' });
+  await hold(WATER);
+  expect(screen.getByText('Mon panier')).toBeTruthy();
+});
+
 test('a cart that one trader recommends opens for another', async () => {
   const { userId } = addPerson(service, 'Kofi');
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');

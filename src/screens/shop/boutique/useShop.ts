@@ -73,9 +73,11 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
     if (mayFillCart && promoted && Number.isFinite(promoPrice)) {
       setCart((lines) => addPromotion(lines, promoted, promoPrice!));
     }
-    if (mayFillCart && recommendation?.success && recommendation.items) {
+    const recommended = recommendedCart(articles, recommendation?.items ?? []);
+    // Of a link whose goods are gone, the buyer's own cart is left.
+    if (mayFillCart && recommendation?.success && recommended.length > 0) {
       setRecommendedCartMode(true);
-      setCart(recommendedCart(articles, recommendation.items));
+      setCart(recommended);
     }
     const wanted = find(openDetailArticleId);
     if (wanted && moves.current.detail === before.detail) setDetailArticle((open) => open ?? wanted);

@@ -14,7 +14,7 @@ import { type Article, getArticleById, getArticlesByBusiness } from '@/services/
 import { startPush } from '@/sync/startPush';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
-import type { SocialLink } from '../socialLinks';
+import { type SocialLink, whatsappLink } from '../socialLinks';
 
 export function useBoutiqueManage() {
   const { businessId, userId } = useParams<'BoutiqueManage'>();
@@ -78,7 +78,8 @@ export function useBoutiqueManage() {
     toggleAvailability: () => change(() => setMobileAvailability(businessId, !business?.mobile_availability)),
     refreshPosition: () => change(() => storePosition(false)),
     saveSocial: async ({ key }: SocialLink, address: string) => {
-      await updateBusinessProfile(businessId, userId, { [key]: address.trim() || null });
+      const link = key === 'whatsappUrl' && business ? whatsappLink(address, business) : address.trim();
+      await updateBusinessProfile(businessId, userId, { [key]: link || null });
       startPush();
       await reload();
     },

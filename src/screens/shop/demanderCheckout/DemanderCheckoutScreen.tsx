@@ -19,7 +19,7 @@ import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DepositBlock } from './DepositBlock';
 import { NOW } from './requestText';
-import { SLOTS } from './slots';
+import { slotsOf } from './slots';
 import { type ServiceCheckout, useDemanderCheckout } from './useDemanderCheckout';
 
 /** Asks a business for its services, or books them with a deposit. */
@@ -188,7 +188,7 @@ function DayChoice({ checkout: { day, setDay } }: PartProps) {
   );
 }
 
-function TimeChoice({ checkout: { time, setTime } }: PartProps) {
+function TimeChoice({ checkout: { day, time, setTime } }: PartProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
@@ -200,7 +200,7 @@ function TimeChoice({ checkout: { time, setTime } }: PartProps) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.times}
       >
-        {[NOW, ...SLOTS].map((choice) => (
+        {[NOW, ...slotsOf(day)].map((choice) => (
           <Pill
             key={choice}
             label={choice === NOW ? t('demanderCheckout.timeNow') : choice}

@@ -1,4 +1,4 @@
-import { isPast } from './slots';
+import { isPast, slotsOf } from './slots';
 
 const today = new Date(2027, 2, 12);
 const yesterday = new Date(2027, 2, 11);
@@ -11,4 +11,12 @@ test.each([
   ['yesterday without an hour', yesterday, null, true],
 ])('at ten, %s', (_, day, slot, past) => {
   expect(isPast(day, slot, new Date(2027, 2, 12, 10))).toBe(past);
+});
+
+test('past hours are offered for another day, not for today', () => {
+  jest.useFakeTimers({ now: new Date(2027, 2, 12, 18, 10) });
+  expect(slotsOf(today)).toEqual(['18:30', '19:00', '19:30', '20:00', '20:30', '21:00']);
+  expect(slotsOf(new Date(2027, 2, 13))).toHaveLength(29);
+  expect(slotsOf(null)).toHaveLength(29);
+  jest.useRealTimers();
 });

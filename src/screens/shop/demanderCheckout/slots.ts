@@ -1,7 +1,7 @@
 import type { checkBusinessAvailability } from '@/api/conversations';
 
 /** "07:00" to "21:00", every half hour. */
-export const SLOTS = Array.from({ length: 29 }, (_, index) => clock(7 * 60 + 30 * index));
+const SLOTS = Array.from({ length: 29 }, (_, index) => clock(7 * 60 + 30 * index));
 
 function clock(minutes: number): string {
   return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
@@ -21,6 +21,9 @@ export function isTaken(slot: string, duration: number, availability: Availabili
     (range) => start < minutesOf(range.end) && minutesOf(range.start) < start + duration,
   );
 }
+
+/** The hours that can still be asked for. */
+export const slotsOf = (day: Date | null): string[] => SLOTS.filter((slot) => !day || !isPast(day, slot));
 
 /** Whether an appointment can't be kept any more; one without an hour lasts the whole day. */
 export function isPast(day: Date, slot: string | null, now = new Date()): boolean {

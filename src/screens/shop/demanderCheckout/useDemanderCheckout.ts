@@ -83,9 +83,12 @@ export function useDemanderCheckout(buyer: Buyer) {
     time: slot,
   };
 
-  /** Says on the screen when somebody else has the hour. Where the service can't tell, it decides with the order. */
+  /** Says on the screen when somebody else has the hour, or it is over. Where the service can't tell, it decides with the order. */
   const isSlotFree = async (): Promise<boolean> => {
-    setIsSlotTaken(false);
+    // The hour may have gone by while the screen was open.
+    const isTooLate = day !== null && isPast(day, slot);
+    setIsSlotTaken(isTooLate);
+    if (isTooLate) return false;
     if (!day || !slot) return true;
     const { data } = await checkBusinessAvailability(businessId, dayKey(day));
     const taken = data ? isTaken(slot, terms.terms.durationMinutes, data) : false;
@@ -125,11 +128,6 @@ export function useDemanderCheckout(buyer: Buyer) {
   };
 
   const canPay = async (): Promise<boolean> => {
-    if (day && isPast(day, slot)) {
-      // The hour has gone by while the screen was open.
-      setIsSlotTaken(true);
-      return false;
-    }
     if (!(await isOnlyOrder(purchase)) || !(await isSlotFree())) return false;
     if (balance !== undefined && balance < terms.terms.depositAmount) {
       throw new Error(t('demanderCheckout.balanceTooLow'));
@@ -215,7 +213,10 @@ export function useDemanderCheckout(buyer: Buyer) {
     terms,
     questions,
     day,
-    setDay,
+    setDay: (chosen: Date) => {
+      setDay(chosen);
+      if (slot && isPast(chosen, slot)) setTime(null);
+    },
     time,
     setTime,
     comment,

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ReceivedReview } from '@/api/reviews';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Avatar } from '@/ui/badges';
+import { LinkText } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
@@ -48,18 +49,20 @@ function Received({ reviews, received }: { reviews: Reviews; received: ReceivedR
   ] as const;
   const all = sections.map(({ key }) => reviews[key].reviews);
   const known = all.flatMap((list) => list ?? []);
+  const isWhole = !all.includes(null);
+  const lastFailed = all.lastIndexOf(null);
   return (
     <FormFrame>
-      {!all.includes(null) && <Summary reviews={known} />}
+      {isWhole && <Summary reviews={known} />}
       <FilterRow>
         <FilterChip label="Tous" selected={!onlyOpen} onPress={() => setOnlyOpen(false)} />
         <FilterChip
-          label={`À répondre · ${known.filter(isUnanswered).length}`}
+          label={isWhole ? `À répondre · ${known.filter(isUnanswered).length}` : 'À répondre'}
           selected={onlyOpen}
           onPress={() => setOnlyOpen(true)}
         />
       </FilterRow>
-      {sections.map(({ key, emptyText }) => (
+      {sections.map(({ key, emptyText }, index) => (
         <View key={key} style={styles.section}>
           <CollapsibleReviewsList
             title={t(`reviewsManagement.${key}`)}
@@ -72,6 +75,7 @@ function Received({ reviews, received }: { reviews: Reviews; received: ReceivedR
             moreTextColor={palette.brand}
           />
           {!reviews[key].reviews && <Notice>{reviews[key].errorMessage ?? t('common.error')}</Notice>}
+          {index === lastFailed && <LinkText label={t('common.retry')} onPress={received.retry} />}
         </View>
       ))}
     </FormFrame>

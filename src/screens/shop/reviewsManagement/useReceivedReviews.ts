@@ -56,6 +56,7 @@ export function useReceivedReviews() {
       ofArticles: withAnswers(data.ofArticles),
       ofEmployees: withAnswers(data.ofEmployees),
     },
+    retry: reload,
     drafts,
     write: (reviewId: string, text: string) => setDrafts((others) => ({ ...others, [reviewId]: text })),
     answer: async (reviewId: string) => {

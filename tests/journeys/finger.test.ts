@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core';
+import { DEMO_OWNER } from '../../local-service/demo/people';
+import { addDemoShop } from '../../local-service/demo/shop';
+import { screenParams } from '../../scripts/screenParams';
+import type { RouteName } from '../../src/navigation/params';
+import { swipe } from './support/finger';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone } from './support/world';
+
+// What the finger touches, and what it only passes over.
+
+let phone: Phone;
+let page: Page;
+
+const open = async (route: RouteName) =>
+  openRoute(phone, route, screenParams((await openService()).db, route));
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+
+beforeAll(async () => {
+  await addDemoShop((await openService()).db);
+  phone = await openPhone();
+  page = phone.page;
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await button(/^Vendre/).waitFor();
+});
+
+test('an amount typed into a filled field takes the place of what stood there', async () => {
+  await open('DebtDetail');
+  const amount = page.getByRole('textbox', { name: /^Montant reçu/ });
+  await amount.tap();
+  await page.keyboard.type('200');
+  await button('Encaisser').tap();
+  await page.getByText('Montant encaissé : 200 F').waitFor();
+});
+
+test('a swipe over a slider scrolls the page, and only a tap or a sideways drag changes the terms', async () => {
+  await open('BoutiqueManage');
+  await button(/^Livraison dans le quartier/).tap();
+  const refund = page.getByRole('slider', { name: /il récupère/ });
+  const top = async () => (await refund.boundingBox())!.y;
+  const isAt = (percent: string) => page.getByText(percent, { exact: true }).waitFor();
+  await refund.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(400);
+  const before = await top();
+  await swipe(phone, refund, { down: -120, across: 10, at: 0.7 });
+  expect(await top()).toBeLessThan(before - 50);
+  await isAt('0%');
+  await swipe(phone, refund, { across: 400, down: 10, at: 0.3 });
+  await isAt('100%');
+  const box = (await refund.boundingBox())!;
+  await page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+  await isAt('50%');
+});
+
+test('each dot of a time range moves its own end, however close they lie', async () => {
+  await open('Calendar');
+  await button('Bloquer un créneau').tap();
+  const dot = (name: string) => page.getByRole('slider', { name });
+  await swipe(phone, dot('Fin'), { down: -100 });
+  await page.getByText('10:00', { exact: true }).waitFor();
+  await swipe(phone, dot('Début'), { across: -60 });
+  await page.getByText('10:00', { exact: true }).waitFor();
+  await page.getByText('09:00', { exact: true }).waitFor({ state: 'hidden' });
+  await swipe(phone, dot('Fin'), { across: 60 });
+  await page.getByText('10:00', { exact: true }).waitFor({ state: 'hidden' });
+});
+
+test('a cart is not thrown away by one touch, and one as it was opened asks nothing', async () => {
+  const back = button('Retour').last();
+  await open('Vente');
+  await button(/^Riz/).first().tap();
+  await back.tap();
+  await button('Continuer la vente').tap();
+  await button('Valider la vente').waitFor();
+  await page.waitForTimeout(400);
+  await back.tap();
+  await button('Abandonner').tap();
+  await button('Valider la vente').waitFor({ state: 'hidden' });
+});
+
+test('the page scrolls again after somebody was dragged out of the tree', async () => {
+  await page.setViewportSize({ width: 390, height: 640 });
+  await open('MonPedigree');
+  const tree = page.getByTestId('pedigree-window');
+  const someone = tree.getByRole('button').first();
+  await someone.waitFor();
+  await swipe(phone, someone, { down: -430 });
+  const before = (await tree.boundingBox())!.y;
+  await swipe(phone, page.getByText(/^Glisser pour se déplacer/), { down: -150 });
+  expect((await tree.boundingBox())!.y).toBeLessThan(before - 50);
+});

@@ -1,0 +1,141 @@
+import type { EntityType } from '@/db/syncQueue';
+import { DEMO_OWNER } from '../../local-service/demo/people';
+import { addDemoShop } from '../../local-service/demo/shop';
+import { changeRecord, listRecords } from '../../local-service/records';
+import { signIn } from './support/people';
+import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
+
+// Two phones of one shop: `behind` has no line while `ahead` works, and knows nothing of it.
+
+const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+const type = ({ page }: Phone, name: string | RegExp, text: string) =>
+  page.getByRole('textbox', { name }).fill(text);
+const read = ({ page }: Phone, text: string | RegExp) =>
+  page.getByText(text).locator('visible=true').first().waitFor();
+
+let ahead: Phone;
+let behind: Phone;
+let person: { businessId: string; userId: string };
+
+const rowsOf = async <Type extends EntityType>(entityType: Type) =>
+  listRecords((await openService()).db, entityType, person.businessId);
+
+async function openDemoShop(): Promise<Phone> {
+  const phone = await openPhone();
+  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
+  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  await syncNow(phone);
+  return phone;
+}
+
+beforeAll(async () => {
+  const { db } = await openService();
+  await addDemoShop(db);
+  const businessId = db
+    .prepare(`SELECT id FROM records WHERE type = 'BUSINESS' AND body ->> 'business_name' = 'Boutique Awa'`)
+    .pluck()
+    .get() as string;
+  person = { businessId, userId: String(listRecords(db, 'BUSINESS', businessId)[0]!.owner_user_id) };
+  ahead = await openDemoShop();
+  behind = await openDemoShop();
+}, 240_000);
+
+/** Each time anew: a screen reads its records when it comes into view. */
+async function open(phone: Phone, route: string, params: object): Promise<void> {
+  await openRoute(phone, 'MainTabs');
+  await openRoute(phone, route, { ...person, ...params });
+}
+
+async function meetAgain(): Promise<void> {
+  await syncNow(ahead);
+  await behind.setOnline(true);
+  await syncNow(behind);
+  await pullNow(ahead);
+  await pullNow(behind);
+}
+
+async function readOnBoth(route: string, params: object, texts: (string | RegExp)[]): Promise<void> {
+  for (const phone of [ahead, behind]) {
+    await open(phone, route, params);
+    for (const text of texts) await read(phone, text);
+  }
+}
+
+test('nobody takes back what the other has changed', async () => {
+  const { db } = await openService();
+  // The one that stands first in the list.
+  const [offer] = (await rowsOf('OPPORTUNITY'))
+    .filter(
+      ({ status, date_end }) => status === 'ACTIVE' && !(date_end && date_end < new Date().toISOString()),
+    )
+    .sort((one, other) => other.created_at.localeCompare(one.created_at));
+  const article = (await rowsOf('ARTICLE'))[0]!;
+  const quote = (await rowsOf('QUOTE')).find((row) => row.lifecycle_status === 'OPEN')!;
+  await behind.setOnline(false);
+
+  const edit = async (phone: Phone, route: string, params: object, field: string | RegExp, text: string) => {
+    await open(phone, route, params);
+    if (route === 'Article') await press(phone, /^Modifier les informations/);
+    await type(phone, field, text);
+    await press(phone, 'Enregistrer');
+    await phone.page.getByRole('button', { name: 'Enregistrer' }).waitFor({ state: 'hidden' });
+  };
+  await edit(ahead, 'Article', { articleId: article.id }, 'Prix de vente', '17250');
+  await edit(ahead, 'BusinessProfile', { initialMode: 'EDIT' }, 'Ville', 'Kpalimé');
+  changeRecord(db, 'OPPORTUNITY', offer!.id, { status: 'CANCELLED' });
+  changeRecord(db, 'QUOTE', quote.id, { lifecycle_status: 'LOCKED' });
+
+  await edit(behind, 'Article', { articleId: article.id }, 'Nom', 'Riz de Kpalimé');
+  await edit(behind, 'BusinessProfile', { initialMode: 'EDIT' }, 'Adresse', 'Rue du Marché');
+  await open(behind, 'OpportunityHistory', {});
+  await press(behind, 'Modifier');
+  await type(behind, 'Titre', 'Grand marché');
+  await press(behind, 'Enregistrer');
+  await open(behind, 'QuoteForm', { quoteId: quote.id });
+  await press(behind, '+');
+  await press(behind, 'Enregistrer les modifications');
+  await behind.page.getByText('Partager (PDF)').waitFor();
+  await photograph(behind, 'quote-behind');
+  await meetAgain();
+
+  await readOnBoth('Article', { articleId: article.id }, ['Riz de Kpalimé', /17\s250\sF/]);
+  await readOnBoth('BusinessProfile', {}, [/Rue du Marché/, /Kpalimé/]);
+  await readOnBoth('QuoteDetail', { quoteId: quote.id }, [
+    new RegExp(`^${quote.total_amount.toLocaleString('fr-FR').replace(/\s/g, '\\s')}\\sF$`),
+  ]);
+  await photograph(behind, 'quote-sold');
+  expect((await rowsOf('OPPORTUNITY')).find(({ id }) => id === offer!.id)).toMatchObject({
+    status: 'CANCELLED',
+    title: 'Grand marché',
+  });
+});
+
+test('a debt that both collect becomes change due, and change that both return is told', async () => {
+  const debt = (await rowsOf('CUSTOMER_DEBT')).find((row) => row.debt_status === 'OPEN')!;
+  await behind.setOnline(false);
+  for (const phone of [ahead, behind]) {
+    await open(phone, 'DebtDetail', { debtId: debt.id });
+    await press(phone, 'Encaisser');
+    await press(phone, "Confirmer l'encaissement");
+    await read(phone, 'Dette entièrement remboursée');
+  }
+  await meetAgain();
+  const due = (await rowsOf('CHANGE_DUE')).find((row) => row.sale_id === debt.sale_id)!;
+  expect(due.amount_due).toBe(debt.original_amount);
+  await open(ahead, 'ClientDetail', { customerId: debt.customer_id });
+  await read(ahead, 'Monnaie à rendre');
+  await photograph(ahead, 'collected-twice');
+
+  await behind.setOnline(false);
+  for (const phone of [ahead, behind]) {
+    await open(phone, 'ChangeDueDetail', { changeDueId: due.id });
+    await press(phone, 'Rendre la monnaie');
+    await press(phone, 'Confirmer la restitution');
+    await read(phone, 'Engagement clôturé');
+  }
+  await meetAgain();
+  await readOnBoth('ChangeDueDetail', { changeDueId: due.id }, [/rendus en trop$/]);
+  await photograph(ahead, 'change-returned-twice');
+  await readOnBoth('SaleDetail', { saleId: debt.sale_id }, [/rendus en trop$/]);
+  await photograph(behind, 'sale-returned-twice');
+});

@@ -1,0 +1,87 @@
+import type { ArticleRow, CustomerDebtRow, CustomerRow, SaleRow } from '@/db/rows';
+import type { ServiceDatabase } from '../../../local-service/database';
+import { findOrder, toNetworkOrder } from '../../../local-service/shop/orders';
+import { type Area, type Deed, read } from '../area';
+import { type Records, rowsIn } from '../serverRecords';
+
+export const loadTills = () => ({
+  ...(require('@/services/sales/soldOrders') as typeof import('@/services/sales/soldOrders')),
+  ...(require('@/services/shop/structuredOrder') as typeof import('@/services/shop/structuredOrder')),
+  ...(require('@/sync/checkOrder') as typeof import('@/sync/checkOrder')),
+});
+
+/** The last orders that came to each shop, as an open conversation shows them. */
+const orders = new Map<string, { messageId: string; articleId: string }[]>();
+
+const orderFromShop: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const article = random.pick(await read<ArticleRow>(actor, 'articles'));
+  if (!article) return;
+  const sent = await app.submitStructuredOrder({
+    buyer: { type: 'USER', id: userId },
+    sellerBusinessId: businessId,
+    messageContent: `Commande ${app.generateId()}`,
+    orderItems: [{ articleId: article.id, quantity: 2, unitPrice: article.selling_price }],
+  });
+  if (!sent.success || !sent.messageId) return;
+  const order = { messageId: sent.messageId, articleId: article.id };
+  orders.set(businessId, [order, ...(orders.get(businessId) ?? [])].slice(0, 3));
+};
+
+/** Few orders, so that two phones cash the same one in; sometimes on credit, or less than was ordered. */
+const cashIn: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const order = random.pick(orders.get(businessId) ?? []);
+  const [article] = order ? await read<ArticleRow>(actor, 'articles', `id = '${order.articleId}'`) : [];
+  if (!order || !article) return;
+  const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
+  const quantity = 1 + random.upTo(2);
+  const amount = article.selling_price * quantity * (customer && random.chance(0.3) ? 0.5 : 1);
+  // On a line that is too slow, the till goes on without an answer.
+  if (random.chance(0.6)) await app.checkOrder(order.messageId, { businessId, userId });
+  await app.createSale({
+    ...{ businessId, createdByUserId: userId, customerId: customer?.id, sourceMessageId: order.messageId },
+    items: [{ article, quantity }],
+    encaissements: [{ amount, method: 'CASH' }],
+  });
+};
+
+/** Does what the first screen asks for. */
+const cancelDoubles: Deed = async (actor) => {
+  const { app, userId, businessId } = actor;
+  for (let doubles = await app.findDoubleSales(businessId); doubles.length > 0; ) {
+    const [sale] = await read<SaleRow>(actor, 'sales', `sale_number = '${doubles[0]![1]}'`);
+    await app.cancelSale(sale!.id, userId);
+    doubles = await app.findDoubleSales(businessId);
+  }
+};
+
+/** Each order is one sale at most, and its buyer reads what the shop has written. */
+function findFaults(server: Records, db: ServiceDatabase): string[] {
+  const sales = rowsIn<SaleRow>(server, 'SALE').filter(
+    (sale) => sale.source_message_id && !sale.order_id && sale.sale_status === 'ACTIVE',
+  );
+  const debts = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT');
+  return sales.flatMap(({ id, source_message_id, payment_status, total_amount }) => {
+    const twins = sales.filter((sale) => sale.source_message_id === source_message_id);
+    if (twins.length > 1) return [`the order of sale ${id} is ${twins.length} sales`];
+    const order = toNetworkOrder(db, findOrder(db, 'message_id', source_message_id!)!);
+    const isRepaid = debts.some((debt) => debt.sale_id === id && debt.debt_status === 'PAID');
+    const isPaid = payment_status === 'PAID' || isRepaid;
+    const reads = [order.payment_status, order.paid_amount === total_amount].join();
+    return reads === [isPaid ? 'PAYEE' : 'NON_PAYEE', isPaid].join()
+      ? []
+      : [`the buyer of sale ${id}, ${payment_status}, reads ${reads}`];
+  });
+}
+
+/** Orders that are cashed in, at whichever till. */
+export const tills: Area = {
+  deeds: {
+    'order from the shop': [2, orderFromShop],
+    'cash an order in': [6, cashIn],
+    'cancel what was cashed in twice': [1, cancelDoubles],
+  },
+  lastDeed: cancelDoubles,
+  findFaults,
+};
