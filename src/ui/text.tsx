@@ -1,5 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { PixelRatio, Text, type TextProps } from 'react-native';
+import { fitText } from '@/platform/fitText';
 import { useAube } from './theme';
 import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 
@@ -40,6 +41,7 @@ export function AText({ w = 400, size, style, children, ...text }: ATextProps) {
   return (
     <Text
       maxFontSizeMultiplier={MAX_FONT_SCALE}
+      ref={text.adjustsFontSizeToFit ? fitText : undefined}
       {...text}
       style={[{ fontFamily: outfit(w), color: palette.ink }, size && { fontSize: textSize[size] }, style]}
     >
