@@ -179,7 +179,14 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
     const phone = random.pick(phones)!;
     const hours = 20 * (random.upTo(9) - 4);
     diary.push(`${phone.name}: its clock is ${hours} hours ahead now`);
+    const later = hours * 3_600 - phone.clockAheadMs / 1000;
     phone.clockAheadMs = hours * 3_600_000;
+    // Here a push, another time of day and a new start can come within one second. For people they don't: after a start,
+    // the phone knows what it has just sent by the time of day.
+    phone.files
+      .get('sorimo.db')!
+      .prepare(`UPDATE sync_queue SET last_attempt_at = strftime('%Y-%m-%dT%H:%M:%fZ', last_attempt_at, ?)`)
+      .run(`${later} seconds`);
   }
 }
 
