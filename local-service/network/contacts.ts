@@ -1,9 +1,12 @@
 import type { sendContactRequest } from '@/api/conversations';
 import type { ensureEconomicIdentity, matchContacts } from '@/api/network';
+import { formatPhoneWithCountryCode } from '@/services/phoneNumbers';
 import { splitPhoneValue } from '@/ui/phoneCountries';
+import { listBusinessIds } from '../access';
 import { findAccount } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
+import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { findConversationOf, findOrStartConversation } from './conversations';
 import { checkOwnIdentity, findIdentity } from './identities';
@@ -19,8 +22,7 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
   // What is asked here is stored nowhere: these are the numbers of people who know nothing of it.
   signedIn.post<typeof matchContacts>('/contacts/match', ({ userId, body }) => {
     if (!Array.isArray(body.phoneNumbers)) throw refuse(400, 'Numéros illisibles.');
-    const own = findAccount(db, 'user_id', userId)?.phone_number;
-    const dialCode = own ? splitPhoneValue(own).country.dialCode : null;
+    const dialCode = dialCodeOf(db, userId);
     return {
       matches: [...new Set(body.phoneNumbers.map(String))].flatMap((matchedPhoneNumber) => {
         const account = readings(matchedPhoneNumber, dialCode)
@@ -46,6 +48,14 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
     postMessage(db, conversation, { senderId: from, content: content.trim() });
     return { interactionId: conversation.id };
   });
+}
+
+/** The country of who signed up without a number is that of one of their businesses. */
+function dialCodeOf(db: ServiceDatabase, userId: string): string | null {
+  const ofBusinesses = () =>
+    listBusinessIds(db, userId).map((id) => findRecord(db, 'BUSINESS', id)?.row.phone_number);
+  const number = findAccount(db, 'user_id', userId)?.phone_number ?? ofBusinesses().find(Boolean);
+  return number ? splitPhoneValue(formatPhoneWithCountryCode(number)).country.dialCode : null;
 }
 
 /** A number as accounts have it. Without a dial code it is one of the asker's country, or its "+" was left out. */

@@ -131,6 +131,16 @@ test('an address book is compared by digits, and each number comes back as it wa
   expect(matches[0]).toMatchObject({ userId: awa.userId, name: 'Awa' });
 });
 
+test('who signed up without a number has the country of their business', async () => {
+  const friend = awa.phoneNumber.slice('+229'.length);
+  const found = async () =>
+    (await stranger.ask('POST', '/contacts/match', { phoneNumbers: [friend] })).matches.length;
+  service.db.prepare('UPDATE accounts SET phone_number = NULL WHERE user_id = ?').run(stranger.userId);
+  expect(await found()).toBe(0);
+  addBusiness(service, stranger, 'Chez Sena', { phone_number: '+22901020304' });
+  expect(await found()).toBe(1);
+});
+
 test('a first message is sent once however often it is asked for, and only by who speaks', async () => {
   const request = { fromIdentityId: komi.userId, toUserId: awa.userId, content: ' Bonjour Awa ' };
   const path = '/network/interactions/contact-request';

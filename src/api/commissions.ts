@@ -21,7 +21,7 @@ export interface CommissionProgram {
 export const getMyCommissionPrograms = (
   identityId?: string,
 ): Promise<ApiResult<{ programs: CommissionProgram[] }>> =>
-  read(`/me/commission-programs${identityId ? `?identityId=${identityId}` : ''}`);
+  read(`/me/commission-programs${identityId ? `?identityId=${identityId}` : ''}`, ['programs']);
 
 /** A link by which a sale of these articles counts for whoever recommended them. */
 export const createCommissionProgramLink = (
@@ -42,7 +42,8 @@ export interface OwnProgram {
 
 export const getBusinessCommissionPrograms = (
   businessId: string,
-): Promise<ApiResult<{ programs?: OwnProgram[] }>> => read(`/businesses/${businessId}/commission-programs`);
+): Promise<ApiResult<{ programs: OwnProgram[] }>> =>
+  read(`/businesses/${businessId}/commission-programs`, ['programs']);
 
 /** The `key` of `askOnce`: sent again with the same one, it stays one program. */
 export const createCommissionProgram = (
@@ -81,7 +82,7 @@ export interface ProgramMember {
 
 export const getCommissionProgramMembers = (
   programId: string,
-): Promise<ApiResult<{ members?: ProgramMember[] }>> => read(`${programPath(programId)}/members`);
+): Promise<ApiResult<{ members: ProgramMember[] }>> => read(`${programPath(programId)}/members`, ['members']);
 
 /** The same `key` as in `createCommissionProgram`. */
 export const addCommissionProgramMember = (
@@ -105,9 +106,10 @@ export interface BusinessNameMatch {
 export const searchBusinessesByName = (
   text: string,
   excludeBusinessId?: string,
-): Promise<ApiResult<{ businesses?: BusinessNameMatch[] }>> =>
+): Promise<ApiResult<{ businesses: BusinessNameMatch[] }>> =>
   read(
     `/businesses/search-by-name?q=${encodeURIComponent(text)}${excludeBusinessId ? `&excludeBusinessId=${excludeBusinessId}` : ''}`,
+    ['businesses'],
   );
 
 /** An invitation of another business to its program. */
@@ -122,8 +124,8 @@ export interface ProgramInvitation {
 
 export const getBusinessCommissionInvitationsReceived = (
   businessId: string,
-): Promise<ApiResult<{ invitations?: ProgramInvitation[] }>> =>
-  read(`/businesses/${businessId}/commission-invitations-received`);
+): Promise<ApiResult<{ invitations: ProgramInvitation[] }>> =>
+  read(`/businesses/${businessId}/commission-invitations-received`, ['invitations']);
 
 /** For the business given, or for the user. */
 export const respondToProgramInvitation = (

@@ -237,7 +237,7 @@ export interface OtherParticipant {
 }
 
 export const getOtherParticipant = (interactionId: string): Promise<ApiResult<OtherParticipant>> =>
-  read(`${conversationPath(interactionId)}/other-participant`);
+  read(`${conversationPath(interactionId)}/other-participant`, ['name']);
 
 const patch = (path: string, body: object): Promise<ApiResult> =>
   authorizedFetch(path, { method: 'PATCH', body });

@@ -12,7 +12,7 @@ export const getReferralCode = () => read<ReferralCode>('/me/referral-code', ['h
 
 /** Available is what nobody holds: the code of somebody who could be named as a sponsor is not. */
 export const checkReferralCodeAvailable = (code: string) =>
-  read<{ available: boolean }>(`/referral-code/${encodeURIComponent(code)}/check`);
+  read<{ available: boolean }>(`/referral-code/${encodeURIComponent(code)}/check`, ['available']);
 
 /** Without a sponsor's code the service itself becomes the sponsor. */
 export const createReferralCode = (code: string, sponsorCode?: string): Promise<ApiResult> =>
@@ -27,7 +27,9 @@ export const applyReferralCode = (businessId: string, code: string): Promise<Api
 
 /** Who sponsored the user, and the names of those whom the user sponsored. */
 export const getMyPedigree = () =>
-  read<{ sponsorName: string | null; godchildren: { identityId: string; name: string }[] }>('/me/pedigree');
+  read<{ sponsorName: string | null; godchildren: { identityId: string; name: string }[] }>('/me/pedigree', [
+    'godchildren',
+  ]);
 
 interface PedigreeIdentity {
   photoUri: string | null;
@@ -63,7 +65,7 @@ export interface NetworkStats {
 }
 
 export const getNetworkStats = (identityId: string) =>
-  read<NetworkStats>(`/identities/${encodeURIComponent(identityId)}/network-stats`);
+  read<NetworkStats>(`/identities/${encodeURIComponent(identityId)}/network-stats`, ['totalNetworkSize']);
 
 /** Amounts in francs. */
 export interface RoyaumeOverview {
@@ -76,7 +78,7 @@ export interface RoyaumeOverview {
   commissionsGenerated: { purchase: number; program: number; total: number };
 }
 
-export const getRoyaumeOverview = () => read<RoyaumeOverview>('/me/royaume/overview');
+export const getRoyaumeOverview = () => read<RoyaumeOverview>('/me/royaume/overview', ['userCount']);
 
 /** Any other text is an active member. */
 export type RoyaumeMemberState = 'NEW' | 'SLOWING' | 'INACTIVE' | (string & {});
@@ -105,7 +107,7 @@ export interface RoyaumeMembers {
   branches: RoyaumeBranch[];
 }
 
-export const getRoyaumeMembers = () => read<RoyaumeMembers>('/me/royaume/members');
+export const getRoyaumeMembers = () => read<RoyaumeMembers>('/me/royaume/members', ['businesses']);
 
 /** Amounts in francs. */
 export interface RoyaumeBusinessProfile {
@@ -144,7 +146,7 @@ export interface ReferralBalance {
   refundBalance?: number;
 }
 
-export const getReferralBalance = () => read<ReferralBalance>('/me/referral-balance');
+export const getReferralBalance = () => read<ReferralBalance>('/me/referral-balance', ['accruedBalance']);
 
 export interface NetworkPurchase {
   id: string;
@@ -156,4 +158,5 @@ export interface NetworkPurchase {
   createdAt: string;
 }
 
-export const getNetworkPurchases = () => read<{ purchases: NetworkPurchase[] }>('/me/network-purchases');
+export const getNetworkPurchases = () =>
+  read<{ purchases: NetworkPurchase[] }>('/me/network-purchases', ['purchases']);

@@ -1,5 +1,5 @@
 import type { EconomicCapability } from './capacities';
-import { type ApiResult, authorizedFetch, directAuthorizedFetch } from './client';
+import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork } from './client';
 
 /** The country of a place on the map. */
 export const resolveCountryCode = (
@@ -49,7 +49,7 @@ export interface PublicProfile {
 }
 
 export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
-  authorizedFetch(`/identities/${encodeURIComponent(identityId)}/public-profile`, { method: 'GET' });
+  readNetwork(`/identities/${encodeURIComponent(identityId)}/public-profile`, ['displayName']);
 
 /** Makes sure that the user takes part in the network as a person. */
 export const ensureEconomicIdentity = (sourceId: string): Promise<ApiResult> =>

@@ -18,6 +18,7 @@ import { clearLastPullTime } from '@/sync/lastPull';
 import { askMyBusinesses, pullForUser } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { navigationRef } from './navigationRef';
+import { removalNotice } from './removalNotice';
 import { useOpenBusiness } from './useOpenBusiness';
 import { whenStarted } from './whenStarted';
 
@@ -64,17 +65,13 @@ export function EmployeeAccessListener() {
 
   /** The session of which the end was told: pull and notification may both know of it. */
   const told = useRef<Session | null>(null);
-  const tellEnd = async (userId: string, businessId: string, businessName: string) => {
+  const tellEnd = async (userId: string, businessId: string, businessName: unknown) => {
     const open = current.current;
     if (open?.businessId !== businessId || open.userId !== userId || open === told.current) return;
     told.current = open;
-    await confirm({
-      icon: 'alert-circle-outline',
-      title: t('team.ejectedTitle'),
-      message: `${t('team.ejectedBody', { businessName })} ${t('team.ejectedUnsent')}`,
-      confirmLabel: 'OK',
-      mustBeRead: true,
-    });
+    const notice = removalNotice(t, businessName);
+    const message = `${notice.message} ${t('team.ejectedUnsent')}`;
+    await confirm({ ...notice, message, mustBeRead: true });
     const [next] = await getBusinessesForUser(userId);
     if (next) {
       await openBusiness(userId, next);
@@ -85,7 +82,7 @@ export function EmployeeAccessListener() {
     }
   };
 
-  const handleEjection = async (user: UserRow, businessId: string, businessName: string) => {
+  const handleEjection = async (user: UserRow, businessId: string, businessName: unknown) => {
     // On a shared phone, it may be someone else who was removed: the one who was signed in before.
     const listed = await askMyBusinesses();
     if (listed?.some(({ id, membership_status }) => id === businessId && membership_status !== 'INACTIVE'))
@@ -107,7 +104,7 @@ export function EmployeeAccessListener() {
     const user = stored && (await getSignedInUser(stored));
     if (!user) return;
     if (type === 'EMPLOYEE_REMOVED') {
-      await handleEjection(user, businessId, typeof businessName === 'string' ? businessName : UNNAMED);
+      await handleEjection(user, businessId, businessName);
     } else if (type === 'PERMISSIONS_UPDATED') {
       await handlePermissionsWidened(user, businessId);
     }
@@ -116,7 +113,7 @@ export function EmployeeAccessListener() {
   const handleNews = useEffectEvent(async ({ businessId, userId, access }: AccessNews) => {
     // The session follows changed rights by itself.
     if (!isOver(access)) return;
-    await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name || UNNAMED);
+    await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name);
   });
 
   useEffect(() => {
@@ -137,5 +134,3 @@ export function EmployeeAccessListener() {
 
   return null;
 }
-
-const UNNAMED = 'ce commerce';

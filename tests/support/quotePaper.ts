@@ -2,7 +2,6 @@ import type { BusinessRow, QuoteRow } from '@/db/rows';
 import type { Language } from '@/i18n/translate';
 import { translate } from '@/i18n/translate';
 import { quoteDocument } from '@/screens/quotes/quoteDetail/quoteDocument';
-import { formatDateTime } from '@/services/dates';
 import { totalsOf } from '@/services/quotes/quoteLines';
 import type { QuoteLine } from '@/services/quotes/quotes';
 import { formatAmount } from '@/ui/format';
@@ -40,7 +39,7 @@ export function quotePaper(count: number, { language = 'fr' as Language, isBare 
   } as BusinessRow;
   return quoteDocument({ quote, lines }, business, {
     t: (key, params) => translate(language, key, params),
-    formatDate: (date) => formatDateTime(date, language),
+    language,
     format: (amount) => formatAmount(amount, 'XOF', language),
   });
 }

@@ -224,7 +224,7 @@ export const catalogueTexts = {
   'expenseDetail.categoryLabel': { fr: 'Catégorie', en: 'Category' },
   'expenseDetail.descriptionLabel': { fr: 'Description', en: 'Description' },
   'expenseDetail.viewSourceOrder': { fr: 'Voir la commande', en: 'See the order' },
-  'articleRecipe.resultCaption': { fr: 'Vous gagnez vraiment', en: 'What it really costs you' },
+  'articleRecipe.resultCaption': { fr: 'Ce que cela vous coûte vraiment', en: 'What it really costs you' },
   'articleRecipe3.totalSpentLabel': { fr: 'Total dépensé', en: 'Total spent' },
   'articleRecipe4.fairPriceCaption': {
     fr: 'Prix minimum pour vraiment faire du commerce',

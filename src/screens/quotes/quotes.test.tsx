@@ -3,8 +3,10 @@ import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
+import { createCustomer } from '@/services/sales/customers';
 import { openIntake } from '@/sync/applyRows';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { quotePaper } from '../../../tests/support/quotePaper';
 import { openScreen, press } from '../../../tests/support/screen';
 import { QuoteDetailScreen } from './quoteDetail/QuoteDetailScreen';
 import { QuoteFormScreen } from './quoteForm/QuoteFormScreen';
@@ -25,6 +27,11 @@ beforeEach(async () => {
   });
 });
 
+const addCustomer = async (fullName: string) => {
+  const { businessId, userId } = shop;
+  return (await createCustomer({ businessId, createdByUserId: userId, fullName, phoneNumber: null })).id;
+};
+
 const write = () =>
   createQuote({
     businessId: shop.businessId,
@@ -43,6 +50,35 @@ test('a quote is written from the catalogue and saved once', async () => {
   await press('Créer le devis');
   expect(await screen.findByText(/^QuoteDetail/)).toBeTruthy();
   expect(await db.all('SELECT total_amount FROM quotes')).toEqual([{ total_amount: 2000 }]);
+});
+
+test.each([
+  ['goes with them', null, null],
+  ['stays when it was typed by hand', '90112233', '+22890112233'],
+])('the number of a customer whose name is typed over %s', async (_, typed, stored) => {
+  const prefill = { prefillCustomerName: 'Kofi', prefillCustomerPhone: '+22897000000' };
+  openScreen('QuoteForm', QuoteFormScreen, {
+    params: { ...shop, ...prefill, prefillCustomerId: await addCustomer('Kofi') },
+    session: shop,
+  });
+  fireEvent.changeText(await screen.findByPlaceholderText(/^Cherchez un article/), 'cafe');
+  await press(/^Café moulu/);
+  if (typed) fireEvent.changeText(screen.getByDisplayValue('97000000'), typed);
+  fireEvent.changeText(screen.getByLabelText(/^Nom du client/), 'Ama');
+  await press('Créer le devis');
+  await screen.findByText(/^QuoteDetail/);
+  expect(await db.first('SELECT customer_id, customer_name, customer_phone FROM quotes')).toEqual({
+    ...{ customer_id: null, customer_name: 'Ama' },
+    customer_phone: stored,
+  });
+});
+
+test('a quote holds for the whole of the day that its form said', async () => {
+  const { quote } = await write();
+  await db.run('UPDATE quotes SET valid_until = ?', [new Date(2027, 0, 20).toISOString()]);
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  await screen.findByText("Valable jusqu'au 20 janv. 2027");
+  expect(quotePaper(1).validUntilLabel).toMatch(/^Valable jusqu'au 2\d janv. 2027$/);
 });
 
 test('what was typed stays when the quote has been frozen meanwhile', async () => {

@@ -30,7 +30,7 @@ export function AchatsReseauScreen() {
         <>
           {isStale && <OfflineBanner force />}
           <LongListCard
-            data={replies.list.purchases ?? []}
+            data={replies.list.purchases}
             keyExtractor={({ id }) => id}
             renderItem={({ item }) => <Purchase purchase={item} />}
             ListEmptyComponent={<EmptyList>{t('achatsReseau.noAchatsYet')}</EmptyList>}

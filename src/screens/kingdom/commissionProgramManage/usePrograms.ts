@@ -10,7 +10,6 @@ import {
   getCommissionProgramMembers,
   type OwnProgram,
   type ProgramInvitation,
-  type ProgramMember,
   respondToProgramInvitation,
   searchBusinessesByName,
   updateCommissionProgram,
@@ -29,10 +28,7 @@ import { readRate } from './rate';
 /** What a business pays for recommendations, and the programs of others to which it is invited. */
 export function usePrograms() {
   const { businessId } = useParams<'CommissionProgramManage'>();
-  const { replies, isStale, loading, reload } = useReplies<{
-    own: { programs?: OwnProgram[] };
-    received: { invitations?: ProgramInvitation[] };
-  }>(`programs:${businessId}`, {
+  const { replies, isStale, loading, reload } = useReplies(`programs:${businessId}`, {
     own: () => getBusinessCommissionPrograms(businessId),
     received: () => getBusinessCommissionInvitationsReceived(businessId),
   });
@@ -54,7 +50,7 @@ export function usePrograms() {
     loading,
     isStale,
     /** Undefined while nobody knows. */
-    programs: replies.own && (replies.own.programs ?? []),
+    programs: replies.own?.programs,
     invitations: replies.received?.invitations ?? [],
     answering,
     respond,
@@ -119,10 +115,9 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
   const [found, setFound] = useState<BusinessNameMatch[]>([]);
   const [searching, setSearching] = useState(false);
   const [isSent, setIsSent] = useState(false);
-  const { replies, isStale, loading, reload } = useReplies<{ all: { members?: ProgramMember[] } }>(
-    `members:${program.id}`,
-    { all: () => getCommissionProgramMembers(program.id) },
-  );
+  const { replies, isStale, loading, reload } = useReplies(`members:${program.id}`, {
+    all: () => getCommissionProgramMembers(program.id),
+  });
 
   const search = (text: string) => {
     setQuery(text);
@@ -131,7 +126,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
     if (!isWorthIt) setFound([]);
     latest(isWorthIt ? searchBusinessesByName(text.trim(), businessId) : Promise.resolve(null), (reply) => {
       setSearching(false);
-      if (reply?.data) setFound(reply.data.businesses ?? []);
+      if (reply?.data) setFound(reply.data.businesses);
     });
   };
 

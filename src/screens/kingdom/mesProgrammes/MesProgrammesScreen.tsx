@@ -31,11 +31,10 @@ export function MesProgrammesScreen() {
   const navigation = useNavigation();
   const paddingBottom = useScrollEnd();
   const { businessId } = useParams<'MesProgrammes'>() ?? {};
-  const { replies, isStale, loading, reload } = useReplies<{ mine: { programs?: CommissionProgram[] } }>(
-    `mesProgrammes:${businessId ?? ''}`,
-    { mine: () => getMyCommissionPrograms(businessId) },
-  );
-  const programs = replies.mine && (replies.mine.programs ?? []);
+  const { replies, isStale, loading, reload } = useReplies(`mesProgrammes:${businessId ?? ''}`, {
+    mine: () => getMyCommissionPrograms(businessId),
+  });
+  const programs = replies.mine?.programs;
   const memberships = programs?.filter(({ status }) => status !== 'PENDING') ?? [];
 
   return (

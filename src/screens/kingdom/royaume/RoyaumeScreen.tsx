@@ -185,7 +185,7 @@ function CodeCard({ kingdom: { code, stats, sponsorName } }: { kingdom: Kingdom 
 
 /** At most two: the first business that slows down, and how many are new. */
 function Alerts({ members }: { members: RoyaumeMembers }) {
-  const businesses = members.businesses ?? [];
+  const { businesses } = members;
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();

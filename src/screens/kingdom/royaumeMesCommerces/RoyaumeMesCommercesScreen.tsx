@@ -51,7 +51,7 @@ export function RoyaumeMesCommercesScreen() {
 type Row = { member: RoyaumeMember } | { branch: RoyaumeBranch; isFirst: boolean };
 
 function Members({ members }: { members: RoyaumeMembers }) {
-  const businesses = members.businesses ?? [];
+  const { businesses } = members;
   const branches = members.branches ?? [];
   const { t } = useTranslation();
   const { palette } = useAube();

@@ -18,6 +18,7 @@ const failure = { status: 500, body: {} };
 
 let shop: Shop;
 let capacity: { status: CapabilityStatus; availability: string | null };
+let articles: object[];
 let publications: Pick<EconomicPublication, 'id' | 'status'>[];
 /** What a test lets go wrong, by method and path. */
 let failing: Record<string, ScriptedReply>;
@@ -29,8 +30,7 @@ function answer({ method, path, body }: ReceivedRequest): ScriptedReply {
   if (availability) capacity = { ...capacity, availability };
   if (path === `${CAPACITY}/state`) capacity = { ...capacity, status: targetState as CapabilityStatus };
   if (path === `${CAPACITY}/publications`) return { body: publications };
-  if (path === `${CAPACITY}/articles`)
-    return { body: { articles: [{ id: 'tap', name: 'Robinet', selling_price: 7500 }] } };
+  if (path === `${CAPACITY}/articles`) return { body: { articles } };
   if (path === '/network/publications') return { body: { id: 'new', status: 'DRAFT' } };
   if (path.startsWith('/network/publications/')) {
     const status = path.endsWith('/publish') ? 'PUBLISHED' : path.endsWith('/remove') ? 'WITHDRAWN' : 'DRAFT';
@@ -45,6 +45,7 @@ beforeEach(async () => {
   shop = await createShop();
   await saveSession('token', '+22990000000');
   capacity = { status: 'DECLARED', availability: null };
+  articles = [{ id: 'tap', name: 'Robinet', selling_price: 7500 }];
   publications = [];
   failing = {};
   server.answer = answer;
@@ -161,4 +162,14 @@ test('articles are chosen only from the list that the service has now, and none 
   const [[, path, body]] = changes() as [[string, string, { articleIds: string[] }]];
   expect(path).toBe('capacities/c/articles');
   expect(body.articleIds).toEqual(['tap', expect.any(String)]);
+});
+
+test('what another phone has added since the screen was opened stays', async () => {
+  await open();
+  articles = [...articles, { id: 'pipe', name: 'Tuyau', selling_price: 900 }];
+  await press('Choisir des articles');
+  await press('Enregistrer');
+  await waitFor(() =>
+    expect(changes()).toEqual([['PUT', 'capacities/c/articles', { articleIds: ['tap', 'pipe'] }]]),
+  );
 });

@@ -68,7 +68,7 @@ export function CompositionCard({ capacite }: { capacite: Capacite }) {
   );
 }
 
-function useComposition({ articles, areArticlesCurrent, loadArticles, load }: Capacite) {
+function useComposition({ loadArticles, load }: Capacite) {
   const { capacityId } = useParams<'CapaciteDetail'>();
   const { tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
@@ -83,15 +83,13 @@ function useComposition({ articles, areArticlesCurrent, loadArticles, load }: Ca
   return {
     busy,
     isOpen,
-    /** Saving replaces the whole list: it begins with what the service has now, never with less. */
-    open: () => {
-      if (areArticlesCurrent) return show(articles);
+    /** Saving replaces the whole list: it begins with what the service has now, also from other phones. */
+    open: () =>
       submit(async () => {
         const { data, offline, errorMessage } = await loadArticles();
         if (data && !offline) show(data.articles);
         else await tellFailure(offline ? CONNECTION_FAILED : errorMessage);
-      });
-    },
+      }),
     close: () => setOpen(false),
     selected,
     toggle: (id: string) =>

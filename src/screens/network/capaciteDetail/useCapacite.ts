@@ -19,14 +19,11 @@ export function useCapacite() {
   const [capacity, setCapacity] = useState<EconomicCapability | null>(null);
   const [publication, setPublication] = useState<EconomicPublication | null>(null);
   const [articles, setArticles] = useState<CapabilityArticle[]>([]);
-  /** The stored copy may be old: a list that is saved replaces the whole one. */
-  const [areArticlesCurrent, setArticlesCurrent] = useState(false);
   const [catalogue, setCatalogue] = useState<CapabilityArticle[]>([]);
 
   const loadArticles = async (): Promise<ApiResult<{ articles: CapabilityArticle[] }>> => {
     const reply = await getCapabilityArticles(capacityId);
     if (reply.data) setArticles(reply.data.articles);
-    setArticlesCurrent(Boolean(reply.data) && !reply.offline);
     return reply;
   };
 
@@ -47,7 +44,6 @@ export function useCapacite() {
     publication,
     setPublication,
     articles,
-    areArticlesCurrent,
     loadArticles,
     catalogue,
   };

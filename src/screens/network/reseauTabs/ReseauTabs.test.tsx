@@ -110,6 +110,37 @@ test.each([
   screen.getByText('Chez Afi');
 });
 
+test.each([
+  ['a need without its result', { results: [{ need: 'sel' }] }, /^Rien trouvé/],
+  [
+    'a result without its lists',
+    { results: [{ need: 'sel', result: { alternatives: null } }] },
+    /^Rien trouvé/,
+  ],
+  ['a list that is none', { results: 'sel' }, 'La recherche a échoué. Réessayez.'],
+  ['a need that is none', { results: [null] }, 'La recherche a échoué. Réessayez.'],
+])('after %s, no shop of the last need stands under the new one', async (_, body, text) => {
+  replies['/search'] = found(business('Afi Riz'));
+  open();
+  await search('riz');
+  await screen.findByText('Afi Riz');
+  replies['/search'] = { body };
+  await search('sel');
+  await screen.findByText(text);
+  expect(screen.queryByText('Afi Riz')).toBeNull();
+});
+
+test('a shop without a place of its own searches from where the phone is', async () => {
+  replies['/search'] = found(business('Afi Riz'));
+  open();
+  await press("Changer d'identité");
+  await press('Chez Awa');
+  await search('riz');
+  await screen.findByText('Afi Riz');
+  const asked = server.requests.find(({ path }) => path === '/search');
+  expect(asked?.body).toMatchObject({ latitude: 6.2, longitude: 1.16 });
+});
+
 test('the favourites are those of the active identity, also when the other answer comes later', async () => {
   let answerLate = () => {};
   const late = new Promise<void>((resolve) => {

@@ -54,6 +54,19 @@ export const sortSearchCandidates = (
 ): SearchCandidate[] =>
   order === 'RELEVANCE' ? candidates : [...candidates].sort((a, b) => compareBySortOrder(order, a, b));
 
+/** A reply as the screens read it: what the service leaves out is nothing found. */
+export const completeReply = (reply: MultiNeedResult): MultiNeedResult => ({
+  ...reply,
+  results: reply.results.map(({ need, result }) => ({
+    need: need ?? '',
+    result: {
+      ...result,
+      recommendation: result?.recommendation ?? null,
+      alternatives: (result?.alternatives ?? []).filter(Boolean),
+    },
+  })),
+});
+
 /** All that was proposed for a need, the recommendation first. */
 export const candidatesOf = ({ result }: NeedResult): SearchCandidate[] =>
   [result.recommendation, ...result.alternatives].filter((candidate) => candidate !== null);

@@ -6,7 +6,7 @@ import {
   searchNetwork,
 } from '@/api/discovery';
 import { useLatestAnswer } from '@/ui/showAnswer';
-import { flattenResult } from './candidates';
+import { completeReply, flattenResult } from './candidates';
 
 /** How far a search reaches: around the position, 50 km, the person's country, everywhere. */
 export type SearchLevel = 'DEFAULT' | 'WIDE' | 'COUNTRY' | 'NETWORK';
@@ -94,17 +94,25 @@ export function useProgressiveNetworkSearch({
       ask(text.trim(), wanted, limits),
       ({ reached, reply }) => {
         setLevel(reached);
-        if (!reply.success || !reply.data?.results) return fail(reply.errorMessage);
+        const next = reply.success && reply.data ? read(reply.data) : null;
+        if (!next) return fail(reply.errorMessage);
         setSearching(false);
-        setFound({
-          results: flattenResult(reply.data, excludeBusinessId),
-          rawResult: reply.data,
-          searched: true,
-          searchError: null,
-        });
+        setFound(next);
       },
       (error) => fail(error instanceof Error ? error.message : undefined),
     );
+  }
+
+  /** Null for what is no answer to a search. */
+  function read(data: MultiNeedResult): Found | null {
+    try {
+      const rawResult = completeReply(data);
+      const results = flattenResult(rawResult, excludeBusinessId);
+      return { results, rawResult, searched: true, searchError: null };
+    } catch (error) {
+      console.warn('[recherche] réponse illisible', error);
+      return null;
+    }
   }
 
   const isLongEnough = (text: string): boolean => text.trim().length >= minQueryLength;

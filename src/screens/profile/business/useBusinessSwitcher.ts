@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { removalNotice } from '@/navigation/removalNotice';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import {
   canCreateAnotherBusiness,
@@ -47,12 +48,7 @@ export function useBusinessSwitcher(userId: string) {
     submitAndCheck(async () => {
       // The list may be older than the end of the user's access.
       if (!(await getUserRoleForBusiness(business.id, userId))) {
-        await confirm({
-          icon: 'alert-circle-outline',
-          title: t('team.ejectedTitle'),
-          message: t('team.ejectedBody', { businessName: business.business_name }),
-          confirmLabel: t('common.ok'),
-        });
+        await confirm(removalNotice(t, business.business_name));
         return reload();
       }
       await setActiveReseauIdentity(userId, business.id).catch(() => {});

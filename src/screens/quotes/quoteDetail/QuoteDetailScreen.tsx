@@ -17,6 +17,7 @@ import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { QUOTE_STATUS } from '../quoteStatus';
 import { QuoteCustomer } from './QuoteCustomer';
+import { validUntilText } from './quoteDocument';
 import { type QuoteDetailState, useQuoteDetail } from './useQuoteDetail';
 
 /** One quote: its lines at today's prices, its customer, and the ways to send it. */
@@ -132,7 +133,7 @@ function Lines({ state: { shown } }: { state: QuoteDetailState }) {
       ) : null}
       {quote.valid_until ? (
         <AText size="detail" style={{ color: palette.muted, marginTop: 8 }}>
-          {t('quoteDetail.validUntilLabel', { date: formatDateTime(quote.valid_until, language) })}
+          {validUntilText(quote, t, language)}
         </AText>
       ) : null}
     </GlassCard>

@@ -1,13 +1,14 @@
 import { API_BASE_URL, APP_DOWNLOAD_URL } from '@/api/config';
 import type { BusinessRow } from '@/db/rows';
 import type { Translate } from '@/i18n/translate';
+import { formatDateMedium, formatDateTime } from '@/services/dates';
 import type { QuotePdfData } from '@/services/documents/quotePdf';
 import { allBusinessPhones } from '@/services/phoneNumbers';
 import type { QuoteDetail } from '@/services/quotes/quotes';
 
 interface Writing {
   t: Translate;
-  formatDate: (date: string) => string;
+  language: string;
   /** In the business's currency. */
   format: (amount: number) => string;
 }
@@ -32,11 +33,19 @@ export const quoteLabels = (t: Translate) => ({
   downloadUrl: APP_DOWNLOAD_URL,
 });
 
+/** The last day on which a quote holds: the whole of it, whatever moment is stored. */
+export const validUntilText = (
+  { valid_until }: QuoteDetail['quote'],
+  t: Translate,
+  language: string,
+): string | null =>
+  valid_until && t('quoteDetail.validUntilLabel', { date: formatDateMedium(valid_until, language) });
+
 /** A quote as it goes on paper. */
 export function quoteDocument(
   { quote, lines }: QuoteDetail,
   business: BusinessRow | null,
-  { t, formatDate, format }: Writing,
+  { t, language, format }: Writing,
 ): QuotePdfData {
   const off = (amount: number) => (amount > 0 ? format(amount) : null);
   return {
@@ -48,9 +57,8 @@ export function quoteDocument(
     logoUri: business?.logo_uri,
     isOwnBusiness: true,
     quoteNumber: quote.quote_number,
-    quoteDate: formatDate(quote.quote_date),
-    validUntilLabel:
-      quote.valid_until && t('quoteDetail.validUntilLabel', { date: formatDate(quote.valid_until) }),
+    quoteDate: formatDateTime(quote.quote_date, language),
+    validUntilLabel: validUntilText(quote, t, language),
     customerName: quote.customer_name,
     customerPhone: quote.customer_phone,
     lines: lines.map((line) => ({

@@ -8,7 +8,6 @@ import { useDocument } from '@/navigation/useDocument';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getArticleById, getArticlesByBusiness } from '@/services/catalogue/articles';
-import { formatDateTime } from '@/services/dates';
 import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents/quotePdf';
 import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
 import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
@@ -128,7 +127,7 @@ export function useQuoteDetail() {
     quoteDocument(shown!.detail, shown!.business, {
       t,
       format,
-      formatDate: (date) => formatDateTime(date, language),
+      language,
     });
 
   return {

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { formatDateMedium, formatDateTime } from '@/services/dates';
+import { formatDateMedium } from '@/services/dates';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
@@ -147,11 +147,7 @@ function Customer({ form }: { form: QuoteForm }) {
       )}
       <FormLabel>{t('quoteForm.customerPhoneOptional')}</FormLabel>
       {/* The field reads its number once: another customer gets another field. */}
-      <PhoneNumberInput
-        key={fields.customerId}
-        value={fields.customerPhone}
-        onChangeValue={(customerPhone) => form.change({ customerPhone })}
-      />
+      <PhoneNumberInput key={fields.customerId} value={fields.customerPhone} onChangeValue={form.typePhone} />
     </>
   );
 }
@@ -164,7 +160,7 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
   if (isEdit) {
     return (
       <AText size="message">
-        {validUntil ? formatDateTime(validUntil, language) : t('quoteForm.noLimit')}
+        {validUntil ? formatDateMedium(validUntil, language) : t('quoteForm.noLimit')}
       </AText>
     );
   }

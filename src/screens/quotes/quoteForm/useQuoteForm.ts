@@ -58,6 +58,8 @@ export function useQuoteForm() {
     comment: '',
     terms: '',
   });
+  /** The number came with the chosen customer, and goes with them. */
+  const [hasTheirPhone, setTheirPhone] = useState(true);
   const [articles, setArticles] = useState<Awaited<ReturnType<typeof getArticlesByBusiness>>>([]);
   const [query, setQuery] = useState('');
   const [pages, setPages] = useState(1);
@@ -75,6 +77,7 @@ export function useQuoteForm() {
       storedLinks.current = links;
       setStored(detail);
       setFields(fieldsOf(detail.quote));
+      setTheirPhone(detail.quote.customer_id !== null);
       setLines(
         detail.lines.map((line) => ({
           uiKey: line.id,
@@ -136,7 +139,11 @@ export function useQuoteForm() {
     },
     customers: fields.customerId ? [] : customers,
     nameCustomer: (customerName: string) => {
-      change({ customerName, customerId: null });
+      change({
+        ...{ customerName, customerId: null },
+        ...(hasTheirPhone && { customerPhone: '' }),
+      });
+      setTheirPhone(false);
       showCustomers(searchCustomers(businessId, customerName), setCustomers);
     },
     chooseCustomer: (customer: CustomerRow) => {
@@ -145,7 +152,12 @@ export function useQuoteForm() {
         customerName: customer.full_name,
         customerPhone: customer.phone_number ?? '',
       });
+      setTheirPhone(true);
       setCustomers([]);
+    },
+    typePhone: (customerPhone: string) => {
+      change({ customerPhone });
+      setTheirPhone(false);
     },
     searchResources: () => navigation.navigate('QuoteResourceLink', { businessId, userId }),
     saving: saving.busy,
