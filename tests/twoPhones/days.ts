@@ -362,6 +362,8 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
   setServiceClock(0);
   hireEverybody(shop);
+  // What a phone has just sent is looked at for ten seconds, and on a busy machine the evening is longer than that.
+  for (const phone of shop.phones) await syncAsEveryMinute(phone);
   for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
