@@ -371,14 +371,21 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   for (const area of AREAS) await area.lastDeed?.(actor, shop.random);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
-    if (round > 8) throw new Error('The phones never come to rest');
+    if (round > 8) throw new Error(`The phones never come to rest: ${shop.phones.flatMap(listWork)}`);
     await workOnEachPhone(shop, shop.owner);
   }
 }
 
-const hasWork = (phone: Phone): boolean =>
-  phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
-  undefined;
+const listWork = (phone: Phone): string[] =>
+  phone.files
+    .get('sorimo.db')!
+    .prepare<[], string>(
+      `SELECT entity_type || ' ' || entity_id FROM sync_queue WHERE sync_status <> 'COMPLETED'`,
+    )
+    .pluck()
+    .all();
+
+const hasWork = (phone: Phone): boolean => listWork(phone).length > 0;
 
 async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {
