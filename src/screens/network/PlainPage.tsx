@@ -45,7 +45,7 @@ export function PlainPage({ load, hasContent, children, bar, overlay }: PlainPag
             {hasContent ? children : <NotLoaded load={load} />}
           </ScrollView>
         )}
-        {bar && <BottomBar>{bar}</BottomBar>}
+        {bar && <BottomBar color={colors.background}>{bar}</BottomBar>}
       </View>
       {overlay}
     </Theme>
