@@ -12,8 +12,13 @@ export const fitText: Ref<Text> | undefined = (text) => {
     const asked = `${node.textContent} ${node.parentElement?.clientWidth}`;
     if (asked === fitted) return;
     fitted = asked;
-    const isCut = () =>
-      node.scrollWidth > node.clientWidth || node.scrollHeight > node.clientHeight + node.clientHeight / 4;
+    const words = document.createRange();
+    words.selectNodeContents(node);
+    // Measured in parts of a point: so little is enough for dots.
+    const isCut = () => {
+      const [room, needed] = [node.getBoundingClientRect(), words.getBoundingClientRect()];
+      return needed.width > room.width + 0.01 || needed.height > room.height * 1.25;
+    };
     let size = 1;
     node.style.zoom = '1';
     while (isCut() && size > SMALLEST) {
@@ -23,10 +28,10 @@ export const fitText: Ref<Text> | undefined = (text) => {
   };
   const sizes = new ResizeObserver(fit);
   sizes.observe(node);
-  const words = new MutationObserver(fit);
-  words.observe(node, { characterData: true, childList: true, subtree: true });
+  const changes = new MutationObserver(fit);
+  changes.observe(node, { characterData: true, childList: true, subtree: true });
   return () => {
     sizes.disconnect();
-    words.disconnect();
+    changes.disconnect();
   };
 };

@@ -5,7 +5,7 @@ import { icons } from './icons';
 import { Press } from './press';
 import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
-import { AText, getTextScale, ItemName } from './text';
+import { AText, getTextScale, ItemName, longestWord } from './text';
 import { useAube } from './theme';
 
 interface ListRowProps {
@@ -54,6 +54,8 @@ export function ListRow(row: ListRowProps) {
       {note}
     </AText>
   );
+  /** Names of one line lose their middle, all others keep their words. */
+  const isWhole = wraps || getTextScale() > 1;
   const leadsOn = end === undefined && !amount && !note;
   /** Without a second line for the note, amount and note stand at the right of the whole row. */
   const isApart = Boolean(end) || Boolean(amount && note && !subtitle);
@@ -61,8 +63,12 @@ export function ListRow(row: ListRowProps) {
     <>
       {picture}
       <View style={styles.texts}>
-        <View style={[styles.line, wraps && styles.wrapped]}>
-          <Title w={600} size="item" style={wraps ? styles.word : styles.fill}>
+        <View style={[styles.line, isWhole && styles.wrapped]}>
+          <Title
+            w={600}
+            size="item"
+            style={isWhole ? [styles.word, { flexBasis: longestWord(title, 'item') }] : styles.fill}
+          >
             {title}
           </Title>
           {!isApart && (shownAmount || shownNote)}
@@ -122,11 +128,11 @@ const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  line: { flexDirection: 'row', alignItems: 'center', columnGap: 10 },
   fill: { flex: 1 },
   // An amount that leaves no room for a long word goes below it.
   wrapped: { flexWrap: 'wrap', justifyContent: 'flex-end' },
-  word: { flexGrow: 1, flexShrink: 1, flexBasis: 130 * getTextScale() },
+  word: { flexGrow: 1, flexShrink: 1 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
 });

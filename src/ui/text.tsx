@@ -63,6 +63,10 @@ export function ItemName(text: ATextProps) {
 export const wholeWord = (text: string): TextProps =>
   /\s/.test(text) ? {} : { numberOfLines: 1, adjustsFontSizeToFit: true };
 
+/** What the longest word of a text is wide: whatever leaves it less room beside itself has to go below it. */
+export const longestWord = (text: string, size: TextSize): number =>
+  Math.max(...text.split(/\s/).map((word) => word.length)) * 0.6 * textSize[size] * getTextScale();
+
 /** The small capitals that introduce a group of cards. */
 export function SectionLabel({ children }: { children: string }) {
   const { palette } = useAube();

@@ -5,7 +5,7 @@ import { IconBadge } from '@/ui/badges';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { Tag, type TagTone } from '@/ui/tags';
-import { AText, getTextScale } from '@/ui/text';
+import { AText, longestWord } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
 import { describe, type JournalRow } from './journal';
@@ -43,7 +43,7 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
     >
       <View style={styles.head}>
         <IconBadge {...BADGES[icon]} size={42} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, { flexBasis: longestWord(title, 'body') }]}>
           <AText w={600} size="body">
             {title}
           </AText>
@@ -92,9 +92,8 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
 
 const styles = StyleSheet.create({
   row: { paddingVertical: 12 },
-  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
-  // The longest word stays whole: an amount without room beside it goes below.
-  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 125 * getTextScale(), gap: 2 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   pill: { alignSelf: 'flex-start', marginTop: 4 },
   details: { marginTop: 10, paddingTop: 8, borderTopWidth: 1 },
   detail: { flexDirection: 'row', gap: 12, paddingVertical: 4 },
