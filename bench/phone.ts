@@ -11,7 +11,7 @@ const ARTICLES = 5_000;
 const SLUG = 'grand-marche';
 const WORDS = ['Riz', 'Huile', 'Savon', 'Pagne', 'Sucre', 'Café', 'Lait', 'Farine', 'Cahier', 'Bassine'];
 /** Bytes a second on a line of 1 Mbit/s. */
-const SLOW_LINE = 125_000;
+export const SLOW_LINE = 125_000;
 
 export async function measurePhone(): Promise<void> {
   prepareJourneys();
@@ -73,7 +73,7 @@ export async function measurePhone(): Promise<void> {
 const report = (name: string, aim: number, milliseconds: number): void =>
   console.log(`${name.padEnd(48)}${milliseconds.toFixed(0).padStart(8)} ms   aim ${aim} ms`);
 
-const limitLine = (devtools: CDPSession, downloadThroughput: number) =>
+export const limitLine = (devtools: CDPSession, downloadThroughput: number) =>
   devtools.send('Network.emulateNetworkConditions', {
     offline: false,
     latency: downloadThroughput > 0 ? 100 : 0,

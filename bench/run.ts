@@ -26,6 +26,7 @@ async function main(): Promise<void> {
   const [wanted] = process.argv.slice(2);
   const shop = await openFullShop();
   if (wanted === 'phone') {
+    await (await import('./firstSignIn')).measureFirstSignIn(shop);
     await (await import('./sellersPhone')).measureSellersPhone(shop);
     return (await import('./phone')).measurePhone();
   }

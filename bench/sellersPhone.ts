@@ -11,7 +11,7 @@ import type { FullShop } from './fullShop';
 const SLOWNESS = Number(process.env.SLOW ?? 6);
 const SLOW_FILLING_MS = 60_000;
 const FILLED_WITHIN_MS = 480_000;
-const OWNER = 'awa.pleine';
+export const OWNER = 'awa.pleine';
 
 /** The types in which a shop of many years has most of its records. `SALES=…` fills the phone with fewer. */
 const TYPES: [type: EntityType, condition?: string][] = [
@@ -36,15 +36,7 @@ const TYPES: [type: EntityType, condition?: string][] = [
 
 /** Prints what the owner of the full shop waits for on a cheap phone: the built app, page and database slowed. */
 export async function measureSellersPhone(shop: FullShop): Promise<void> {
-  prepareJourneys();
-  const { db } = await openService();
-  createAccount(db, {
-    userId: shop.userId,
-    firstName: 'Awa',
-    pseudo: OWNER,
-    password: hashPassword(PASSWORD),
-  });
-  console.log(`${fillService(db, shop)} records`);
+  await openFullService(shop);
   const phone = await openPhone();
   const { page } = phone;
   await slowDatabase(page.context());
@@ -118,6 +110,15 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
     /\d+ ventes?/.test(document.body.textContent!),
   );
   await closeWorld();
+}
+
+/** The service with the owner and all records of the shop. */
+export async function openFullService(shop: FullShop): Promise<void> {
+  prepareJourneys();
+  const { db } = await openService();
+  const account = { firstName: 'Awa', pseudo: OWNER, password: hashPassword(PASSWORD) };
+  createAccount(db, { userId: shop.userId, ...account });
+  console.log(`${fillService(db, shop)} records`);
 }
 
 function fillService(service: FullShop['bare'], { bare, businessId }: FullShop): number {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Context } from 'hono';
 import type { BusinessUserRow } from '@/db/rows';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import { findAccount, findToken, type SignedInPerson } from './accounts/accounts';
+import { findAccount, findToken, type SignedInPerson, wasEnded } from './accounts/accounts';
 import type { ServiceDatabase } from './database';
 import { findRecord, listRecords, type RowOf, saveRecord } from './records';
 import { refuse } from './refusals';
@@ -11,7 +11,10 @@ import { refuse } from './refusals';
 export function signedIn(db: ServiceDatabase, c: Context): SignedInPerson {
   const token = c.req.header('Authorization')?.match(/^Bearer (.+)$/)?.[1];
   const found = token ? findToken(db, token) : null;
-  if (!found) throw refuse(401, 'Session expirée, reconnectez-vous.');
+  if (!found) {
+    const sessionEnded = token !== undefined && wasEnded(db, token);
+    throw refuse(401, 'Session expirée, reconnectez-vous.', { sessionEnded });
+  }
   return found;
 }
 

@@ -117,15 +117,22 @@ test('a new password signs out the other phones, and a code replaces the old one
   };
   const choose = ({ token }: Reply, password: string) =>
     send('POST', '/auth/set-password', token, { password });
-  const profile = async ({ token }: Reply) => (await send('GET', '/me/profile', token)).status;
+  const profile = async ({ token }: Reply) => {
+    const { status, sessionEnded } = await send('GET', '/me/profile', token);
+    return [status, sessionEnded];
+  };
 
   const stolen = await byCode();
   expect((await choose(stolen, 'Premier1!')).status).toBe(200);
   const own = await byCode();
   const bystander = await signUp('Kofi');
   expect((await choose(own, 'Autre22!')).status).toBe(200);
-  expect(await Promise.all([stolen, own, { status: 200, ...bystander }].map(profile))).toEqual([
-    401, 200, 200,
+  const phones = [stolen, own, { status: 200, ...bystander }, { status: 200, token: 'unknown' }];
+  expect(await Promise.all(phones.map(profile))).toEqual([
+    [401, true],
+    [200, undefined],
+    [200, undefined],
+    [401, false],
   ]);
 
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 11 * 60_000);

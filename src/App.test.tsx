@@ -2,9 +2,9 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as start from '@/db/start';
-import { enqueueSync } from '@/db/syncQueue';
+import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
 import * as recovery from '@/sync/recoverShop';
-import { findMainTabs, findSignUp, startApp } from '../tests/support/app';
+import { findMainTabs, findSignUp, getStack, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
 import { withScriptedServer } from '../tests/support/scriptedServer';
 
@@ -92,4 +92,21 @@ test('a damaged file is answered with the way back, at the start and at any late
     BEGIN SELECT RAISE(ABORT, 'database disk image is malformed'); END`);
   await db.run('INSERT INTO broken VALUES (1)').catch(() => {});
   await screen.findByText(/^Les données de ce téléphone sont abîmées\./);
+});
+
+test.each([
+  ['was ended from another phone closes the shop', { sessionEnded: true }, 'Phone'],
+  ['the service does not know leaves the shop open', {}, 'MainTabs'],
+])('a session that %s, and what waits stays', async (_, body, opened) => {
+  const db = await getDatabase();
+  const { id } = (await db.first<{ id: string }>('SELECT id FROM businesses'))!;
+  const entry = { businessId: id, entityType: 'BUSINESS', entityId: id, operationType: 'UPDATE' } as const;
+  await enqueueSync(db, entry);
+  server.answer = () => ({ status: 401, body: { code: 'NOT_SIGNED_IN', ...body } });
+  startApp();
+  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/pull'))).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await waitFor(() => expect(getStack()?.[0]?.[0]).toBe(opened));
+  const waiting = `SELECT entity_id FROM sync_queue WHERE entity_type = 'BUSINESS' AND ${IS_UNSENT} AND retry_count = 0`;
+  expect(await db.all(waiting)).toEqual([{ entity_id: id }]);
 });

@@ -18,6 +18,7 @@ import { I18nProvider } from '@/i18n/I18nProvider';
 import { ActivationNavigator } from '@/navigation/ActivationNavigator';
 import { navigationRef } from '@/navigation/navigationRef';
 import { EmployeeAccessListener, openTappedConversations } from '@/navigation/notifications';
+import { SessionEndListener } from '@/navigation/SessionEndListener';
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
@@ -100,6 +101,7 @@ export function App() {
       <NavigationContainer ref={navigationRef} initialState={hasShop ? undefined : SIGN_IN}>
         <ThemedStatusBar />
         <EmployeeAccessListener />
+        <SessionEndListener />
         <ActivationNavigator />
       </NavigationContainer>
     </Providers>

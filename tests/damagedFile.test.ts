@@ -262,8 +262,11 @@ test('a full phone says so and keeps its file for another attempt', async () => 
   const phone = await breakPhone(breakTwoPages);
   const held = listHeld(phone);
   await switchOn(phone);
-  phone.mostPages = 150;
-  await expect(phone.app.recoverShop()).rejects.toThrow('disk is full');
+  phone.mostPages = 250;
+  // Enough for the tables, not for all rows.
+  await expect(phone.app.recoverShop()).rejects.toMatchObject({
+    message: expect.stringContaining('disk is full'),
+  });
   expect(await phone.app.findCurrentFile()).toBe('sorimo.db');
   expect(readdirSync(phone.folder!).filter((name) => /^sorimo-.*db/.test(name))).toEqual([]);
   phone.mostPages = undefined;

@@ -39,6 +39,7 @@ export function createAccountTables(db: ServiceDatabase): void {
       -- Until when it counts as given for a one-time code, in ms; 0 for a password.
       by_code INTEGER NOT NULL
     );
+    CREATE TABLE IF NOT EXISTS ended_sessions (hash TEXT PRIMARY KEY);
     CREATE TABLE IF NOT EXISTS codes (
       phone_number TEXT PRIMARY KEY,
       code TEXT NOT NULL,
@@ -145,8 +146,14 @@ export function createToken(db: ServiceDatabase, { userId, byCode }: Token): str
 
 /** Signs somebody out everywhere but here. */
 export function endOtherSessions(db: ServiceDatabase, { userId, session }: SignedInPerson): void {
-  db.prepare('DELETE FROM tokens WHERE user_id = ? AND hash <> ?').run(userId, session);
+  const others = 'FROM tokens WHERE user_id = ? AND hash <> ?';
+  db.prepare(`INSERT INTO ended_sessions SELECT hash ${others}`).run(userId, session);
+  db.prepare(`DELETE ${others}`).run(userId, session);
 }
+
+/** Whether the person has signed out this phone from another one. */
+export const wasEnded = (db: ServiceDatabase, token: string): boolean =>
+  db.prepare('SELECT 1 FROM ended_sessions WHERE hash = ?').get(hashToken(token)) !== undefined;
 
 export function findToken(db: ServiceDatabase, token: string): SignedInPerson | null {
   const session = hashToken(token);

@@ -8,6 +8,8 @@ export type { SqlValue };
 
 const OPEN_ATTEMPTS = 3;
 const OPEN_RETRY_MS = 300;
+/** With SQLite's usual 2 MB, a first sign-in reads and writes the pages of the same indexes again and again. */
+const CACHE_KB = 16_000;
 
 let shared: Database | null = null;
 let pendingOpen: Promise<Database> | null = null;
@@ -22,7 +24,9 @@ export async function getDatabase(): Promise<Database> {
 async function open(): Promise<Database> {
   const connection = await openWithRetry(await findCurrentFile());
   try {
-    await connection.exec('PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL');
+    await connection.exec(
+      `PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; PRAGMA cache_size = -${CACHE_KB}`,
+    );
   } catch (error) {
     await connection.close().catch(() => {});
     throw error;

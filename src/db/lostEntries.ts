@@ -42,7 +42,7 @@ export async function settleWaiting(db: Tx): Promise<void> {
 async function dropEntriesWithoutRecord(db: Tx): Promise<number> {
   const lost = new Set<string>();
   for (const [type, table] of Object.entries(ENTITY_TABLE_MAP)) {
-    const which = `entity_type = ? AND entity_id NOT IN (SELECT id FROM main.${table})`;
+    const which = `${IS_UNSENT} AND entity_type = ? AND entity_id NOT IN (SELECT id FROM main.${table})`;
     const entries = await db.all<{ entity_id: string }>(
       `SELECT entity_id FROM main.sync_queue WHERE ${which}`,
       [type],
@@ -62,7 +62,8 @@ async function listMissingEntries(db: Tx): Promise<string[] | null> {
       `SELECT at, waiting - coalesce(known, 0) AS missing
        FROM (SELECT created_at AS at, count(*) AS waiting FROM damaged.sync_queue INDEXED BY idx_sync_queue_status
              WHERE ${IS_UNSENT} GROUP BY created_at)
-       LEFT JOIN (SELECT created_at AS at, count(*) AS known FROM main.sync_queue GROUP BY created_at) USING (at)
+       LEFT JOIN (SELECT created_at AS at, count(*) AS known FROM main.sync_queue
+                  WHERE ${IS_UNSENT} GROUP BY created_at) USING (at)
        WHERE waiting > coalesce(known, 0)`,
     );
     return times.flatMap(({ at, missing }) => Array<string>(missing).fill(at));
@@ -102,7 +103,7 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
     const rows = await db.all<{ id: string; owner: string | null }>(
       `SELECT id, ${OWNERS[type] ?? 'business_id'} AS owner FROM main.${table} record
        WHERE EXISTS (SELECT 1 FROM json_each(?) WHERE record.${time} BETWEEN value ->> 0 AND value ->> 1)
-         AND id NOT IN (SELECT entity_id FROM main.sync_queue)`,
+         AND id NOT IN (SELECT entity_id FROM main.sync_queue WHERE ${IS_UNSENT})`,
       [JSON.stringify(spans)],
     );
     for (const { id, owner } of rows) {

@@ -1,5 +1,6 @@
 import { openSqlite } from '@/platform/sqlite';
 import { sqlitePath } from '@/platform/sqliteFiles';
+import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
 import { type Database, isDamage, whileClosed } from './connection';
 import { beginFile, findCurrentFile, finishFile, giveUpFile } from './files';
 import { noteLoss, settleWaiting } from './lostEntries';
@@ -52,9 +53,10 @@ async function attach(db: Database, damaged: string): Promise<boolean> {
 }
 
 async function copyRecords(db: Database): Promise<void> {
-  // What waits for the service is nowhere else: it comes first. What was sent needs no entry any more.
-  await copyTable(db, 'sync_queue', IS_UNSENT);
+  // What waits for the service is nowhere else: it comes first. What was sent needs an entry only while it is noted.
   await copyTable(db, 'schema_meta', `key <> 'schema_version' AND NOT ${IS_NUMBERING}`);
+  const noted = `SELECT ${NOTED_ENTRY} FROM main.schema_meta WHERE ${IS_CHANGE_NOTE}`;
+  await copyTable(db, 'sync_queue', `${IS_UNSENT} OR id IN (${noted})`);
   for (const [type, table] of Object.entries(ENTITY_TABLE_MAP)) await copyWaiting(db, type, table);
   const tables = await db.all<{ name: string }>(
     `SELECT name FROM main.sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'

@@ -14,6 +14,8 @@ export interface Database extends Tx {
   transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
   /** A transaction during which references are not checked: they can't be switched off inside one. */
   transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+  /** Whether somebody waits for their turn: whoever has it for long should end it. */
+  isAwaited(): boolean;
   /** Lets go of the file at its turn. Whoever still asks afterwards gets an error. */
   close(): Promise<void>;
 }
@@ -29,6 +31,7 @@ const failsWhenStuck = typeof __DEV__ === 'undefined' || __DEV__;
 export function queueStatements(connection: SqliteConnection, onError: (error: unknown) => void): Database {
   let last: Promise<unknown> = Promise.resolve();
   let runningBlock: object | null = null;
+  let waiting = 0;
 
   async function attempt<T>(operation: () => Promise<T>): Promise<T> {
     try {
@@ -41,9 +44,13 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
 
   function turn<T>(name: string, work: () => Promise<T>): Promise<T> {
     const before = last;
-    const result = runningBlock
-      ? Promise.race([before, stuck(name, runningBlock, before)]).then(work)
-      : before.then(work);
+    const myTurn = runningBlock ? Promise.race([before, stuck(name, runningBlock, before)]) : before;
+    waiting++;
+    const result = myTurn
+      .finally(() => {
+        waiting--;
+      })
+      .then(work);
     last = before.then(() => result.catch(() => {}));
     return result;
   }
@@ -114,6 +121,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
           await direct.exec('PRAGMA foreign_keys = ON');
         }
       }),
+    isAwaited: () => waiting > 0,
     close: () => turn('closing', () => connection.close()),
   };
 }

@@ -22,7 +22,7 @@ export function MainTabs() {
     <Tabs.Navigator
       tabBar={(bar) => <AubeTabBar {...bar} />}
       screenOptions={{ headerShown: false }}
-      screenLayout={({ children }) => <ErrorBoundary>{children}</ErrorBoundary>}
+      screenLayout={({ route, children }) => <ErrorBoundary params={route.params}>{children}</ErrorBoundary>}
     >
       <Tabs.Screen name="Accueil" component={AccueilScreen} />
       <Tabs.Screen

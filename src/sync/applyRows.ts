@@ -30,7 +30,7 @@ interface PulledPart {
 const ROWS_PER_STATEMENT = 200;
 
 export interface Intake {
-  /** Stores some rows of the reply, parents first; the next ones may still be on their way. */
+  /** Stores some rows of the reply; the next ones, and what these name, may still be on their way. */
   take(entities: PulledEntities): Promise<void>;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
@@ -48,26 +48,21 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
   const applied: AppliedRows = { received: 0, collected: [], failures: [] };
-  const refused: PulledEntities = {};
   const last: PulledPart[] = [];
   let isNamed = false;
 
-  function* steps(parts: Iterable<PulledPart>, onFailure: (failed: FailedRow) => void): Generator<Step> {
+  function* steps(parts: Iterable<PulledPart>): Generator<Step> {
     for (const part of parts) {
       yield async (tx) => {
         const failed = await applyPart(tx, part, { businessId, signedInId });
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
-        failed.forEach(onFailure);
+        failed.forEach(report);
       };
     }
   }
 
-  const keepForLater = ({ type, row }: FailedRow) => {
-    refused[type] ??= [];
-    refused[type].push(row);
-  };
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
     applied.failures.push(`${type}:${row?.id} — ${messageOf(error)}`);
@@ -78,15 +73,14 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     for (const part of inParts(entities)) (LAST.includes(part.type) ? last : parts).push(part);
     if (parts.length === 0) return;
     const nameBusiness: Step = (tx) => ensureBusiness(tx, businessId);
-    await inShortTurns([...(isNamed ? [] : [nameBusiness]), ...steps(parts, keepForLater)], { check });
+    await inShortTurns([...(isNamed ? [] : [nameBusiness]), ...steps(parts)], check);
     isNamed = true;
     noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
   async function finish(): Promise<AppliedRows> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
-    // Some rows name what came after them, or what is not for this phone: they are true all the same.
-    await inShortTurns(steps([...inParts(refused), ...last], report), { check, foreignKeys: false });
+    await inShortTurns(steps(last), check);
     return applied;
   }
 

@@ -59,7 +59,7 @@ export async function bringOwedIntoLine(
       if (debt) await oweExcess(tx, debt, debt.excess);
     }),
   ];
-  await inShortTurns(steps, { check, foreignKeys: false });
+  await inShortTurns(steps, check);
 }
 
 /** What two phones have collected twice. It came in with the repayments: the debt's own time tells that. */

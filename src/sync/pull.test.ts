@@ -1,6 +1,7 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { type Columns, insertRow } from '@/db/writeRow';
+import { onAccessNews } from '@/services/accounts/access';
 import {
   getBusinessesForUser,
   getUserRoleForBusiness,
@@ -352,6 +353,24 @@ describe('rights', () => {
     serve({ BUSINESS_USER: [membership!] }, { isOwner: false, permissions: [] });
     expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('complet');
     expect(await roleOfSeller()).toBe('SELLER');
+  });
+
+  test('that have changed are told once, by the pull that found it', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const told: unknown[] = [];
+    const stop = onAccessNews(({ userId, access }) => told.push([userId, access.role, access.permissions]));
+    serve({}, { isOwner: false, permissions: ['DEVIS_GERER'] });
+    await pullForUser(shop.businessId, seller);
+    await pullForUser(shop.businessId, seller);
+    refuse();
+    await pullForUser(shop.businessId, seller);
+    await pullForUser(shop.businessId, seller);
+    stop();
+    expect(told).toEqual([
+      [seller, 'SELLER', ['DEVIS_GERER']],
+      [seller, null, []],
+    ]);
   });
 
   test('they are refreshed and decide what stays; the next person receives everything again', async () => {

@@ -124,7 +124,7 @@ export async function purgeOutOfScopeLocalData(
 ): Promise<void> {
   const scopes = missingRights(granted).flatMap((right): Scope[] => SCOPES[right]);
   if (scopes.length === 0) return;
-  await inShortTurns(purgeSteps(businessId, userId, scopes), { check, foreignKeys: false });
+  await inShortTurns(purgeSteps(businessId, userId, scopes), check);
 }
 
 function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Generator<Step> {

@@ -42,11 +42,18 @@ export async function receiveRecords(
   return { reply, lastRecords: batch };
 }
 
+/** Touches and drawing wait no longer for the reading. To let them in costs a browser 4 ms each time. */
+const PAUSE_EVERY_MS = 15;
+
 /** A platform may give a lot of text at once: reading all of it in one go would hold up every touch. */
 async function* inSmallParts(texts: AsyncGenerator<string>): AsyncGenerator<string> {
+  let pausedAt = performance.now();
   for await (const text of texts) {
     for (let start = 0; start < text.length; start += PART_LENGTH) {
-      if (start > 0) await letOthersWork();
+      if (performance.now() - pausedAt > PAUSE_EVERY_MS) {
+        await letOthersWork();
+        pausedAt = performance.now();
+      }
       yield text.slice(start, start + PART_LENGTH);
     }
   }

@@ -2,6 +2,7 @@ import { API_BASE_URL } from '@/api/config';
 import { parseJson, refusalText } from '@/api/replies';
 import { readBody } from '@/api/replyBody';
 import { ANSWER_TIMEOUT_MS, withTimeLimit } from '@/api/timeLimit';
+import { tellSessionEnd } from './endedSession';
 
 /** The push pass recognises a lost connection by the first words. */
 export const UNREACHABLE = 'Connexion impossible — réessai automatique plus tard.';
@@ -38,6 +39,7 @@ export async function requestSync(
   // An empty body, or one that is not JSON, says nothing.
   const isReadable = typeof value === 'object' && value !== null && !Array.isArray(value);
   const body = (isReadable ? value : {}) as SyncReply['body'];
+  if (response.status === 401 && body.sessionEnded === true) await tellSessionEnd(token);
   return {
     status: response.status,
     accepted: response.ok && body.success === true,

@@ -4,42 +4,43 @@ import { getDatabase, type Tx } from '@/db/connection';
 const TURN_MS = 50;
 /** The part of it that goes into the steps; the rest goes into the commit, by how slow the storage is. */
 const LEAST_STEPS_MS = 15;
+/** The same while nobody waits, as during a first sign-in: most of the time would else go into commits. */
+const ALONE_MS = 200;
 
 export type Step = (tx: Tx) => Promise<void>;
 
-interface Turns {
-  /** Asked inside each turn, before it writes; it throws when the work has lost its reason. */
-  check: () => Promise<void>;
-  foreignKeys?: boolean;
-}
+/** Asked inside each turn, before it writes; it throws when the work has lost its reason. */
+type Check = () => Promise<void>;
 
 /**
  * Runs small steps in transactions that each take as many as fit in a short time. Every commit waits for the
- * phone's storage, so one step per transaction would be as wrong as all of them in one.
+ * phone's storage, so one step per transaction would be as wrong as all of them in one. References are not checked: some
+ * rows name what comes or goes after them.
  */
-export async function inShortTurns(
-  steps: Iterable<Step>,
-  { check, foreignKeys = true }: Turns,
-): Promise<void> {
+export async function inShortTurns(steps: Iterable<Step>, check: Check): Promise<void> {
   const db = await getDatabase();
-  const transaction = foreignKeys ? db.transaction : db.transactionWithoutForeignKeys;
   const remaining = steps[Symbol.iterator]();
   let next = remaining.next();
   let stepsMs = TURN_MS / 2;
   while (!next.done) {
     // Never by the time of day: a phone that finds a line again may set its clock back by hours.
     let start = 0;
-    await transaction(async (tx) => {
+    let spent = 0;
+    await db.transactionWithoutForeignKeys(async (tx) => {
       await check();
       start = performance.now();
-      do {
+      for (let until = stepsMs; !next.done; ) {
         await next.value(tx);
         next = remaining.next();
-      } while (!next.done && performance.now() < start + stepsMs);
+        spent = performance.now() - start;
+        if (spent < until) continue;
+        await letOthersWork();
+        if (db.isAwaited() || spent > ALONE_MS) return;
+        until = spent + stepsMs;
+      }
     });
-    const turnMs = performance.now() - start;
-    stepsMs = Math.min(TURN_MS, Math.max(LEAST_STEPS_MS, (stepsMs * TURN_MS) / turnMs));
-    await letOthersWork();
+    const commitMs = performance.now() - start - spent;
+    stepsMs = Math.max(LEAST_STEPS_MS, TURN_MS - commitMs);
   }
 }
 

@@ -7,6 +7,7 @@ export const shellTexts = {
   'nav.messages': { fr: 'Messages', en: 'Messages' },
   'nav.clients': { fr: 'Clients', en: 'Clients' },
   'nav.more': { fr: 'Plus', en: 'More' },
+  'nav.unread': { fr: '{tab}, non lus', en: '{tab}, unread' },
   'nav.comingSoon': { fr: 'Bientôt disponible', en: 'Coming soon' },
 
   'more.title': { fr: 'Plus', en: 'More' },
@@ -29,6 +30,11 @@ export const shellTexts = {
   'more.itemSettingsLabel': { fr: 'Paramètres', en: 'Settings' },
   'drawer.version': { fr: 'version {version}', en: 'version {version}' },
 
+  'session.endedTitle': { fr: 'Session terminée', en: 'Signed out' },
+  'session.endedBody': {
+    fr: "Un nouveau mot de passe a été choisi sur un autre téléphone. Reconnectez-vous : ce qui n'est pas encore envoyé reste ici et partira ensuite.",
+    en: 'A new password was chosen on another phone. Sign in again: what has not been sent yet stays here and leaves afterwards.',
+  },
   'team.ejectedTitle': { fr: 'Accès retiré', en: 'Access removed' },
   'team.ejectedBody': {
     fr: "Vous n'avez plus accès à {businessName}. Un responsable de ce commerce a retiré votre accès.",

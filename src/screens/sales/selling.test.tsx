@@ -80,6 +80,16 @@ describe('the payment', () => {
     });
   });
 
+  test('leads from too little money to the missing date by the keyboard alone', async () => {
+    openPayment();
+    receive('500');
+    fireEvent(screen.getByLabelText('Montant reçu'), 'submitEditing');
+    const today = new Date().getDate();
+    fireEvent.press((await screen.findAllByText(String(today)))[0]!);
+    fireEvent(screen.getByLabelText('Montant reçu'), 'submitEditing');
+    expect(await screen.findByText(/^CustomerId .*"reason":"DEBT"/)).toBeTruthy();
+  });
+
   test('ends with one sale, even when the button is pressed again before the receipt covers it', async () => {
     openPayment();
     receive('2000');

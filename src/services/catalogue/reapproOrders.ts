@@ -204,15 +204,17 @@ const TRACKED_ORDERS = `
 
 /**
  * Books the restocking of a conversation that has been paid online: each order becomes one expense, whichever phone sees
- * the payment first. Without the ids of the paid orders, everything in the conversation counts as paid.
+ * the payment first. Without the ids of the paid orders, everything in the conversation counts as paid. `andOlder`: also
+ * what was noted under no order, as up to version 0.3.
  */
 export async function recognizePaidReapproExpenses(
   networkInteractionId: string,
   businessId: string,
   userId: string,
   paidOrderIds?: readonly string[],
+  andOlder = false,
 ): Promise<void> {
-  const paid = { interactionId: networkInteractionId, businessId, userId, paidOrderIds };
+  const paid = { interactionId: networkInteractionId, businessId, userId, paidOrderIds, andOlder };
   const db = await getDatabase();
   await db.transaction((tx) => addReapproExpenses(tx, paid));
 }
@@ -222,13 +224,19 @@ type Purchaser = Pick<OrderedGoods, 'interactionId' | 'businessId' | 'userId'>;
 /** `recognizePaidReapproExpenses` as part of other work. */
 export async function addReapproExpenses(
   tx: Tx,
-  { paidOrderIds, ...purchaser }: Purchaser & { paidOrderIds?: readonly string[] },
+  {
+    paidOrderIds,
+    andOlder,
+    ...purchaser
+  }: Purchaser & { paidOrderIds?: readonly string[]; andOlder?: boolean },
 ): Promise<void> {
+  const older = andOlder ? 'OR o.network_order_id IS NULL' : '';
   const orders = await tx.all<TrackedOrder>(
     `${TRACKED_ORDERS}
      WHERE o.network_interaction_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NULL
        AND ${PAID_QUANTITY} * o.unit_price > 0
-       ${paidOrderIds ? 'AND o.network_order_id IN (SELECT value FROM json_each(?))' : ''} ORDER BY o.rowid`,
+       ${paidOrderIds ? `AND (o.network_order_id IN (SELECT value FROM json_each(?)) ${older})` : ''}
+     ORDER BY o.rowid`,
     [purchaser.interactionId, purchaser.businessId, ...(paidOrderIds ? [JSON.stringify(paidOrderIds)] : [])],
   );
   const expenseDate = nowISO();
@@ -259,8 +267,9 @@ export async function settleReapproOrder(
 ): Promise<{ amount: number; articleIds: string[] }> {
   const orders = await tx.all<TrackedOrder>(
     `${TRACKED_ORDERS}
-     WHERE o.network_order_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' ORDER BY o.rowid`,
-    [orderId, purchaser.businessId],
+     WHERE o.network_interaction_id = ? AND o.network_order_id = ? AND o.business_id = ? AND o.status = 'ACTIVE'
+     ORDER BY o.rowid`,
+    [purchaser.interactionId, orderId, purchaser.businessId],
   );
   const unbooked: PaidOrder[] = [];
   const covered = { amount: 0, articleIds: [] as string[] };

@@ -136,6 +136,18 @@ test('restocking has the quantity and the price of its line, also when the first
   expect(await missing()).toEqual([28_000, 28_000]);
 });
 
+test('what the supplier did not have is no expense, also when the whole conversation is paid', async () => {
+  await linkSupplier();
+  await followOrder({ ...bought, restocking }, { messageId: 'message' });
+  const message = aMessage('message', { sender_identity_id: shop.businessId });
+  await bookSeenOrders(
+    bought,
+    [{ message, order: { ...order!, ...paid(MONDAY, line(1, 900, 'oil')) } }],
+    true,
+  );
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 900]]);
+});
+
 test('a service that tells nothing of the sale means what was ordered', async () => {
   await linkSupplier();
   await followOrder({ ...bought, restocking }, { messageId: 'message' });

@@ -123,9 +123,8 @@ export async function bookSeenOrders(
       await bookSeenOrder(conversation, { message, order });
     } else if (order.payment_status === 'PAYEE') paidOnline.push(order.id);
   }
-  if (areAllPaid) await recognizePaidReapproExpenses(interactionId, businessId, userId);
-  else if (paidOnline.length > 0) {
-    await recognizePaidReapproExpenses(interactionId, businessId, userId, paidOnline);
+  if (areAllPaid || paidOnline.length > 0) {
+    await recognizePaidReapproExpenses(interactionId, businessId, userId, paidOnline, areAllPaid);
   }
 }
 

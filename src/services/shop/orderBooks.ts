@@ -51,7 +51,7 @@ export async function bookOrder(
       businessId,
     ]);
     // Nobody knows what 400 cedis were in francs.
-    if (!business || !isSameMoney(business.default_currency, order.currency)) return;
+    if (!business || (order.currency && !isSameMoney(business.default_currency, order.currency))) return;
     await settleDeposit(tx, userId, order);
     const payment = findTillPayment(order);
     const lines = order.sold_lines?.length ? order.sold_lines : null;

@@ -108,7 +108,9 @@ export async function finishPurchase(
 async function book(books: PurchaseBooks): Promise<void> {
   await bookPurchase(books);
   // A deposit can come back, and the rest is paid at the door.
-  if (books.kind === 'deposit') await followOrder(books, { orderId: books.orderId });
+  const { businessId, userId, interactionId, sellerId, sellerName, orderId, kind } = books;
+  const bought = { businessId, userId, interactionId, sellerId, sellerName };
+  if (kind === 'deposit') await followOrder(bought, { orderId });
 }
 
 /**
@@ -144,7 +146,7 @@ export const convertOldNotes = async (): Promise<void> =>
       const { userId, key, purchase, sentAt, books, isPaid, ...order }: OldNote = JSON.parse(value);
       await writeAsked(tx, {
         ...placeOfPurchase(userId, order.orderId),
-        ...{ key, askedAt: sentAt, sentAt, visits: [], state: isPaid ? 'told' : 'sent' },
+        ...{ key, askedAt: sentAt, sentAt, visits: ['0.3'], state: isPaid ? 'told' : 'sent' },
         about: { ...order, purchase },
         left: { books },
       });

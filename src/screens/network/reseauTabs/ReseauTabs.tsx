@@ -23,10 +23,10 @@ export function ReseauTabs() {
       <Tabs.Navigator
         tabBar={(bar) => <AubeTabBar {...bar} />}
         screenOptions={{ headerShown: false }}
-        screenLayout={({ children }) => (
+        screenLayout={({ route, children }) => (
           <SharedBackground>
             <ReseauHeader />
-            <ErrorBoundary>{children}</ErrorBoundary>
+            <ErrorBoundary params={route.params}>{children}</ErrorBoundary>
           </SharedBackground>
         )}
       >

@@ -105,6 +105,7 @@ function WageForm({
       <GlassCard pad={[6, 16, 16]} mt={4}>
         <Field
           label={t('salaireJuste.hoursPerDayLabel')}
+          selectTextOnFocus
           keyboardType="decimal-pad"
           value={form.hoursPerDay}
           onChangeText={(hoursPerDay) => change({ hoursPerDay })}
@@ -112,6 +113,7 @@ function WageForm({
         />
         <Field
           label={t('salaireJuste.daysPerMonthLabel')}
+          selectTextOnFocus
           keyboardType="decimal-pad"
           value={form.daysPerMonth}
           onChangeText={(daysPerMonth) => change({ daysPerMonth })}

@@ -30,7 +30,8 @@ export function usePayment() {
   const paidOnline = Math.min(params.paidOnline ?? 0, totalAmount);
   const difference = getDifference(received, totalAmount - paidOnline);
   const isShort = difference < 0;
-  const hasPayments = payments.length > 0 || paidOnline > 0;
+  // A deposit that is the whole price leaves nothing to type.
+  const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
   const canCharge = hasPayments && !busy && !(isShort && !dueDate);
   const debtDueDate = dueDate?.toISOString();
 

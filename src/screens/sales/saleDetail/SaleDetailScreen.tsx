@@ -81,6 +81,8 @@ function Summary({ sale }: { sale: SaleDetail }) {
               picture={<Avatar name={customerName} size={42} />}
               title={customerName}
               subtitle={detail.customerPhone}
+              // Who has bought online is known by name alone: the row leads nowhere, and has no arrow.
+              end={customerId ? undefined : <View />}
               disabled={!customerId}
               onPress={() =>
                 customerId && navigation.navigate('ClientDetail', { businessId, userId, customerId })

@@ -1,0 +1,204 @@
+import { randomUUID } from 'node:crypto';
+import { nowISO } from '@/db/ids';
+import type { ExpenseRow, SaleRow } from '@/db/rows';
+import { findConversationOf } from '../../local-service/network/conversations';
+import { listRecords, saveRecord } from '../../local-service/records';
+import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { unfitControls } from './support/controls';
+import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import {
+  loseNextReply,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  pullNow,
+  syncNow,
+} from './support/world';
+
+const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
+const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
+const HINT = 'Appui long pour voir le statut et agir';
+
+const online = (slug: string) => ({
+  status: 'ACTIVE' as const,
+  boutique_active: 1,
+  boutique_slug: `${slug}-${randomUUID()}`,
+});
+
+async function openTalk(phone: Phone, { businessId, ownerId: userId }: ServerShop, interactionId: string) {
+  await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId });
+  await phone.page.getByText('Nouvelle commande').last().waitFor();
+}
+
+/** With the money that the customer hands over; the cart may have been changed. */
+async function payAtTill(phone: Phone, amount: string): Promise<void> {
+  await press(phone, 'Valider la vente');
+  await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill(amount);
+  await press(phone, 'Encaisser');
+}
+
+/** All money that the service knows adds up. */
+const ledgerSum = async () =>
+  (await openService()).db.prepare('SELECT sum(hundredths) FROM entries').pluck().get();
+
+test('goods paid at the door: what the seller has sold is what the buyer reads, also when it is taken back', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa', { link_expenses_to_cash: 1 });
+  const wholesaler = await addShop('Grossiste', online('grossiste'));
+  const { businessId, ownerId: userId } = shop;
+  const articleId = await addArticle(shop, { name: 'Sucre', selling_price: 800 });
+  const supplied = await addArticle(wholesaler, { name: 'Sucre', selling_price: 15_000 });
+  saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
+    ownerId: businessId,
+    row: {
+      ...{ id: randomUUID(), business_id: businessId, article_id: articleId },
+      ...{ supplier_business_id: wholesaler.businessId, supplier_article_id: supplied },
+      ...{ availability: 'OUI', status: 'ACTIVE', created_at: nowISO(), updated_at: nowISO() },
+    },
+  });
+  const [buyer, seller, second] = await Promise.all([
+    openSignedIn(shop),
+    openSignedIn(wholesaler),
+    openSignedIn(wholesaler),
+  ]);
+
+  // Two sacks are ordered in the name of the business, whoever its owner is in the network.
+  await openRoute(buyer, 'ReapproEntry', { userId, businessId, articleId });
+  await press(buyer, /^Grossiste, /);
+  await press(buyer, 'Ajouter au panier');
+  await press(buyer, 'Valider ma commande');
+  await press(buyer, /, Sucre$/);
+  await press(buyer, 'Demain');
+  await loseNextReply(buyer, '/messages');
+  await press(buyer, 'Valider ma commande');
+  await buyer.page.getByText(/^Connexion impossible/).waitFor();
+  await press(buyer, 'Valider ma commande');
+  await buyer.page.getByText('Commande envoyée !').waitFor();
+  await press(buyer, 'Confirmer');
+  const { id: talk } = findConversationOf(db, businessId, wholesaler.businessId)!;
+  await Promise.all([openTalk(seller, wholesaler, talk), openTalk(second, wholesaler, talk)]);
+
+  // Both phones stand at the till with the order; only one sack is left.
+  for (const phone of [seller, second]) {
+    await press(phone, HINT);
+    await press(phone, 'Encaisser cette commande');
+    await button(phone, 'Valider la vente').waitFor();
+  }
+  await press(seller, 'Sucre : un de moins');
+  await payAtTill(seller, '15000');
+  await seller.page.getByText('Paiement complet').waitFor();
+  await syncNow(seller);
+  await payAtTill(second, '30000');
+  await second.page.getByText('Cette commande est déjà encaissée.').waitFor();
+  await photograph(second, 'trade-already-sold');
+
+  const expenses = () =>
+    listRecords(db, 'EXPENSE', businessId)
+      .filter(({ expense_status }: ExpenseRow) => expense_status === 'ACTIVE')
+      .map(({ amount }) => amount);
+  const whenBooked = async (...amounts: number[]) => {
+    while (String(expenses()) !== String(amounts)) {
+      await syncNow(buyer);
+      await buyer.page.waitForTimeout(200);
+    }
+  };
+  await openTalk(buyer, shop, talk);
+  await buyer.page.getByText('Total payé').waitFor();
+  await buyer.page.getByText('1 × Sucre').waitFor();
+  await photograph(buyer, 'trade-one-sack');
+  await whenBooked(15_000);
+  await press(buyer, HINT);
+  await press(buyer, '📋 Voir le statut');
+  await buyer.page.getByText(/^15.000.F$/).waitFor();
+
+  // The seller takes it back, and sells both sacks after all.
+  const [sale] = listRecords(db, 'SALE', wholesaler.businessId) as SaleRow[];
+  const ofSale = { businessId: wholesaler.businessId, userId: wholesaler.ownerId, saleId: sale!.id };
+  await openRoute(seller, 'SaleDetail', ofSale);
+  await press(seller, 'Annuler cette vente');
+  await press(seller, "Confirmer l'annulation");
+  await seller.page.getByText('Vente annulée').waitFor();
+  await openTalk(seller, wholesaler, talk);
+  await press(seller, HINT);
+  await press(seller, 'Encaisser cette commande');
+  await openTalk(buyer, shop, talk);
+  await buyer.page.getByText('Total à payer').last().waitFor();
+  await whenBooked();
+  await payAtTill(seller, '30000');
+  await seller.page.getByText('Paiement complet').last().waitFor();
+  await syncNow(seller);
+  await buyer.page.getByText('Total payé').last().waitFor();
+  await whenBooked(30_000);
+  await openRoute(buyer, 'MainTabs', { screen: 'Dashboard' });
+  await button(buyer, /^Dépenses, 30.000 F/).waitFor();
+  await photograph(buyer, 'trade-figures');
+  expect(await ledgerSum()).toBeFalsy();
+});
+
+test('a booking: its rest is asked for at the till, and one that is cancelled is over', async () => {
+  const { db } = await openService();
+  const salon = await addShop('Salon Grâce', online('salon'));
+  const client = await addShop('Maquis Kofi');
+  const service = { article_type: 'SERVICE' as const, name: 'Coiffure', selling_price: 5000 };
+  await addArticle(salon, { ...service, reservation_price: 2000 });
+  giveMoney(db, accounts.wallet(client.ownerId), 4000);
+  const [buyer, seller] = await Promise.all([openSignedIn(client), openSignedIn(salon)]);
+  const slug = listRecords(db, 'BUSINESS', salon.businessId)[0]!.boutique_slug!;
+  const book = async (hour: string) => {
+    await openRoute(buyer, 'Boutique', { slug });
+    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await press(buyer, 'Valider ma commande');
+    await press(buyer, 'Demain');
+    await press(buyer, hour);
+    await buyer.page.getByRole('checkbox').click();
+    await loseNextReply(buyer, '/pay-wallet');
+    await press(buyer, /^Réserver — /);
+    await buyer.page.getByText(/^Connexion impossible/).waitFor();
+    await press(buyer, /^Réserver — /);
+    await buyer.page.getByText('Commande envoyée !').waitFor();
+    await press(buyer, 'Confirmer');
+  };
+  await book('10:00');
+  const { id: talk } = findConversationOf(db, client.ownerId, salon.businessId)!;
+  await pullNow(seller);
+  await openTalk(seller, salon, talk);
+  await photograph(seller, 'trade-booked');
+  await press(seller, HINT);
+  await press(seller, 'Encaisser cette commande');
+  await press(seller, 'Valider la vente');
+  await seller.page.getByText('Reste à encaisser').waitFor();
+  await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
+  expect(await unfitControls(seller.page)).toEqual([]);
+  await photograph(seller, 'trade-rest');
+  await press(seller, 'Encaisser');
+  await seller.page.getByText('Paiement complet').waitFor();
+  await photograph(seller, 'trade-rest-receipt');
+  await syncNow(seller);
+  const [sale] = listRecords(db, 'SALE', salon.businessId);
+  expect(sale).toMatchObject({ total_amount: 5000, paid_amount: 5000, payment_status: 'PAID' });
+  expect(listRecords(db, 'FINANCIAL_MOVEMENT', salon.businessId)).toMatchObject([{ amount: 3000 }]);
+  await openTalk(buyer, client, talk);
+  await buyer.page.getByText('Total payé').waitFor();
+  await press(buyer, HINT);
+  await button(buyer, '📋 Voir le statut').waitFor();
+  expect(await buyer.page.getByRole('button', { name: 'Annuler ma réservation' }).count()).toBe(0);
+  await buyer.page.keyboard.press('Escape');
+
+  await book('15:00');
+  await openTalk(buyer, client, talk);
+  const latest = buyer.page.getByRole('button', { name: HINT }).first();
+  await buyer.page.getByText('Acompte payé').waitFor();
+  await latest.click();
+  await press(buyer, 'Annuler ma réservation');
+  await press(buyer, 'Oui, annuler');
+  await buyer.page.getByText('Annulée', { exact: true }).waitFor();
+  await openTalk(seller, salon, talk);
+  await seller.page.getByText('Annulée', { exact: true }).waitFor();
+  await photograph(seller, 'trade-cancelled');
+  await seller.page.getByRole('button', { name: HINT }).first().click();
+  await button(seller, '📋 Voir le statut').waitFor();
+  expect(await seller.page.getByRole('button', { name: 'Encaisser cette commande' }).count()).toBe(0);
+  expect(balanceOf(db, accounts.wallet(client.ownerId))).toBe(2000);
+  expect(await ledgerSum()).toBeFalsy();
+});
