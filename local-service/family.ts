@@ -7,6 +7,17 @@ export interface ServiceSettings {
   code?: string;
   /** Stands in for the message with the code. */
   sendCode: (phoneNumber: string, code: string) => void;
+  /** Who may run the referral simulation; nobody when absent. */
+  administrator?: Administrator;
+}
+
+export interface Administrator {
+  username: string;
+  password: string;
+  /** The code of the simulator, six digits at most. */
+  pin: string;
+  /** Gets a one-time code at each sign-in; none is asked for when absent. */
+  phoneNumber?: string;
 }
 
 /** One area of the service: a folder with its paths, its rules and its demo data. */

@@ -1,8 +1,16 @@
 import { parseArgs } from 'node:util';
 import { DEMO_OWNER, DEMO_SELLER } from './demo/people';
 import { FAMILIES } from './families';
+import type { Administrator } from './family';
 import { addManyMembers } from './kingdom/demo';
 import { startService } from './service';
+
+/** None without all of name, password and code: there are no built-in ones. */
+function readAdministrator(settings: NodeJS.ProcessEnv): Administrator | undefined {
+  const { ADMIN_USERNAME: username, ADMIN_PASSWORD: password, ADMIN_PIN: pin } = settings;
+  if (!username || !password || !pin) return undefined;
+  return { username, password, pin, phoneNumber: settings.ADMIN_PHONE };
+}
 
 async function main(): Promise<void> {
   const { values } = parseArgs({
@@ -17,6 +25,7 @@ async function main(): Promise<void> {
     port: Number(values.port),
     dataFile: values.data,
     code: process.env.SORIMO_CODE,
+    administrator: readAdministrator(process.env),
     sendCode: (phoneNumber, code) => console.log(`[service] ${phoneNumber}: code ${code}`),
   });
   console.log(`[service] ${service.address}`);

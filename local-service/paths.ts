@@ -12,6 +12,7 @@ export interface Call {
   param: (name: string) => string;
   /** Empty when the address has none of that name. */
   query: (name: string) => string;
+  header: (name: string) => string | null;
   /** Scheme, host and port under which the phone reached the service. */
   origin: string;
   /** What the phone sent, unchecked. */
@@ -117,6 +118,7 @@ async function readCall(c: Context): Promise<Call> {
       return value;
     },
     query: (name) => c.req.query(name) ?? '',
+    header: (name) => c.req.header(name) ?? null,
     origin: new URL(c.req.url).origin,
     body: readBody(await c.req.text()),
   };

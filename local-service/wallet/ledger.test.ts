@@ -42,6 +42,19 @@ test('entries that do not add up are never written', () => {
   ).toThrow(/add up/);
 });
 
+test("money of a simulation gets to nobody else, and nobody else's gets there", () => {
+  const founder = accounts.simulation('awa');
+  giveMoney(db, awa, 500);
+  for (const [from, to] of [
+    [founder, awa],
+    [awa, founder],
+    [accounts.outside, founder],
+  ] as const) {
+    const entries = [[from, -10] as const, [to, 10] as const];
+    expect(() => post(db, { entries })).toThrow(/never meets/);
+  }
+});
+
 test('cashback is spent first', () => {
   giveMoney(db, awa, 500);
   giveMoney(db, accounts.cashback('awa'), 120);

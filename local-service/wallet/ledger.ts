@@ -6,6 +6,9 @@ import { refuse } from '../refusals';
 // The books of the service. Money only ever moves from account to account, so all entries together are always 0, and a
 // balance is nothing but the sum of its entries. None is changed or deleted: a mistake gets a movement that reverses it.
 
+/** Marks the accounts of the referral simulation, and so each of its entries. */
+const SIMULATED = 'simulated:';
+
 /** Whose money it is. Only the world outside (mobile money, cards) may fall below zero. */
 export const accounts = {
   wallet: (userId: string): Account => `wallet:${userId}`,
@@ -19,9 +22,24 @@ export const accounts = {
   /** Withdrawn, but not confirmed by the operator yet. */
   onItsWay: 'on its way' as Account,
   outside: 'outside' as Account,
+  /** What the founder of a referral simulation has put in, and not taken out again. */
+  simulation: (founderId: string): Account => `${SIMULATED}${founderId}`,
+  /** One of the businesses that only this simulation knows. */
+  simulatedBusiness: (founderId: string, number: number): Account => `${SIMULATED}${founderId}:${number}`,
 };
 
 export type Account = string & { readonly account?: true };
+
+const isSimulated = (account: Account): boolean => account.startsWith(SIMULATED);
+
+const simulationRoad: Pick<typeof accounts, 'outside' | 'onItsWay'> = {
+  outside: `${SIMULATED}outside`,
+  onItsWay: `${SIMULATED}on its way`,
+};
+
+/** Where an account's money comes from and goes to. That of the simulation is in nobody's totals, so it has its own. */
+export const roadOf = (account: Account): typeof simulationRoad =>
+  isSimulated(account) ? simulationRoad : accounts;
 
 /** What the owner of a wallet is shown of a movement. */
 export type WalletShown = Pick<WalletEntry, 'title'> &
@@ -90,6 +108,9 @@ function write(db: ServiceDatabase, { entries, shown = {} }: Movement, id: strin
     .filter(({ hundredths }) => hundredths !== 0);
   const sum = rows.reduce((total, { hundredths }) => total + hundredths, 0);
   if (sum !== 0) throw new Error(`The entries of a movement don't add up: ${JSON.stringify(rows)}`);
+  if (rows.some(({ account }) => isSimulated(account) !== isSimulated(rows[0]!.account))) {
+    throw new Error(`Simulated money never meets other money: ${JSON.stringify(rows)}`);
+  }
 
   const { lastInsertRowid: movement } = db
     .prepare('INSERT INTO movements (id, moved_at, shown) VALUES (?, ?, ?)')
@@ -97,7 +118,7 @@ function write(db: ServiceDatabase, { entries, shown = {} }: Movement, id: strin
   const add = db.prepare('INSERT INTO entries VALUES (?, ?, ?)');
   for (const { account, hundredths } of rows) add.run(movement, account, hundredths);
   for (const { account } of rows) {
-    if (account !== accounts.outside && balanceOf(db, account) < 0) {
+    if (account !== roadOf(account).outside && balanceOf(db, account) < 0) {
       throw refuse(409, 'Solde insuffisant.', { code: 'BALANCE_TOO_LOW' });
     }
   }

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import type { WalletQuote } from '@/api/wallet';
+import type { getPayoutInfo, MobileMoneyNetwork, WalletQuote } from '@/api/wallet';
 import { formatDateTime } from '@/services/dates';
 import { formatAmount } from '@/ui/format';
+import { getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
+import type { ReplyTo } from '../paths';
 import { type Refusal, refuse } from '../refusals';
-import { type Account, accounts, type Movement, post, reverse } from './ledger';
+import { type Account, accounts, type Movement, post, reverse, roadOf } from './ledger';
 import { frozenUntil } from './pin';
 
 // Mobile money and cards: what the service asks an operator to collect or to pay, and how that ends.
@@ -79,7 +81,9 @@ type Begun = Pick<Payment, 'user_id' | 'account' | 'kind' | 'amount' | 'fee' | '
  * Notes what an operator is asked for, with the money that is on its way from now on. A refusal is heard later only: a
  * reply that says "on its way" is then forgotten, so that the same request may be made again.
  */
-function begin(db: ServiceDatabase, begun: Begun, movement: Movement): Payment {
+export function beginPayment(db: ServiceDatabase, begun: Begun, shown?: Movement['shown']): Payment {
+  const { account, kind, amount, fee } = begun;
+  const { outside, onItsWay } = roadOf(account);
   const operator = db
     .prepare<[], { answer: Outcome | null; delay_ms: number }>('SELECT * FROM operator')
     .get() ?? { answer: 'SUCCESSFUL', delay_ms: 0 };
@@ -88,7 +92,13 @@ function begin(db: ServiceDatabase, begun: Begun, movement: Movement): Payment {
     ...begun,
     reference: randomUUID(),
     created_at: now,
-    movement: post(db, movement),
+    movement: post(db, {
+      entries: [
+        [kind === 'DEPOSIT' ? outside : account, -(amount + fee)],
+        [onItsWay, amount + fee],
+      ],
+      shown,
+    }),
     status: 'PENDING',
     answer: operator.answer,
     answers_at: now + operator.delay_ms,
@@ -121,7 +131,7 @@ function settle(db: ServiceDatabase, payment: Payment): void {
   const { reference, account, kind, amount, fee, answer, movement } = payment;
   const total = amount + fee;
   if (answer === 'FAILED') {
-    const isBusiness = !account.startsWith('wallet:');
+    const isBusiness = account.startsWith('business:');
     reverse(
       db,
       movement,
@@ -132,10 +142,11 @@ function settle(db: ServiceDatabase, payment: Payment): void {
     // Nothing has come of it: the same request may be made again.
     db.prepare('DELETE FROM replies WHERE user_id = ? AND key = ?').run(payment.user_id, payment.key);
   } else {
-    const to = kind === 'DEPOSIT' ? account : accounts.outside;
+    const { outside, onItsWay } = roadOf(account);
+    const to = kind === 'DEPOSIT' ? account : outside;
     post(db, {
       entries: [
-        [accounts.onItsWay, -total],
+        [onItsWay, -total],
         [to, amount],
         [accounts.service, fee],
       ],
@@ -157,7 +168,7 @@ interface Asked {
   key: string | null;
 }
 
-const readAmount = (amount: unknown): number => {
+export const readAmount = (amount: unknown): number => {
   if (typeof amount !== 'number' || !Number.isInteger(amount) || amount <= 0) {
     throw refuse(400, 'Montant illisible.');
   }
@@ -168,10 +179,10 @@ const destinationOf = ({ network, phoneNumber }: Pick<Asked, 'network' | 'phoneN
   `${network} ${String(phoneNumber).replace(/[^\d+]/g, '')}`;
 
 export function startDeposit(db: ServiceDatabase, asked: Asked & { isCard: boolean }): Payment {
-  const { amount, fee, total } = quote(readAmount(asked.amount));
+  const { amount, fee } = quote(readAmount(asked.amount));
   const destination = asked.isCard ? 'Carte bancaire' : destinationOf(asked);
   if (!asked.isCard && !/\d{8}/.test(destination)) throw refuse(400, 'Numéro Mobile Money invalide.');
-  return begin(
+  return beginPayment(
     db,
     {
       user_id: asked.userId,
@@ -182,13 +193,7 @@ export function startDeposit(db: ServiceDatabase, asked: Asked & { isCard: boole
       destination,
       key: asked.key,
     },
-    {
-      entries: [
-        [accounts.outside, -total],
-        [accounts.onItsWay, total],
-      ],
-      shown: { [asked.account]: { title: 'Dépôt', trace: traceOf(destination, fee) } },
-    },
+    { [asked.account]: { title: 'Dépôt', trace: traceOf(destination, fee) } },
   );
 }
 
@@ -213,19 +218,13 @@ export function startWithdrawal(db: ServiceDatabase, asked: Asked): Payment {
     throw refuse(409, 'Plafond du jour atteint.', { code: 'DAILY_LIMIT' });
   }
   const isWallet = account === accounts.wallet(userId);
-  return begin(
+  return beginPayment(
     db,
     { user_id: userId, account, kind: 'WITHDRAWAL', amount, fee, destination, key: asked.key },
     {
-      entries: [
-        [account, -(amount + fee)],
-        [accounts.onItsWay, amount + fee],
-      ],
-      shown: {
-        [account]: isWallet
-          ? { title: 'Retrait', trace: traceOf(destination, fee) }
-          : { kind: 'PAYOUT', filter: 'out' },
-      },
+      [account]: isWallet
+        ? { title: 'Retrait', trace: traceOf(destination, fee) }
+        : { kind: 'PAYOUT', filter: 'out' },
     },
   );
 }
@@ -266,10 +265,20 @@ export function transfer(
   ).run(randomUUID(), userId, from, amount, business.id, key, Date.now(), movement);
 }
 
+/** The number that a person has confirmed for payments, with the account's password. */
+export function payoutOf(db: ServiceDatabase, userId: string): ReplyTo<typeof getPayoutInfo> {
+  const user = getUserRow(db, userId, userId);
+  return {
+    phoneNumber: user?.payout_phone_number ?? null,
+    network: (user?.payout_network ?? null) as MobileMoneyNetwork | null,
+  };
+}
+
 interface Repeated {
   userId: string;
   key: string | null;
-  amount: unknown;
+  /** Everything when absent. */
+  amount?: unknown;
   /** As it was noted the first time. */
   destination: string;
   /** For people. */
@@ -285,7 +294,7 @@ export function refuseIfMeantAnew(db: ServiceDatabase, asked: Repeated): Refusal
     .prepare<[string, string | null], Payment>('SELECT * FROM wallet_payments WHERE user_id = ? AND key = ?')
     .get(asked.userId, asked.key);
   if (!first) return null;
-  const isSame = first.amount === asked.amount && first.destination === asked.destination;
+  const isSame = first.amount === (asked.amount ?? first.amount) && first.destination === asked.destination;
   if (isSame && Date.now() - first.created_at < HOUR_MS) return null;
   const what = first.kind === 'TRANSFER' ? 'virés' : 'retirés';
   const to = isSame ? asked.name : first.kind === 'TRANSFER' ? 'votre commerce' : first.destination;

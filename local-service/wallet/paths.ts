@@ -11,7 +11,6 @@ import type {
   getWalletHistory,
   getWalletOverview,
   getWalletQuote,
-  MobileMoneyNetwork,
   resetPin,
   setPin,
   startDeposit,
@@ -20,7 +19,7 @@ import type {
   updatePayoutInfo,
 } from '@/api/wallet';
 import { openBusiness } from '../access';
-import { findAccount, getUserRow, isPassword } from '../accounts/accounts';
+import { findAccount, isPassword } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import type { Paths, PersonalCall, ReplyTo } from '../paths';
 import { changeRecord } from '../records';
@@ -138,7 +137,7 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     operators.hearOperators(db);
     const { business } = openBusiness(db, userId, param('id'), 'TRESORERIE_GERER');
     const account = accounts.business(business.id);
-    const { phoneNumber, network } = payoutOf(db, business.owner_user_id);
+    const { phoneNumber, network } = operators.payoutOf(db, business.owner_user_id);
     return {
       balance: balanceOf(db, account),
       min: operators.LEAST,
@@ -181,7 +180,7 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     >;
   });
 
-  signedIn.get<typeof getPayoutInfo>('/me/payout-info', ({ userId }) => payoutOf(db, userId));
+  signedIn.get<typeof getPayoutInfo>('/me/payout-info', ({ userId }) => operators.payoutOf(db, userId));
   signedIn.patch<typeof updatePayoutInfo>('/me/payout-info', ({ userId, body }) => {
     if (!isPassword(findAccount(db, 'user_id', userId), body.password)) {
       throw refuse(403, 'Mot de passe incorrect.');
@@ -204,14 +203,6 @@ const countPending = (db: ServiceDatabase, account: Account): number =>
     )
     .pluck()
     .get(account)!;
-
-function payoutOf(db: ServiceDatabase, userId: string): ReplyTo<typeof getPayoutInfo> {
-  const user = getUserRow(db, userId, userId);
-  return {
-    phoneNumber: user?.payout_phone_number ?? null,
-    network: (user?.payout_network ?? null) as MobileMoneyNetwork | null,
-  };
-}
 
 /** The deposits that are held for a business, and what it can buy out of them. */
 function countEscrow(db: ServiceDatabase, businessId: string) {

@@ -119,6 +119,7 @@ export const getOrderReceipt = (
 ): Promise<ApiResult<{ paid: boolean; receipt: OrderReceipt | null; receiptType: string | null }>> =>
   read(`${orderPath(orderId)}/receipt`);
 
+/** Sent again with the same `key`, it stays one receipt. */
 export const uploadOrderReceipt = (
   orderId: string,
   upload: {
@@ -127,7 +128,8 @@ export const uploadOrderReceipt = (
     attachmentFileName: string;
     reviewData?: ReviewInvitation;
   },
-): Promise<ApiResult> => post(`${orderPath(orderId)}/upload-receipt`, upload);
+  key: string,
+): Promise<ApiResult> => post(`${orderPath(orderId)}/upload-receipt`, upload, key);
 
 /** A deposit out of which a business may buy what the booked service needs. */
 export interface StartupBudget {

@@ -11,6 +11,7 @@ import {
   UNTIL_ANSWERED,
   type Wish,
 } from './once';
+import { NO_SESSION } from './replies';
 
 const LOST: ApiResult = { success: false, errorMessage: 'Connexion impossible.' };
 const DONE: ApiResult = { success: true, data: {} };
@@ -35,8 +36,6 @@ test.each<[string, ApiResult, Partial<Wish>, 'the same' | 'another']>([
     {},
     'the same',
   ],
-  ['a session that has ended', { success: false, errorCode: 'NOT_SIGNED_IN' }, {}, 'the same'],
-  ['a wrong PIN', { success: false, errorCode: 'PIN' }, { goesOnAfter: ['PIN'] }, 'the same'],
   ['half of a reply that is needed', { success: true, data: null }, { needsReply: true }, 'the same'],
   ['a success without data', { success: true, data: null }, {}, 'another'],
   ['a refusal', { success: false, errorCode: 'TOO_MUCH' }, {}, 'another'],
@@ -45,6 +44,21 @@ test.each<[string, ApiResult, Partial<Wish>, 'the same' | 'another']>([
   expect(await isUnanswered(wish)).toBe(expected === 'the same');
   await askOnce({ ...wish, ...rules }, answering(DONE));
   expect(keys[1] === keys[0] ? 'the same' : 'another').toBe(expected);
+});
+
+test.each<[string, ApiResult]>([
+  ['a wrong PIN', { success: false, errorCode: 'PIN' }],
+  ['a session that has ended', { success: false, errorCode: 'NOT_SIGNED_IN' }],
+  ['no session', { success: false, errorMessage: NO_SESSION }],
+])('after %s the key goes on, and a later visit hears only of what was lost before', async (_, reply) => {
+  const asked = { ...wish, goesOnAfter: ['PIN'] };
+  await askOnce(asked, answering(reply));
+  expect(await isUnanswered(wish)).toBe(false);
+  expect(await askOnce(asked, answering(LOST))).toEqual(LOST);
+  await askOnce(asked, answering(reply));
+  expect(await isUnanswered(wish)).toBe(true);
+  expect(await askOnce(asked, answering(DONE))).toHaveProperty('earlier');
+  expect(new Set(keys).size).toBe(1);
 });
 
 test('a payment that got no answer before the app was renewed goes on with its key', async () => {

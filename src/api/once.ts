@@ -5,6 +5,7 @@ import type { Tx } from '@/db/statementQueue';
 import { randomUUID } from '@/platform/random';
 import { deleteItem, readItem } from '@/platform/storage';
 import type { ApiResult } from './client';
+import { NO_SESSION } from './replies';
 
 // What must happen once: a payment, an order, a message. Before the service is asked, the phone notes what for, with the
 // `Idempotency-Key` that goes with it. When the reply is lost, nobody knows whether it has happened. The note outlives
@@ -39,7 +40,7 @@ export interface Asked<About = unknown, Left = unknown>
   askedAt: string;
   /** The last attempt. */
   sentAt: string;
-  /** On which it was tried, the first one first. */
+  /** On which it was tried and got no answer, the first one first. */
   visits: string[];
   /** Nobody knows; it has happened, but who asked has not heard of it; they have, and only `left` is still to be done. */
   state: 'sent' | 'done' | 'told';
@@ -102,8 +103,12 @@ export const findAsked = async <About, Left>(place: Place): Promise<Asked<About,
   (await readAsked(await getDatabase(), place)) as Asked<About, Left> | null;
 
 /** Whether it was sent and no answer came: it may have happened, or be about to. */
-export const isUnanswered = async (place: Place): Promise<boolean> =>
-  (await findAsked(place))?.state === 'sent';
+export const isOnItsWay = ({ state, visits }: Asked): boolean => state === 'sent' && visits.length > 0;
+
+export async function isUnanswered(place: Place): Promise<boolean> {
+  const asked = await findAsked(place);
+  return asked !== null && isOnItsWay(asked);
+}
 
 /** Whether the service has looked at what is asked and said no. */
 export const isRefused = ({ errorCode }: ApiResult): boolean =>
@@ -115,12 +120,16 @@ export async function askOnce<Data, About, Left>(
   send: (key: string) => Promise<ApiResult<Data>>,
   visit = newVisit(),
 ): Promise<Answer<Data>> {
-  const asked = await noteWish(wish, visit, await takeOldKey(wish));
+  const { asked, isAnew } = await noteWithOldKey(wish, visit);
   const reply = await send(asked.key);
-  const { success, data, errorCode = '' } = reply;
+  const { success, data, errorCode = '', errorMessage } = reply;
+  const isCorrected = wish.goesOnAfter?.includes(errorCode);
   try {
     if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver && !wish.isStep);
-    else if (isRefused(reply) && !wish.goesOnAfter?.includes(errorCode)) await forget(asked);
+    else if (isCorrected || errorCode === BEFORE_ANY_WORK || errorMessage === NO_SESSION) {
+      // Nothing has come of this attempt, and the key goes on. Of one before that got no answer, nobody knows.
+      if (isAnew) await change(asked, (now) => ({ ...now, visits: [] }));
+    } else if (isRefused(reply)) await forget(asked);
   } catch (error) {
     // The service has answered all the same; asked again, it says so again.
     console.warn('[once]', error);
@@ -128,33 +137,45 @@ export async function askOnce<Data, About, Left>(
   return asked.visits[0] === visit.id ? reply : { ...reply, earlier: asked.askedAt };
 }
 
-/** In one turn of the database, so that two presses at once are one request. */
-const noteWish = async (wish: Wish, { id }: Visit, oldKey?: string): Promise<Asked> =>
+/** In one turn of the database, so that two presses at once are one request. `isAnew`: none before got no answer. */
+const noteWish = async (wish: Wish, { id }: Visit, old?: Asked): Promise<{ asked: Asked; isAnew: boolean }> =>
   (await getDatabase()).transaction(async (tx) => {
     const { purpose, subject, content, about, left, lastsMs } = wish;
     const noted = await readAsked(tx, wish);
-    const known = noted && isOpen(noted) && noted.content === content ? noted : null;
+    const known = noted && isOpen(noted) && noted.content === content ? noted : old;
+    const visits = known?.visits ?? [];
+    const isAnew = visits.length === 0;
     const sentAt = nowISO();
     const asked: Asked = {
-      ...{ purpose, subject, content, about, left, lastsMs, sentAt },
-      key: known?.key ?? oldKey ?? newIdempotencyKey(),
-      askedAt: known?.askedAt ?? sentAt,
-      visits: [...new Set([...(known?.visits ?? []), id])],
+      ...{ purpose, subject, content, about, lastsMs, sentAt },
+      // What has happened may have been followed up in part.
+      left: known && known.state !== 'sent' ? known.left : left,
+      key: known?.key ?? newIdempotencyKey(),
+      askedAt: known && !isAnew ? known.askedAt : sentAt,
+      visits: [...new Set([...visits, id])],
       state: known?.state ?? 'sent',
     };
     await writeAsked(tx, asked);
-    return asked;
+    return { asked, isAnew };
   });
 
 const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
 
 /** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
-async function takeOldKey({ purpose, subject }: Wish): Promise<string | undefined> {
-  if (!OLD_PAYMENTS.includes(purpose)) return undefined;
-  const place = `sorimo_payment_${purpose}_${subject}`;
+async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteWish> {
+  if (!OLD_PAYMENTS.includes(wish.purpose)) return noteWish(wish, visit);
+  const place = `sorimo_payment_${wish.purpose}_${wish.subject}`;
   const stored = await readItem(place);
-  if (stored) await deleteItem(place);
-  return stored?.split(' ')[0];
+  if (!stored) return noteWish(wish, visit);
+  // An even older one kept the key alone.
+  const [key = '', madeAt = Date.now()] = stored.split(' ');
+  const askedAt = new Date(Number(madeAt)).toISOString();
+  const noted = await noteWish(wish, visit, {
+    ...wish,
+    ...{ key, askedAt, sentAt: askedAt, visits: ['0.3'], state: 'sent' },
+  });
+  await deleteItem(place);
+  return noted;
 }
 
 /** Whether the same asked again counts as the same request. */

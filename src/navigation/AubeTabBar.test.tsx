@@ -36,6 +36,6 @@ test('opens tabs by name, unless a listener refuses', () => {
   fireEvent.press(screen.getByRole('button', { name: 'Carte' }));
   expect(screen.getByRole('button', { name: 'Chercher', selected: true })).toBeVisible();
 
-  fireEvent.press(screen.getByRole('button', { name: 'Messages' }));
+  fireEvent.press(screen.getByRole('button', { name: 'Messages, unread' }));
   expect(screen.getByRole('button', { name: 'Messages', selected: true })).toBeVisible();
 });

@@ -85,10 +85,12 @@ interface TabProps {
 
 function Tab({ label, icon, focused, badge, onPress }: TabProps) {
   const { palette } = useAube();
+  const { t } = useTranslation();
+  const hasNews = !focused && Boolean(badge);
   const glow = { color: '#1FB38A', opacity: 0.35, radius: 14, y: 4 };
   return (
     <Press
-      label={label}
+      label={hasNews ? t('nav.unread', { tab: label }) : label}
       selected={focused}
       onPress={onPress}
       hitSlop={6}
@@ -109,7 +111,7 @@ function Tab({ label, icon, focused, badge, onPress }: TabProps) {
       ) : (
         <>
           <Icon d={icon} color={palette.muted} />
-          {badge ? <View style={[styles.badge, { backgroundColor: palette.red.accent }]} /> : null}
+          {hasNews && <View style={[styles.badge, { backgroundColor: palette.red.accent }]} />}
         </>
       )}
     </Press>

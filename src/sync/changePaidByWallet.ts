@@ -1,5 +1,5 @@
 import type { ApiResult } from '@/api/client';
-import { askOnce, findAsked, forget, UNTIL_ANSWERED } from '@/api/once';
+import { askOnce, findAsked, forget, isOnItsWay, UNTIL_ANSWERED } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { type ChangePaidIntoWallet, payChangeDueWallet } from '@/api/sales';
 import { getDatabase } from '@/db/connection';
@@ -76,7 +76,7 @@ async function pay(payer: Payer, amount: number): Promise<ApiResult<ChangePaidIn
 /** The payment of which this phone's records don't tell yet. */
 async function findUnheard(payer: Payer): Promise<Unheard | null> {
   const asked = await findPayment(payer);
-  if (!asked?.left) return null;
+  if (!asked?.left || (asked.state === 'sent' && !isOnItsWay(asked))) return null;
   const { amounts, returns } = asked.left.pull;
   const since = (await listReturns(payer)).filter(({ id }) => !returns.includes(id));
   if (since.some(({ amount }) => amounts.includes(amount))) {

@@ -31,15 +31,22 @@ export function LongListCard<Item>({ renderItem, ...list }: LongListCardProps<It
     <LongList
       {...list}
       renderItem={(row) => (
-        <Slice isFirst={row.index === 0} isLast={row.index === last}>
+        <CardSlice isFirst={row.index === 0} isLast={row.index === last}>
           {renderItem(row)}
-        </Slice>
+        </CardSlice>
       )}
     />
   );
 }
 
-function Slice({ isFirst, isLast, children }: { isFirst: boolean; isLast: boolean; children: ReactNode }) {
+interface CardSliceProps {
+  isFirst: boolean;
+  isLast: boolean;
+  children: ReactNode;
+}
+
+/** One row with its part of the card, for a `LongList` that holds several cards. */
+export function CardSlice({ isFirst, isLast, children }: CardSliceProps) {
   const { palette } = useAube();
   return (
     <View

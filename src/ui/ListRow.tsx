@@ -2,11 +2,10 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Icon } from './icon';
 import { icons } from './icons';
-import type { AubePalette } from './palettes';
 import { Press } from './press';
 import { GlassCard } from './screen';
 import { Tag, type TagProps } from './tags';
-import { AText, ItemName } from './text';
+import { AText, getTextScale, ItemName, longestWord } from './text';
 import { useAube } from './theme';
 
 interface ListRowProps {
@@ -36,31 +35,56 @@ interface ListRowProps {
   onPress: () => void;
 }
 
-/** One thing in a list: a customer, a sale, a debt, a way to another screen. */
+/**
+ * One thing in a list: a customer, a sale, a debt, a way to another screen. What stands at the right shares the first
+ * two lines, so that the others have the whole width: on a narrow phone they need it.
+ */
 export function ListRow(row: ListRowProps) {
-  const { picture, title, subtitle, tags = [], children, amount, note, card, wraps } = row;
+  const { picture, title, subtitle, tags = [], children, end, amount, note, card, wraps } = row;
   const { palette } = useAube();
   const texts = [title, subtitle, amount, note, ...tags.map((tag) => tag.label)];
   const Title = wraps ? AText : ItemName;
+  const shownAmount = amount && (
+    <AText w={700} size="item" style={[{ color: palette.brand }, row.amountStyle]}>
+      {amount}
+    </AText>
+  );
+  const shownNote = note && (
+    <AText size="caption" style={{ color: palette.muted }}>
+      {note}
+    </AText>
+  );
+  /** Names of one line lose their middle, all others keep their words. */
+  const isWhole = wraps || getTextScale() > 1;
+  const leadsOn = end === undefined && !amount && !note;
+  /** Without a second line for the note, amount and note stand at the right of the whole row. */
+  const isApart = Boolean(end) || Boolean(amount && note && !subtitle);
   const content = (
     <>
       {picture}
       <View style={styles.texts}>
-        <View style={styles.titleLine}>
-          <Title w={600} size="item" style={{ flex: 1 }}>
+        <View style={[styles.line, isWhole && styles.wrapped]}>
+          <Title
+            w={600}
+            size="item"
+            style={isWhole ? [styles.word, { flexBasis: longestWord(title, 'item') }] : styles.fill}
+          >
             {title}
           </Title>
-          {note && !amount && !row.end ? (
-            <AText size="caption" style={{ color: palette.muted }}>
-              {note}
-            </AText>
-          ) : null}
+          {!isApart && (shownAmount || shownNote)}
         </View>
-        {subtitle ? (
-          <AText numberOfLines={wraps ? undefined : 1} size="detail" style={{ color: palette.muted }}>
-            {subtitle}
-          </AText>
-        ) : null}
+        {subtitle && (
+          <View style={styles.line}>
+            <AText
+              numberOfLines={wraps ? undefined : 1}
+              size="detail"
+              style={[styles.fill, { color: palette.muted }]}
+            >
+              {subtitle}
+            </AText>
+            {!isApart && amount && shownNote}
+          </View>
+        )}
         {children}
         {tags.length > 0 && (
           <View style={styles.tags}>
@@ -70,7 +94,14 @@ export function ListRow(row: ListRowProps) {
           </View>
         )}
       </View>
-      {rowEnd(row, palette)}
+      {isApart && (
+        <View style={styles.end}>
+          {end && <View>{end}</View>}
+          {shownAmount}
+          {shownNote}
+        </View>
+      )}
+      {leadsOn && <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} />}
     </>
   );
   return (
@@ -93,33 +124,15 @@ export function ListRow(row: ListRowProps) {
   );
 }
 
-function rowEnd({ end, amount, amountStyle, note }: ListRowProps, palette: AubePalette): ReactNode {
-  if (note && !amount && !end) return null;
-  if (!end && !amount && !note) {
-    return end === undefined ? <Icon d={icons.forward} color={palette.muted} size={18} stroke={2} /> : null;
-  }
-  return (
-    <View style={styles.end}>
-      {end && <View>{end}</View>}
-      {amount && (
-        <AText w={700} size="item" style={[{ color: palette.brand }, amountStyle]}>
-          {amount}
-        </AText>
-      )}
-      {note && (
-        <AText numberOfLines={1} size="caption" style={{ color: palette.muted }}>
-          {note}
-        </AText>
-      )}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   inCard: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 14 },
   card: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
-  titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+  line: { flexDirection: 'row', alignItems: 'center', columnGap: 10 },
+  fill: { flex: 1 },
+  // An amount that leaves no room for a long word goes below it.
+  wrapped: { flexWrap: 'wrap', justifyContent: 'flex-end' },
+  word: { flexGrow: 1, flexShrink: 1 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   end: { alignItems: 'flex-end', maxWidth: '45%' },
 });

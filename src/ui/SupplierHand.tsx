@@ -181,10 +181,11 @@ function CardContent({ item }: { item: SupplierCard }) {
 }
 
 const styles = StyleSheet.create({
-  stage: { height: 220 },
-  place: { position: 'absolute', left: '50%', top: 28, marginLeft: -93, width: 186 },
+  stage: { height: 226 },
+  place: { position: 'absolute', left: '50%', top: 34, marginLeft: -93, width: 186 },
   card: { minHeight: 164, borderRadius: 20, borderWidth: 1, padding: 14, paddingTop: 22 },
-  primary: { position: 'absolute', top: -10, left: 14, zIndex: 1 },
+  // Over the card's edge, and never over its texts or the screen's title.
+  primary: { marginTop: -28, marginBottom: 6 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   disc: { width: 27, height: 27, borderRadius: 13.5, alignItems: 'center', justifyContent: 'center' },
   // Large text pushes the availability onto a line of its own: a price is never cut.

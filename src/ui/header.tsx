@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type ReactNode, useContext, useState } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { GuideModal } from '@/guides/GuideModal';
 import { DiagonalFill } from './gradient';
@@ -9,9 +9,13 @@ import { icons } from './icons';
 import { easeOut, useLoop } from './motion';
 import { Press, type PressProps } from './press';
 import { surfaceStyle } from './shadow';
-import { AText } from './text';
+import { AText, getTextScale } from './text';
 import { useAube } from './theme';
 import { textSize } from './tokens';
+
+const SIDE = 20;
+const BUTTON = 40;
+const BESIDE_TITLE = 12;
 
 interface AubeHeaderProps {
   title: string;
@@ -34,16 +38,18 @@ export function TitleHeader({
   onBack,
   children,
 }: Omit<AubeHeaderProps, 'screen'> & { children: ReactNode }) {
+  const { width } = useWindowDimensions();
+  // In one line its letters would get too small.
+  const isLong = title.length * SMALLEST_LETTER * getTextScale() > width - 2 * (SIDE + BUTTON + BESIDE_TITLE);
   return (
     <HeaderRow>
       <BackButton onPress={onBack} />
       <AText
         w={600}
-        numberOfLines={1}
+        numberOfLines={isLong ? 2 : 1}
         adjustsFontSizeToFit
-        minimumFontScale={0.65}
         accessibilityRole="header"
-        style={styles.title}
+        style={[styles.title, isLong && styles.longTitle]}
       >
         {title}
       </AText>
@@ -51,6 +57,9 @@ export function TitleHeader({
     </HeaderRow>
   );
 }
+
+/** The width of a letter of 15 points. */
+const SMALLEST_LETTER = 7;
 
 /** The row that headers stand in: clear of the status bar, and never nearer than 20 to the top. */
 export function HeaderRow({ children }: { children: ReactNode }) {
@@ -118,9 +127,16 @@ function Pulse() {
 }
 
 const styles = StyleSheet.create({
-  row: { height: 48, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1, marginHorizontal: 12, fontSize: textSize.header, letterSpacing: -0.3 },
-  round: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  row: { height: 48, marginHorizontal: SIDE, flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1, marginHorizontal: BESIDE_TITLE, fontSize: textSize.header, letterSpacing: -0.3 },
+  longTitle: { fontSize: textSize.body, lineHeight: 19 },
+  round: {
+    width: BUTTON,
+    height: BUTTON,
+    borderRadius: BUTTON / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   disc: {
     width: 28,
     height: 28,

@@ -18,6 +18,8 @@ export function Notice({
       accessibilityRole="alert"
       accessibilityLiveRegion="polite"
       style={{
+        // Over a `BottomBar`, whose soft edge is for what scrolls.
+        zIndex: 1,
         marginTop: 12,
         marginHorizontal: 20,
         borderRadius: 22,

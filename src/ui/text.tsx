@@ -1,5 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { PixelRatio, Text, type TextProps } from 'react-native';
+import { fitText } from '@/platform/fitText';
 import { useAube } from './theme';
 import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 
@@ -40,6 +41,7 @@ export function AText({ w = 400, size, style, children, ...text }: ATextProps) {
   return (
     <Text
       maxFontSizeMultiplier={MAX_FONT_SCALE}
+      ref={text.adjustsFontSizeToFit ? fitText : undefined}
       {...text}
       style={[{ fontFamily: outfit(w), color: palette.ink }, size && { fontSize: textSize[size] }, style]}
     >
@@ -60,6 +62,10 @@ export function ItemName(text: ATextProps) {
 /** For a text in a narrow place: a single word, which no line can break, gets smaller there instead. */
 export const wholeWord = (text: string): TextProps =>
   /\s/.test(text) ? {} : { numberOfLines: 1, adjustsFontSizeToFit: true };
+
+/** What the longest word of a text is wide: whatever leaves it less room beside itself has to go below it. */
+export const longestWord = (text: string, size: TextSize): number =>
+  Math.max(...text.split(/\s/).map((word) => word.length)) * 0.6 * textSize[size] * getTextScale();
 
 /** The small capitals that introduce a group of cards. */
 export function SectionLabel({ children }: { children: string }) {

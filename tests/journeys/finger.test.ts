@@ -77,3 +77,15 @@ test('a cart is not thrown away by one touch, and one as it was opened asks noth
   await button('Abandonner').tap();
   await button('Valider la vente').waitFor({ state: 'hidden' });
 });
+
+test('the page scrolls again after somebody was dragged out of the tree', async () => {
+  await page.setViewportSize({ width: 390, height: 640 });
+  await open('MonPedigree');
+  const tree = page.getByTestId('pedigree-window');
+  const someone = tree.getByRole('button').first();
+  await someone.waitFor();
+  await swipe(phone, someone, { down: -430 });
+  const before = (await tree.boundingBox())!.y;
+  await swipe(phone, page.getByText(/^Glisser pour se déplacer/), { down: -150 });
+  expect((await tree.boundingBox())!.y).toBeLessThan(before - 50);
+});

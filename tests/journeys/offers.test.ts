@@ -96,7 +96,7 @@ test('a promotion at a wrong price is corrected while the shop waits to be verif
   await page.getByPlaceholder('20').fill('99');
   await press('Ajouter à la liste');
   await press(/Référencer la promotion/);
-  await press('Référencer');
+  await press(/^Référencer$/);
   await press('OK');
   await press('Retour');
 

@@ -6,7 +6,15 @@ import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
-import { openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
+import {
+  loseNextReply,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  pullNow,
+  syncNow,
+} from './support/world';
 
 const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
 const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
@@ -62,6 +70,9 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
   await press(buyer, 'Valider ma commande');
   await press(buyer, /, Sucre$/);
   await press(buyer, 'Demain');
+  await loseNextReply(buyer, '/messages');
+  await press(buyer, 'Valider ma commande');
+  await buyer.page.getByText(/^Connexion impossible/).waitFor();
   await press(buyer, 'Valider ma commande');
   await buyer.page.getByText('Commande envoyée !').waitFor();
   await press(buyer, 'Confirmer');
@@ -141,6 +152,9 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
     await press(buyer, 'Demain');
     await press(buyer, hour);
     await buyer.page.getByRole('checkbox').click();
+    await loseNextReply(buyer, '/pay-wallet');
+    await press(buyer, /^Réserver — /);
+    await buyer.page.getByText(/^Connexion impossible/).waitFor();
     await press(buyer, /^Réserver — /);
     await buyer.page.getByText('Commande envoyée !').waitFor();
     await press(buyer, 'Confirmer');

@@ -3,6 +3,7 @@ import type { Texts } from '../texts';
 /** Words that many screens share, and those of the shared widgets. */
 export const commonTexts = {
   'common.cancel': { fr: 'Annuler', en: 'Cancel' },
+  'common.insteadOf': { fr: '{price} au lieu de {usual}', en: '{price} instead of {usual}' },
   'common.discard': { fr: 'Abandonner', en: 'Discard' },
   'common.ok': { fr: 'OK', en: 'OK' },
   'common.wait': { fr: 'Attendre', en: 'Wait' },

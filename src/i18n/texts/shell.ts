@@ -7,6 +7,7 @@ export const shellTexts = {
   'nav.messages': { fr: 'Messages', en: 'Messages' },
   'nav.clients': { fr: 'Clients', en: 'Clients' },
   'nav.more': { fr: 'Plus', en: 'More' },
+  'nav.unread': { fr: '{tab}, non lus', en: '{tab}, unread' },
   'nav.comingSoon': { fr: 'Bientôt disponible', en: 'Coming soon' },
 
   'more.title': { fr: 'Plus', en: 'More' },

@@ -183,7 +183,14 @@ interface PriceFieldProps {
 function PriceField({ kind, value, onChange }: PriceFieldProps) {
   const { t } = useTranslation();
   return kind === 'PERCENT' ? (
-    <Field label="%" keyboardType="decimal-pad" placeholder="20" value={value} onChangeText={onChange} />
+    <Field
+      label="%"
+      selectTextOnFocus
+      keyboardType="decimal-pad"
+      placeholder="20"
+      value={value}
+      onChangeText={onChange}
+    />
   ) : (
     <AmountField
       label={t(kind === 'AMOUNT' ? 'referencePromotion.amount' : 'referencePromotion.newPrice')}
@@ -246,6 +253,7 @@ function Quantity({ article, stock, typed, onChange }: QuantityProps) {
           {typed !== null && (
             <Field
               label={t('referencePromotion.limited')}
+              selectTextOnFocus
               keyboardType="number-pad"
               placeholder="20"
               value={typed}

@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
+import type { ScrollView } from 'react-native';
 import type { RouteName } from '@/navigation/params';
 import { OFFER_MARKS } from '@/services/offers/marks';
 import type { OpportunityListingType } from '@/services/offers/offers';
@@ -10,6 +11,8 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
 interface OfferFormProps {
+  /** The page, for a form that scrolls to one of its parts. */
+  ref?: Ref<ScrollView>;
   screen: RouteName;
   type: OpportunityListingType;
   title: string;
@@ -23,12 +26,13 @@ interface OfferFormProps {
 }
 
 /** What the forms of all kinds of offers have in common. They write nothing: the preview does. */
-export function OfferForm({ screen, type, title, subtitle, submitLabel, ...form }: OfferFormProps) {
+export function OfferForm({ ref, screen, type, title, subtitle, submitLabel, ...form }: OfferFormProps) {
   const { palette } = useAube();
   return (
     <AubeScreen>
       <AubeHeader title={title} screen={screen} />
       <FormFrame
+        ref={ref}
         error={form.error}
         bar={
           submitLabel && (

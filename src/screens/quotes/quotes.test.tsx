@@ -44,7 +44,7 @@ test('a quote is written from the catalogue and saved once', async () => {
   openScreen('QuoteForm', QuoteFormScreen, { params: shop, session: shop });
   fireEvent.changeText(await screen.findByPlaceholderText(/^Cherchez un article/), 'cafe');
   await press(/^Café moulu/);
-  await press('+');
+  await press('Café moulu : un de plus');
   fireEvent.changeText(screen.getByLabelText('Remise'), '1 000');
   expect(screen.getAllByText(/^2\s000\sF$/).length).toBeGreaterThan(0);
   await press('Créer le devis');

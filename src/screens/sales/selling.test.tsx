@@ -80,6 +80,16 @@ describe('the payment', () => {
     });
   });
 
+  test('leads from too little money to the missing date by the keyboard alone', async () => {
+    openPayment();
+    receive('500');
+    fireEvent(screen.getByLabelText('Montant reçu'), 'submitEditing');
+    const today = new Date().getDate();
+    fireEvent.press((await screen.findAllByText(String(today)))[0]!);
+    fireEvent(screen.getByLabelText('Montant reçu'), 'submitEditing');
+    expect(await screen.findByText(/^CustomerId .*"reason":"DEBT"/)).toBeTruthy();
+  });
+
   test('ends with one sale, even when the button is pressed again before the receipt covers it', async () => {
     openPayment();
     receive('2000');
@@ -205,6 +215,16 @@ describe('the customer of a sale', () => {
     await press('Continuer');
     await screen.findByText(/^Receipt .*"customerName":"Afi"/);
     expect([await count('customers'), await count('sales')]).toEqual([1, 1]);
+  });
+
+  test('is named as missing when the right to see it ends between search and choice', async () => {
+    await addKofi();
+    openCustomerId('DEBT', 500);
+    fireEvent.changeText(screen.getByPlaceholderText(/^Nom, surnom/), 'kof');
+    await screen.findByText('Kofi');
+    await db.run('DELETE FROM customers');
+    await press('Kofi, +2290112345678');
+    expect(await screen.findByText('Client introuvable.')).toBeTruthy();
   });
 
   test('whose number is known is offered instead of a second one', async () => {

@@ -32,6 +32,7 @@ export function EntryRow({ entry, onPress }: { entry: WalletEntry; onPress: () =
           />
         </View>
       }
+      wraps
       title={entry.title}
       subtitle={[timeLabel(entry.date), state].filter(Boolean).join(' · ')}
       amount={signedAmount(entry)}

@@ -1,10 +1,10 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
-import { type Access, isOver, onAccessNews } from './access';
+import { isOver, onAccessNews } from './access';
 import type { PermissionCode } from './permissionCodes';
-import { hasGrantedPermission } from './permissions';
+import { type EffectivePermissions, hasGrantedPermission } from './permissions';
 
 /** Who acts for which business while the app runs, with the rights that they have there now. */
-export interface Session extends Omit<Access, 'role'> {
+export interface Session extends EffectivePermissions {
   businessId: string;
   userId: string;
   currency: string;

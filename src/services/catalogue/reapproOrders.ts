@@ -267,8 +267,9 @@ export async function settleReapproOrder(
 ): Promise<{ amount: number; articleIds: string[] }> {
   const orders = await tx.all<TrackedOrder>(
     `${TRACKED_ORDERS}
-     WHERE o.network_order_id = ? AND o.business_id = ? AND o.status = 'ACTIVE' ORDER BY o.rowid`,
-    [orderId, purchaser.businessId],
+     WHERE o.network_interaction_id = ? AND o.network_order_id = ? AND o.business_id = ? AND o.status = 'ACTIVE'
+     ORDER BY o.rowid`,
+    [purchaser.interactionId, orderId, purchaser.businessId],
   );
   const unbooked: PaidOrder[] = [];
   const covered = { amount: 0, articleIds: [] as string[] };

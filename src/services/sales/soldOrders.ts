@@ -42,11 +42,12 @@ export type DoubleSale = [first: string, second: string];
 export async function findDoubleSales(businessId: string): Promise<DoubleSale[]> {
   const db = await getDatabase();
   const sales = await db.all<{ number: string; message: string }>(
-    `SELECT sale_number AS number, source_message_id AS message FROM sales
-     WHERE business_id = ? AND sale_status = 'ACTIVE' AND source_message_id IN (
-       SELECT source_message_id FROM sales WHERE source_message_id IS NOT NULL AND sale_status = 'ACTIVE'
-       GROUP BY source_message_id HAVING count(*) > 1)
-     ORDER BY source_message_id, sale_date, id`,
+    // A cross join starts with the few orders; left to choose, SQLite goes through all sales of the business.
+    `SELECT s.sale_number AS number, twice.message FROM (
+       SELECT source_message_id AS message FROM sales
+       WHERE source_message_id IS NOT NULL AND sale_status = 'ACTIVE' GROUP BY source_message_id HAVING count(*) > 1
+     ) twice CROSS JOIN sales s ON s.source_message_id = twice.message
+     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY twice.message, s.sale_date, s.id`,
     [businessId],
   );
   return sales.flatMap(({ number, message }, index): DoubleSale[] =>

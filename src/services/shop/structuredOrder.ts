@@ -9,7 +9,7 @@ import {
   startConversationWithBusiness,
 } from '@/api/conversations';
 import { ensureEconomicIdentity } from '@/api/network';
-import { askOnce, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
+import { askOnce, forget, isOnItsWay, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -33,6 +33,8 @@ export interface StructuredOrder {
   customFieldAnswers?: Record<string, string> | null;
   attachmentBase64?: string;
   attachmentFileName?: string;
+  /** It is paid at once: until `startPaying`, the same text means the same order. */
+  isToBePaid?: boolean;
 }
 
 export type SentOrder =
@@ -45,19 +47,23 @@ export type SentOrder =
     }
   | { success: false; errorMessage?: string; interaction?: EconomicInteraction };
 
-type Sending = Pick<StructuredOrder, 'buyer' | 'sellerBusinessId' | 'messageContent'>;
+type Sending = Pick<StructuredOrder, 'buyer' | 'sellerBusinessId' | 'messageContent' | 'isToBePaid'>;
 
 const PURPOSE = 'order';
 const between = (buyerId: string, sellerId: string): string => `${buyerId}:${sellerId}:`;
 
-const sendingOf = ({ buyer, sellerBusinessId, messageContent }: Sending) => ({
+const sendingOf = ({ buyer, sellerBusinessId, messageContent, isToBePaid }: Sending) => ({
   purpose: PURPOSE,
   subject: between(buyer.id, sellerBusinessId) + idFor('order message', messageContent),
   needsReply: true,
+  isStep: isToBePaid,
 });
 
 /** Whether it was sent and no answer came: it may have arrived, and be what has taken the hour that it asks for. */
 export const isOrderUnanswered = (order: Sending): Promise<boolean> => isUnanswered(sendingOf(order));
+
+/** From now on the payment is what may be unanswered, and the same text again is another order. */
+export const startPaying = (order: Sending): Promise<void> => forget(sendingOf(order));
 
 /** Another order to the same seller that may have arrived: whoever orders or pays now may get the goods twice. */
 export async function findOrderOnItsWay(
@@ -68,7 +74,7 @@ export async function findOrderOnItsWay(
   const own = messageContent && idFor('order message', messageContent);
   const orders = await listAsked(PURPOSE, between(buyerId, sellerId));
   return orders.find(
-    (order) => order.state === 'sent' && isRecent(order) && !(own && order.subject.endsWith(own)),
+    (order) => isOnItsWay(order) && isRecent(order) && !(own && order.subject.endsWith(own)),
   );
 }
 

@@ -93,11 +93,15 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
  * browser then repeats the request by itself.
  */
 export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
+  let isLost = false;
   const lose = async (route: Route) => {
+    // A conversation reads under the same path, again and again.
+    if (isLost || route.request().method() === 'GET') return route.fallback();
+    isLost = true;
     await route.fetch();
     await route.abort();
   };
-  await page.route(`**${path}`, lose, { times: 1 });
+  await page.route(`**${path}`, lose);
 }
 
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useBackKey } from '@/navigation/useBackKey';
+import { SoftEdge } from '@/ui/BottomBar';
 import { HeroButton } from '@/ui/buttons';
 import { Notice } from '@/ui/notices';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
@@ -50,6 +51,7 @@ export function SignInFrame({ head, line, error, rule, links, button, others, ch
           </ScrollView>
           {error ? <Notice>{error}</Notice> : null}
           <View style={styles.foot}>
+            <SoftEdge />
             {rule ? <Hint text={rule} /> : null}
             <HeroButton
               label={button.label}

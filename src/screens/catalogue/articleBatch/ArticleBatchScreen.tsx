@@ -100,6 +100,7 @@ function Purchases({ batch }: { batch: ArticleBatch }) {
           label={t('articleBatch.quantityObtainedFromReapproLabel', { name })}
           value={batch.quantity}
           onChangeText={batch.setQuantity}
+          selectTextOnFocus
           keyboardType="decimal-pad"
         />
       </GlassCard>

@@ -36,10 +36,11 @@ const LINE = 18;
 const styles = StyleSheet.create({
   // Also for the texts that take two lines, which then come nearer to what stands around them.
   room: {
-    minHeight: 2 * LINE * getTextScale() + 22,
+    minHeight: 2 * LINE * getTextScale() + 18,
     justifyContent: 'center',
     marginHorizontal: 20,
-    marginBottom: -12,
+    marginTop: -2,
+    marginBottom: -14,
   },
   pill: { borderRadius: 18, paddingHorizontal: 16, paddingVertical: 8 },
   text: { lineHeight: LINE },

@@ -89,7 +89,7 @@ function useRotation(running: boolean, intervalMs: number) {
 function SlideContent({ slide }: { slide: MoneySlide }) {
   return (
     <>
-      <AText w={600} size="message" numberOfLines={1} style={styles.white}>
+      <AText w={600} size="message" numberOfLines={1} adjustsFontSizeToFit style={styles.white}>
         {slide.title}
       </AText>
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
@@ -99,10 +99,10 @@ function SlideContent({ slide }: { slide: MoneySlide }) {
         </AText>
         <Icon d={icons.forward} color="#FFFFFF" size={22} stroke={2.2} />
       </View>
-      <AText w={500} size="detail" numberOfLines={1} style={styles.white}>
+      <AText w={500} size="detail" numberOfLines={1} adjustsFontSizeToFit style={styles.white}>
         {slide.sub}
       </AText>
-      <AText size="caption" numberOfLines={1} style={[styles.white, { marginTop: 8 }]}>
+      <AText size="caption" numberOfLines={1} adjustsFontSizeToFit style={[styles.white, { marginTop: 8 }]}>
         {slide.hint}
       </AText>
     </>

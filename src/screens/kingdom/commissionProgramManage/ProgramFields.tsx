@@ -19,6 +19,7 @@ export function ProgramFields({ form, hint }: { form: ProgramForm; hint?: string
       />
       <Field
         label={t('commissionProgram.rateLabel')}
+        selectTextOnFocus
         keyboardType="decimal-pad"
         value={form.rate}
         onChangeText={(rate) => form.change({ rate })}

@@ -33,17 +33,23 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
   const width = useWindowDimensions().width - 2 * margin;
   const { tree, reading, drag, toggle } = usePedigreeTree(rootId, { width, height: HEIGHT });
   const [selectedId, setSelectedId] = useState<string | null>(null);
+  const [touchedId, setTouchedId] = useState<string | null>(null);
   const { origin, places } = tree;
   const selected = selectedId && places.find(({ id }) => id === selectedId);
 
-  const part = drawnPart(places, {
+  const shownFrame = {
     x: -origin.x - drag.passed.x,
     y: -origin.y - drag.passed.y,
     width,
     height: HEIGHT,
-  });
+  };
+  const part = drawnPart(places, shownFrame, touchedId);
   const anchor = { x: nearest(drag.passed.x), y: nearest(drag.passed.y) };
   const shift = { x: origin.x + anchor.x, y: origin.y + anchor.y };
+  const lift = () => {
+    setTouchedId(null);
+    onTouch(false);
+  };
   return (
     <>
       <AText size="caption" style={[styles.hint, { color: palette.muted }]}>
@@ -52,8 +58,8 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
       <View
         testID="pedigree-window"
         onTouchStart={() => onTouch(true)}
-        onTouchEnd={() => onTouch(false)}
-        onTouchCancel={() => onTouch(false)}
+        onTouchEnd={lift}
+        onTouchCancel={lift}
         {...drag.panHandlers}
         style={[styles.window, { backgroundColor: palette.bg }]}
       >
@@ -78,6 +84,7 @@ export function PedigreeTreeView({ rootId, myUserId, margin, onTouch }: Pedigree
               node={describeNode(place, tree)}
               shift={shift}
               isLoading={reading.has(place.id)}
+              onTouch={setTouchedId}
               onPress={setSelectedId}
               onLongPress={toggle}
             />
@@ -101,16 +108,18 @@ interface TreeNodeProps {
   /** From the canvas to what is drawn of it. */
   shift: Point;
   isLoading: boolean;
+  onTouch: (id: string) => void;
   onPress: (id: string) => void;
   onLongPress: (id: string) => void;
 }
 
-function TreeNode({ node, shift, isLoading, onPress, onLongPress }: TreeNodeProps) {
+function TreeNode({ node, shift, isLoading, onTouch, onPress, onLongPress }: TreeNodeProps) {
   const { palette } = useAube();
   const size = node.isRoot ? ROOT_DIAMETER : NODE_DIAMETER;
   return (
     <Press
       label={node.name}
+      onTouchStart={() => onTouch(node.id)}
       onPress={() => onPress(node.id)}
       onLongPress={() => onLongPress(node.id)}
       style={[styles.node, { left: node.x + shift.x - SLOT / 2, top: node.y + shift.y - size / 2 }]}

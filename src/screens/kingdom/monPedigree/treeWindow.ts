@@ -13,8 +13,15 @@ export interface DrawnPart {
   lines: string;
 }
 
-/** What stands in the window and one slot around it, so that a drag of a slot shows no empty place. */
-export function drawnPart(places: readonly Place[], { x, y, width, height }: Frame): DrawnPart {
+/**
+ * What stands in the window and one slot around it, so that a drag of a slot shows no empty place. Whoever the finger
+ * came down on stays: with them the phone would lose the finger, and never hear that it is lifted.
+ */
+export function drawnPart(
+  places: readonly Place[],
+  { x, y, width, height }: Frame,
+  touchedId: string | null = null,
+): DrawnPart {
   const frame = { x: x - SLOT, y: y - SLOT, width: width + 2 * SLOT, height: height + 2 * SLOT };
   // A circle with its name and its badge reaches less than a slot beyond its centre.
   const isNear = (place: Point) =>
@@ -22,7 +29,11 @@ export function drawnPart(places: readonly Place[], { x, y, width, height }: Fra
     place.x < frame.x + frame.width + SLOT &&
     place.y > frame.y - SLOT &&
     place.y < frame.y + frame.height + SLOT;
-  return { frame, places: places.filter(isNear), lines: cutLines(places, frame) };
+  return {
+    frame,
+    places: places.filter((place) => place.id === touchedId || isNear(place)),
+    lines: cutLines(places, frame),
+  };
 }
 
 /**

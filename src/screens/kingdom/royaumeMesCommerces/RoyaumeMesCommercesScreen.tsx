@@ -14,13 +14,14 @@ import { EmptyList } from '@/ui/EmptyList';
 import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LetterTile } from '@/ui/LetterTile';
+import { CardSlice } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
 import { OfflineBanner } from '@/ui/OfflineBanner';
-import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { AubeScreen, useScrollEnd } from '@/ui/screen';
 import { FilterRow, Pill, Tag, type TagProps } from '@/ui/tags';
-import { AText, ItemName, SectionLabel } from '@/ui/text';
+import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { NoConnection } from '../NoConnection';
@@ -48,7 +49,11 @@ export function RoyaumeMesCommercesScreen() {
   );
 }
 
-type Row = { member: RoyaumeMember } | { branch: RoyaumeBranch; isFirst: boolean };
+type Row = ({ member: RoyaumeMember } | { branch: RoyaumeBranch }) & { isFirst: boolean; isLast: boolean };
+
+/** Members and branches stand in a card each. */
+const inCard = <Item,>(items: Item[]) =>
+  items.map((item, index) => ({ ...item, isFirst: index === 0, isLast: index === items.length - 1 }));
 
 function Members({ members }: { members: RoyaumeMembers }) {
   const { businesses } = members;
@@ -61,8 +66,8 @@ function Members({ members }: { members: RoyaumeMembers }) {
   const [filter, setFilter] = useState(initialFilter);
   const shown = filterMembers(businesses, filter);
   const rows: Row[] = [
-    ...shown.map((member) => ({ member })),
-    ...branches.map((branch, index) => ({ branch, isFirst: index === 0 })),
+    ...inCard(shown.map((member) => ({ member }))),
+    ...inCard(branches.map((branch) => ({ branch }))),
   ];
   const open = (memberId: string) => navigation.navigate('RoyaumeBusinessProfile', { memberId });
   return (
@@ -71,16 +76,18 @@ function Members({ members }: { members: RoyaumeMembers }) {
       keyExtractor={(row) =>
         'member' in row ? row.member.businessId : `branch ${row.branch.rootIdentityId}`
       }
-      renderItem={({ item }) =>
-        'member' in item ? (
-          <MemberRow member={item.member} onPress={open} />
-        ) : (
-          <>
-            {item.isFirst && <SectionLabel>{t('royaumeBusinesses.branches')}</SectionLabel>}
-            <BranchRow branch={item.branch} />
-          </>
-        )
-      }
+      renderItem={({ item }) => (
+        <>
+          {'branch' in item && item.isFirst && <SectionLabel>{t('royaumeBusinesses.branches')}</SectionLabel>}
+          <CardSlice isFirst={item.isFirst} isLast={item.isLast}>
+            {'member' in item ? (
+              <MemberRow member={item.member} onPress={open} />
+            ) : (
+              <BranchRow branch={item.branch} />
+            )}
+          </CardSlice>
+        </>
+      )}
       ListHeaderComponent={
         <>
           <FilterRow>
@@ -123,14 +130,16 @@ function MemberRow({ member, onPress }: MemberRowProps) {
   const sales = t('royaumeBusinesses.sales', { amount: fmtF(salesTotal) });
   return (
     <ListRow
-      card
+      wraps
       picture={<LetterTile name={businessName} size={46} />}
       title={businessName}
-      subtitle={sales}
       end={tag && <Tag {...tag} />}
       label={[businessName, sales, note, tag?.label].filter(Boolean).join(', ')}
       onPress={() => onPress(businessId)}
     >
+      <AText size="detail" style={{ color: palette.muted }}>
+        {sales}
+      </AText>
       {note && (
         <AText size="caption" style={{ color: palette.muted }}>
           {note}
@@ -173,17 +182,17 @@ function BranchRow({ branch }: { branch: RoyaumeBranch }) {
   const { palette } = useAube();
   const tag = branchTag(branch, t);
   return (
-    <GlassCard pad={[14, 16]} mt={10} style={styles.branch}>
+    <View style={styles.branch}>
       <View accessible style={styles.branchTexts}>
-        <ItemName w={600} size="item">
+        <AText w={600} size="item">
           {t('royaumeBusinesses.branch', { name: branch.name })}
-        </ItemName>
+        </AText>
         <AText size="detail" style={{ color: palette.muted }}>
           {describeBranch(branch, t)}
         </AText>
       </View>
       {tag && <Tag {...tag} />}
-    </GlassCard>
+    </View>
   );
 }
 
@@ -212,7 +221,7 @@ export function describeBranch(
 }
 
 const styles = StyleSheet.create({
-  branch: { borderRadius: 22, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  branch: { minHeight: 62, paddingVertical: 8, flexDirection: 'row', alignItems: 'center', gap: 12 },
   branchTexts: { flex: 1, gap: 2 },
   hint: { textAlign: 'center', marginHorizontal: 36, marginTop: 18 },
 });

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { COMPLAINT_REASONS, type ComplaintReason, createComplaint } from '@/api/complaints';
-import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { BottomSheet } from '@/ui/BottomSheet';
@@ -17,6 +16,7 @@ import { AubeScreen } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** Reports a problem with an order. */
@@ -27,6 +27,7 @@ export function ComplaintScreen() {
   const navigation = useNavigation();
   const { tellSuccess, tellFailure } = useOutcomeDialogs();
   const { busy, submit } = useSubmission();
+  const askOnce = useAskOnce();
   const [reason, setReason] = useState<ComplaintReason | null>(null);
   const [detail, setDetail] = useState('');
   const [isPicking, setIsPicking] = useState(false);

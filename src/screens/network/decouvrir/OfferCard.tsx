@@ -47,9 +47,11 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { accent } = LOOKS[offer.type] ?? GREEN;
+  const { price, usual } = describePrice(offer, useAmountFormat());
+  const cost = usual ? t('common.insteadOf', { price, usual }) : price;
   return (
     <Press
-      label={`${offer.title}, ${offer.business_name}`}
+      label={[offer.title, offer.business_name, cost].filter(Boolean).join(', ')}
       onPress={onPress}
       style={[styles.card, { backgroundColor: palette.glass }, surfaceStyle(palette)]}
     >
@@ -64,7 +66,7 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
           </AText>
           {offer.certification_status === 'CERTIFIED' && <CertificationBadge size={12} />}
         </View>
-        <Price offer={offer} />
+        <Price offer={offer} price={price} usual={usual} />
       </View>
       <View style={[styles.action, { backgroundColor: accent }]}>
         <AText w={600} size="detail" style={{ color: '#FFFFFF' }}>
@@ -108,29 +110,36 @@ function Picture({ offer }: { offer: Offer }) {
   );
 }
 
-/** What it costs, or when it is, and where. */
-function Price({ offer }: { offer: Offer }) {
-  const { palette } = useAube();
-  const amount = useAmountFormat();
-  const color = (LOOKS[offer.type] ?? GREEN).textColor(palette);
+/** What it costs, or when it is, and where; with the usual price of an article that costs less. */
+function describePrice(offer: Offer, amount: (value: number) => string): { price: string; usual?: string } {
   const item = offer.items?.[0];
   if (item) {
-    return (
-      <View style={styles.line}>
-        {item.original_price != null && <UsualPrice>{amount(Number(item.original_price))}</UsualPrice>}
-        <AText w={700} size="message" style={{ color }}>
-          {amount(Number(item.price_amount))}
-        </AText>
-      </View>
-    );
+    const usual = item.original_price == null ? undefined : amount(Number(item.original_price));
+    return { price: amount(Number(item.price_amount)), usual };
   }
   const price =
     offer.price_type === 'PAID' && offer.action_type !== 'DEMANDER' && offer.price_amount
       ? amount(Number(offer.price_amount))
       : formatOfferDays(offer.date_start, offer.date_end);
+  return { price: [price, offer.business_city].filter(Boolean).join(' · ') };
+}
+
+function Price({ offer, price, usual }: { offer: Offer; price: string; usual?: string }) {
+  const { palette } = useAube();
+  const color = (LOOKS[offer.type] ?? GREEN).textColor(palette);
+  if (offer.items?.[0]) {
+    return (
+      <View style={styles.line}>
+        {usual && <UsualPrice>{usual}</UsualPrice>}
+        <AText w={700} size="message" style={{ color }}>
+          {price}
+        </AText>
+      </View>
+    );
+  }
   return (
     <AText w={600} size="detail" numberOfLines={2} style={{ color }}>
-      {[price, offer.business_city].filter(Boolean).join(' · ')}
+      {price}
     </AText>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, type FlatList, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, type FlatList, Keyboard, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
@@ -67,7 +67,8 @@ export function ExprimerBesoinScreen() {
           renderItem={({ item }) => (
             <FavoriteArticle article={item} onPress={() => openShop(item.boutique_slug)} />
           )}
-          keyboardDismissMode="on-drag"
+          // In a browser `keyboardDismissMode` also takes the cursor when the list moves by itself, as an answer comes.
+          onScrollBeginDrag={Keyboard.dismiss}
           contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
           ListHeaderComponent={
             <>

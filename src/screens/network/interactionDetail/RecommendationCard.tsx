@@ -36,7 +36,7 @@ export function RecommendationCard({ slug, token }: RecommendationLink) {
   const plural = items.length > 1 ? 's' : '';
   return (
     <Press
-      label={`${t('interactionDetail.viewCartButton')}, ${businessName}`}
+      label={[t('interactionDetail.viewCartButton'), businessName, money(totalAmount)].join(', ')}
       onPress={() => navigation.navigate('Boutique', { slug, recToken: token })}
       style={[styles.card, surface]}
     >

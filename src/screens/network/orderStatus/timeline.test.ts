@@ -44,6 +44,14 @@ test('a reservation ends with its payment, of which the deposit is only a part',
   expect(draw(aReservation({ total_amount: 20 })).at(-1)).toMatch(/reste 0 F$/);
 });
 
+test('what was sold, and a part of it paid at the till, counts instead of what was ordered', () => {
+  const sold_lines = [{ article_id: 'rice', article_name: 'Riz', quantity: 1, unit_price: 120 }];
+  expect(draw(anOrder({ sold_lines, paid_amount: 50 }))[0]).toBe('~ Payé 50 F versés, reste 70 F');
+  const rest = aReservation({ payment_status: 'PAYEE', paid_at: '2026-03-09T09:05:00.000Z', sold_lines });
+  const stages = buildStages(rest, [at('PAIEMENT_CONFIRME', 6)], writing);
+  expect(stages.at(-1)).toMatchObject({ partial: false, timestamp: rest.paid_at });
+});
+
 const cancelled = { cancelled_at: '2026-03-07T09:05:00.000Z' };
 const refund = (amount: number, grossAmount: number) => ({
   refund: { date: cancelled.cancelled_at, amount, grossAmount },

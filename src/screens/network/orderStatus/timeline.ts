@@ -1,7 +1,7 @@
 import type { NetworkOrder, OrderEventType } from '@/api/orders';
 import type { Translate } from '@/i18n/translate';
 import { formatDayAndMonth, formatTime, isMoment } from '@/services/dates';
-import { getLeftToPay } from '@/services/shop/orderState';
+import { getCost, isCancelled } from '@/services/shop/orderState';
 
 /** One row of what an order has gone through. It is reached with a time, or when it is about a cancellation. */
 export interface OrderTimelineStage {
@@ -31,19 +31,23 @@ export function buildStages(
   { t, money }: Writing,
 ): OrderTimelineStage[] {
   const timeOf = (type: OrderEventType) => events.find(({ event_type }) => event_type === type)?.occurred_at;
-  const partial = order.is_reservation && order.payment_status === 'RESERVATION_PAYEE';
+  const hasDeposit = order.is_reservation && order.payment_status === 'RESERVATION_PAYEE';
+  const deposit = order.reservation_price ?? 0;
+  // What was given back of a deposit had been paid all the same.
+  const paidSoFar = (isCancelled(order) ? null : order.paid_amount) ?? (hasDeposit ? deposit : 0);
+  const partial = hasDeposit || (order.payment_status !== 'PAYEE' && paidSoFar > 0);
   const isPaid = partial || order.payment_status === 'PAYEE';
   // The first payment of a booking was its deposit.
   const restPaidAt = order.is_reservation && !partial ? order.paid_at : null;
   const paidAt = isPaid ? (restPaidAt ?? timeOf('PAIEMENT_CONFIRME') ?? order.created_at) : null;
-  const deposit = order.reservation_price ?? 0;
+  const amounts = { reserved: money(paidSoFar), remaining: money(Math.max(0, getCost(order) - paidSoFar)) };
+  // Of what was paid at the till so far, nobody tells when.
+  const day = hasDeposit ? `${stageDate(paidAt)} — ` : '';
   const paid: OrderTimelineStage = {
     label: t('orderTimeline.paid'),
     timestamp: paidAt,
     partial,
-    subLabel: partial
-      ? `${stageDate(paidAt)} — ${t('orderTimeline.partiallyPaid', { reserved: money(deposit), remaining: money(getLeftToPay(order)) })}`
-      : undefined,
+    subLabel: partial ? `${day}${t('orderTimeline.partiallyPaid', amounts)}` : undefined,
   };
 
   const stages: OrderTimelineStage[] =

@@ -108,10 +108,16 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
   const format = (amount: number) => formatAmount(amount, shop?.business.currency ?? ownCurrency, language);
   const article = shop?.articles.find(({ id }) => id === candidate.matchedArticleId);
   const name = candidate.matchedArticleName ?? article?.name ?? '';
-  const price = article && Number(article.selling_price);
+  const selling = article && Number(article.selling_price);
   const promotion = Number(article?.promoPrice) || null;
+  const price = selling !== undefined && format(promotion ?? selling);
+  const usual = price && promotion !== null && format(selling!);
+  const cost = usual ? t('common.insteadOf', { price: price as string, usual }) : price;
   return (
-    <Press label={`${name}, ${candidate.businessName}`} onPress={() => onPress(candidate)}>
+    <Press
+      label={[name, candidate.businessName, cost].filter(Boolean).join(', ')}
+      onPress={() => onPress(candidate)}
+    >
       <GlassCard mt={10} style={styles.card}>
         <View style={styles.picture}>
           <ArticlePhoto name={name} seller={candidate.businessName} uri={article?.photo_uri} />
@@ -130,14 +136,14 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
           <AText size="detail" numberOfLines={1} style={{ color: palette.muted }}>
             {t('reappro.atSupplier', { name: shop?.business.name ?? candidate.businessName })}
           </AText>
-          {price !== undefined && (
+          {price && (
             <View style={styles.line}>
               <AText w={700} size="item" style={{ color: palette.brand }}>
-                {format(promotion ?? price)}
+                {price}
               </AText>
-              {promotion !== null && (
+              {usual && (
                 <AText size="detail" style={{ color: palette.muted, textDecorationLine: 'line-through' }}>
-                  {format(price)}
+                  {usual}
                 </AText>
               )}
             </View>

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { type ConversationSummary, sendInteractionMessage } from '@/api/conversations';
-import { askOnce } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
 import { listConversations } from '@/services/network/conversations';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 /** The user's conversations, and the sending into one of them. */
@@ -16,6 +16,7 @@ export function useShareToConversation() {
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const guard = useSubmitGuard();
+  const askOnce = useAskOnce();
   /** Null until they are known. */
   const [conversations, setConversations] = useState<ConversationSummary[] | null>(null);
   const [sendingTo, setSendingTo] = useState<ConversationSummary | null>(null);

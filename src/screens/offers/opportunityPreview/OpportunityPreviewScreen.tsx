@@ -87,7 +87,7 @@ function Head({ draft, business }: HeadProps) {
         </AText>
       </View>
       <View style={styles.line}>
-        <AText size="detail" style={{ color: palette.muted }}>
+        <AText size="detail" style={{ flexShrink: 1, color: palette.muted }}>
           {`${t('decouvrir.proposedBy')} : ${business.name}`}
         </AText>
         {business.certified && <CertificationBadge size={14} />}

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import { type ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { type Article, getArticlePhotos, getArticlesByBusiness } from '@/services/catalogue/articles';
@@ -38,9 +39,15 @@ export function ReferenceAppointmentScreen() {
   const [hours, setHours] = useState({ start: 9 * 60, end: 18 * 60 });
   const [price, setPrice] = useState('');
 
+  const page = useRef<ScrollView>(null);
+  /** Where the rest of the form begins: below all services, it would open unseen. */
+  const restAt = useRef(0);
+  const showRest = () => page.current?.scrollTo({ y: restAt.current - 12 });
+
   const choose = (chosen: Article) => {
     setService(chosen);
     setPrice(amountText(chosen.selling_price, language));
+    if (service) showRest();
   };
 
   const preview = async (chosen: Article, firstDay: Date) => {
@@ -76,6 +83,7 @@ export function ReferenceAppointmentScreen() {
   const { start } = days;
   return (
     <OfferForm
+      ref={page}
       screen="ReferenceAppointment"
       type="APPOINTMENT"
       title={t('referenceAppointment.title')}
@@ -91,17 +99,25 @@ export function ReferenceAppointmentScreen() {
         <ServiceChoice services={services} chosen={service} onChoose={choose} />
       )}
       {service && (
-        <GlassCard>
-          <FormLabel>{t('referenceAppointment.availabilityLabel')}</FormLabel>
-          <DayRangeField range={days} onChange={setDays} />
-          <FormLabel>{t('referenceAppointment.hoursLabel')}</FormLabel>
-          <TimeRangeSlider
-            startMinutes={hours.start}
-            endMinutes={hours.end}
-            onChange={(from, to) => setHours({ start: from, end: to })}
-          />
-          <AmountField label={t('referenceSpecialSale.priceLabel')} value={price} onChangeText={setPrice} />
-        </GlassCard>
+        <View
+          onLayout={({ nativeEvent }) => {
+            const isNew = restAt.current === 0;
+            restAt.current = nativeEvent.layout.y;
+            if (isNew) showRest();
+          }}
+        >
+          <GlassCard>
+            <FormLabel>{t('referenceAppointment.availabilityLabel')}</FormLabel>
+            <DayRangeField range={days} onChange={setDays} />
+            <FormLabel>{t('referenceAppointment.hoursLabel')}</FormLabel>
+            <TimeRangeSlider
+              startMinutes={hours.start}
+              endMinutes={hours.end}
+              onChange={(from, to) => setHours({ start: from, end: to })}
+            />
+            <AmountField label={t('referenceSpecialSale.priceLabel')} value={price} onChangeText={setPrice} />
+          </GlassCard>
+        </View>
       )}
     </OfferForm>
   );

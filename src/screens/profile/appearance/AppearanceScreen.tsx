@@ -37,7 +37,6 @@ export function AppearanceScreen() {
             <Press
               key={theme.mode}
               role="radio"
-              aria-checked={theme.mode === mode}
               label={`${t(`appearance.${theme.mode}`)}, ${t(`appearance.${theme.mode}Desc`)}`}
               selected={theme.mode === mode}
               onPress={() => apply(theme.mode, false)}

@@ -33,7 +33,7 @@ export function ScrollHint() {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
-    <LinearGradient colors={[`${palette.bg}00`, palette.bg]} locations={[0, 0.6]} style={styles.hint}>
+    <LinearGradient colors={[`${palette.bg}00`, palette.bg]} locations={[0, 0.4]} style={styles.hint}>
       <Icon d={icons.down} color={palette.muted} size={18} stroke={2.2} />
       <AText w={500} size="detail" style={{ color: palette.muted }}>
         {t('settings.v2.scrollHint')}

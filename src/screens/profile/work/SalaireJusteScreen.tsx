@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { StoredCalculation } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
+import { formatDateNumeric } from '@/services/dates';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -105,6 +106,7 @@ function WageForm({
       <GlassCard pad={[6, 16, 16]} mt={4}>
         <Field
           label={t('salaireJuste.hoursPerDayLabel')}
+          selectTextOnFocus
           keyboardType="decimal-pad"
           value={form.hoursPerDay}
           onChangeText={(hoursPerDay) => change({ hoursPerDay })}
@@ -112,6 +114,7 @@ function WageForm({
         />
         <Field
           label={t('salaireJuste.daysPerMonthLabel')}
+          selectTextOnFocus
           keyboardType="decimal-pad"
           value={form.daysPerMonth}
           onChangeText={(daysPerMonth) => change({ daysPerMonth })}
@@ -197,8 +200,6 @@ function Result({ fair, current }: WageCalculator['wage']) {
   );
 }
 
-const dayFormat = new Intl.DateTimeFormat('fr-FR');
-
 function History({ calculations }: { calculations: StoredCalculation[] }) {
   const { t } = useTranslation();
   const { palette } = useAube();
@@ -213,7 +214,7 @@ function History({ calculations }: { calculations: StoredCalculation[] }) {
                 {calculation.business_name}
               </AText>
               <AText size="detail" style={{ color: palette.muted }}>
-                {dayFormat.format(new Date(calculation.created_at))}
+                {formatDateNumeric(calculation.created_at)}
               </AText>
             </View>
             <AText w={600} size="message" style={{ color: palette.brand }}>

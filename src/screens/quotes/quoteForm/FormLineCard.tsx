@@ -4,7 +4,7 @@ import { AmountField } from '@/ui/AmountField';
 import { LinkText } from '@/ui/buttons';
 import { AInput } from '@/ui/fields';
 import { fmtF } from '@/ui/format';
-import { Press } from '@/ui/press';
+import { Press, type PressProps } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
@@ -23,12 +23,13 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { uiKey, article, quantity, suppliers } = line;
+  const { name } = article;
   const share = discountShare(line, offers);
   return (
     <GlassCard>
       <View style={styles.row}>
         <AText w={600} size="item" numberOfLines={2} style={styles.name}>
-          {article.name}
+          {name}
         </AText>
         <LinkText
           label={t('quoteForm.remove')}
@@ -54,9 +55,14 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
       <View style={styles.row}>
         <AText size="message">{t('quoteResource.quantityLabel')}</AText>
         <View style={styles.quantity}>
-          <Step sign="−" repeats={quantity > 1} onPress={() => actions.setQuantity(uiKey, quantity - 1)} />
+          <Step
+            sign="−"
+            label={t('vente.oneLess', { name })}
+            repeats={quantity > 1}
+            onPress={() => actions.setQuantity(uiKey, quantity - 1)}
+          />
           <AInput
-            aria-label={t('quoteResource.quantityLabel')}
+            aria-label={t('vente.quantityOf', { name })}
             keyboardType="number-pad"
             selectTextOnFocus
             value={quantity > 0 ? String(quantity) : ''}
@@ -64,7 +70,12 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
             onBlur={actions.leaveQuantity}
             style={[styles.number, { borderColor: palette.border }]}
           />
-          <Step sign="+" repeats onPress={() => actions.setQuantity(uiKey, quantity + 1)} />
+          <Step
+            sign="+"
+            label={t('vente.oneMore', { name })}
+            repeats
+            onPress={() => actions.setQuantity(uiKey, quantity + 1)}
+          />
         </View>
       </View>
       <AmountField
@@ -85,10 +96,10 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
   );
 }
 
-function Step({ sign, ...button }: { sign: '−' | '+'; repeats: boolean; onPress: () => void }) {
+function Step({ sign, ...button }: { sign: '−' | '+' } & PressProps) {
   const { palette } = useAube();
   return (
-    <Press {...button} label={sign} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
+    <Press {...button} style={[styles.step, { backgroundColor: palette.brandSoft }]}>
       <AText w={700} allowFontScaling={false} style={{ fontSize: 20, color: palette.brand }}>
         {sign}
       </AText>

@@ -114,7 +114,7 @@ function NoteCard({ note, author, onPress, onLongPress }: NoteCardProps) {
       <AText w={700} numberOfLines={2} size="body" style={{ color: text }}>
         {note.title}
       </AText>
-      <AText numberOfLines={3} size="detail" style={{ flex: 1, lineHeight: 19, color: text }}>
+      <AText numberOfLines={3} size="detail" style={{ lineHeight: 19, color: text }}>
         {note.content}
       </AText>
       <AText size="small" style={{ color: text }}>
@@ -130,12 +130,14 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'space-between',
+    // Each note is as long as what is written on it.
+    alignItems: 'flex-start',
     rowGap: 12,
     marginHorizontal: 20,
     marginTop: 10,
   },
   // Two in a row; a last one alone keeps its width.
-  card: { width: '48%', minHeight: 150, borderRadius: 18, padding: 14, gap: 6 },
+  card: { width: '48%', borderRadius: 18, padding: 14, gap: 6 },
   pin: { position: 'absolute', top: 12, right: 12, width: 10, height: 10, borderRadius: 5 },
   category: {
     alignSelf: 'flex-start',

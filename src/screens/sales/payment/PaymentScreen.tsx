@@ -63,7 +63,12 @@ function EntryStep({ payment }: { payment: Payment }) {
         <AText size="message" style={{ color: palette.muted }}>
           {t('payment.saleTotal')}
         </AText>
-        <AText w={700} style={{ fontSize: 34, color: palette.brand }}>
+        <AText
+          w={700}
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={{ fontSize: 40, lineHeight: 46, color: palette.brand }}
+        >
           {format(payment.totalAmount)}
         </AText>
         {payment.paidOnline > 0 && (
@@ -182,7 +187,7 @@ const styles = StyleSheet.create({
     height: 52,
     paddingVertical: 0,
     fontFamily: outfit(700),
-    fontSize: 36,
+    fontSize: 32,
   },
   longAmount: { fontSize: textSize.amount },
   another: { marginTop: 20, marginHorizontal: 20 },

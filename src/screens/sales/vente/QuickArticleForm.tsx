@@ -66,6 +66,7 @@ export function QuickArticleForm({ article }: { article: QuickArticle }) {
               {...next('quantity')}
               label={t('vente.quantityOptional')}
               placeholder="1"
+              selectTextOnFocus
               keyboardType="number-pad"
               value={form.quantity}
               onChangeText={(quantity) => change({ quantity })}

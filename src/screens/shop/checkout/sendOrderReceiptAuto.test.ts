@@ -39,6 +39,17 @@ const ofSale = (changes: Partial<OrderReceipt> = {}) => ({
   receipt: { ...receipt, ...changes },
 });
 
+test('sent again after a lost reply, it is the same receipt', async () => {
+  const keys: unknown[] = [];
+  for (const receiptNumber of ['R-7', 'R-7', 'R-8']) {
+    await send(ofSale({ receiptNumber }));
+    keys.push(server.requests.at(-1)?.headers['idempotency-key']);
+  }
+  expect(keys[0]).toBeTruthy();
+  expect(keys[1]).toBe(keys[0]);
+  expect(keys[2]).not.toBe(keys[0]);
+});
+
 test.each([
   ['not paid', { ...ofSale(), paid: false }],
   ['without content', { ...ofSale(), receipt: null }],

@@ -2,6 +2,7 @@ import { type DebtPart, getOrderReceipt, type OrderReceipt, uploadOrderReceipt }
 import { APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
 import type { ReviewInvitation } from '@/api/conversations';
 import { isRefused } from '@/api/once';
+import { idFor } from '@/db/ids';
 import { type Language, type Translate, translate } from '@/i18n/translate';
 import { readOwnFile } from '@/platform/files';
 import { verifyUrlOf } from '@/screens/sales/receiptDocument';
@@ -39,12 +40,15 @@ export async function sendOrderReceiptAuto(
     const { uri } = await generateReceiptPdf({ ...header(data.receipt), ...document.paper });
     const file = await readOwnFile(uri);
     if (!file) return true;
-    const uploaded = await uploadOrderReceipt(data.receipt.orderId, {
+    const upload = {
       content: document.text,
       attachmentBase64: file,
       attachmentFileName: document.fileName,
       reviewData: document.review,
-    });
+    };
+    // Printed anew at a later start, it is still the same receipt.
+    const key = idFor('order receipt', `${orderId} ${data.receipt.receiptNumber}`);
+    const uploaded = await uploadOrderReceipt(data.receipt.orderId, upload, key);
     return uploaded.success || isRefused(uploaded);
   } catch (error) {
     console.warn('[reçu] non envoyé', error);

@@ -6,8 +6,7 @@ import { HeroButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
-import { AInput } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
+import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -43,6 +42,7 @@ function Order({ buyer }: { buyer: Buyer }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const money = useAmountFormat();
+  const formatF = useAmountFormat('XOF');
   const { businessName, certificationStatus } = useParams<'Commander'>();
   const order = useCommander(buyer);
   const { lines, total, mode, day } = order;
@@ -124,16 +124,15 @@ function Order({ buyer }: { buyer: Buyer }) {
         )}
 
         <SectionLabel>{t('commander.commentLabel')}</SectionLabel>
-        <GlassCard pad={[4, 16]} mt={8}>
-          <AInput
+        <View style={styles.comment}>
+          <FieldInput
             multiline
             aria-label={t('commander.commentLabel')}
             placeholder={t('commander.commentPlaceholder')}
             value={order.comment}
             onChangeText={order.setComment}
-            style={styles.comment}
           />
-        </GlassCard>
+        </View>
         <PlaceCard
           place={order.place}
           buyer={buyer}
@@ -152,7 +151,7 @@ function Order({ buyer }: { buyer: Buyer }) {
                 order.balance === undefined
                   ? null
                   : [
-                      `${t('checkout.balance')} ${fmtF(order.balance)}`,
+                      `${t('checkout.balance')} ${formatF(order.balance)}`,
                       ...(order.canPayNow ? [] : [t('checkout.notEnough')]),
                     ].join(' · ')
               }
@@ -198,9 +197,15 @@ interface WayToPayProps {
 function WayToPay({ label, detail, selected, faded = false, onPress }: WayToPayProps) {
   const { palette } = useAube();
   return (
-    <Press role="radio" label={label} selected={selected} onPress={onPress} style={styles.way}>
-      <View style={[styles.fill, faded && { opacity: 0.6 }]}>
-        <AText w={600} size="body">
+    <Press
+      role="radio"
+      label={[label, detail].filter(Boolean).join(', ')}
+      selected={selected}
+      onPress={onPress}
+      style={styles.way}
+    >
+      <View style={styles.fill}>
+        <AText w={600} size="body" style={faded && { opacity: 0.6 }}>
           {label}
         </AText>
         {detail && (
@@ -243,7 +248,7 @@ const styles = StyleSheet.create({
   end: { alignItems: 'flex-end', gap: 4 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 10, marginHorizontal: 20 },
   inset: { marginTop: 12, marginHorizontal: 20 },
-  comment: { minHeight: 64, textAlignVertical: 'top' },
+  comment: { marginTop: 8, marginHorizontal: 20 },
   way: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   below: { marginTop: 12, marginHorizontal: 26 },
   lock: { flexDirection: 'row', alignItems: 'center', gap: 6 },

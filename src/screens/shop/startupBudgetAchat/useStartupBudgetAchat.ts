@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { createStartupBudgetSelfSupplyOrder, payStartupBudget } from '@/api/checkout';
 import { getOrderById, getOrderByMessage } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -6,7 +6,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
 import type { OrderToPay } from '@/services/shop/purchaseNotes';
-import { submitStructuredOrder } from '@/services/shop/structuredOrder';
+import { type StructuredOrder, startPaying, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { formatAmount } from '@/ui/format';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { readBuyer } from '../checkout/useBuyer';
@@ -70,34 +70,26 @@ export function useStartupBudgetAchat() {
     return { orderId: order.id, interactionId: '', amount: order.total_amount ?? total };
   };
 
-  /** The message that ordered this quantity, until money is sent for it: the supplier is asked once. */
-  const ordered = useRef<{ quantity: number; interactionId: string; messageId: string } | null>(null);
-
-  const orderFromSupplier = async (): Promise<OrderToPay> => {
-    if (ordered.current?.quantity !== quantity) ordered.current = await sendOrder();
-    const { interactionId, messageId } = ordered.current;
-    const order = (await getOrderByMessage(messageId)).data?.order;
-    if (!order) throw fail();
-    return { orderId: order.id, interactionId, amount: order.total_amount ?? total };
+  const supply: StructuredOrder = {
+    buyer: { type: 'BUSINESS', id: businessId },
+    sellerBusinessId: supplierBusinessId,
+    messageContent: [
+      t('startupBudgetAchat.orderMessageTitle', { resourceName }),
+      '',
+      `${quantity} x ${resourceName} — ${money(total)}`,
+      t('startupBudgetAchat.orderMessageFromBudget'),
+    ].join('\n'),
+    orderItems: [{ articleId: supplierArticleId, quantity, unitPrice }],
+    isToBePaid: true,
   };
 
-  const sendOrder = async () => {
+  const orderFromSupplier = async (): Promise<OrderToPay> => {
     const { place } = await readBuyer({ id: businessId, name: '', isPersonal: false });
-    const sent = await submitStructuredOrder({
-      buyer: { type: 'BUSINESS', id: businessId },
-      sellerBusinessId: supplierBusinessId,
-      messageContent: [
-        t('startupBudgetAchat.orderMessageTitle', { resourceName }),
-        '',
-        `${quantity} x ${resourceName} — ${money(total)}`,
-        t('startupBudgetAchat.orderMessageFromBudget'),
-      ].join('\n'),
-      orderItems: [{ articleId: supplierArticleId, quantity, unitPrice }],
-      deliveryLocation: place,
-    });
+    const sent = await submitStructuredOrder({ ...supply, deliveryLocation: place });
     if (!sent.success) throw fail(sent.errorMessage);
-    if (!sent.messageId) throw fail();
-    return { quantity, interactionId: sent.interaction.id, messageId: sent.messageId };
+    const order = sent.messageId && (await getOrderByMessage(sent.messageId)).data?.order;
+    if (!order) throw fail();
+    return { orderId: order.id, interactionId: sent.interaction.id, amount: order.total_amount ?? total };
   };
 
   const buy = async () => {
@@ -112,8 +104,8 @@ export function useStartupBudgetAchat() {
       shownAmount: total,
       hasReceipt: !isOwnShelf,
       order: isOwnShelf ? takeFromShelf : orderFromSupplier,
-      pay: (orderId, key) => {
-        ordered.current = null;
+      pay: async (orderId, key) => {
+        await startPaying(supply);
         return payStartupBudget(orderId, { escrowId, quoteItemId }, key);
       },
     });

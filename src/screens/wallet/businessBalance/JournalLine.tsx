@@ -5,7 +5,7 @@ import { IconBadge } from '@/ui/badges';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { Tag, type TagTone } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, longestWord } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
 import { describe, type JournalRow } from './journal';
@@ -43,7 +43,7 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
     >
       <View style={styles.head}>
         <IconBadge {...BADGES[icon]} size={42} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, { flexBasis: longestWord(title, 'body') }]}>
           <AText w={600} size="body">
             {title}
           </AText>
@@ -52,7 +52,7 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
           </AText>
           {pill && <Tag label={pill.text} tone={PILLS[pill.kind]} style={styles.pill} />}
         </View>
-        <AText w={700} size="body" style={{ color: colors[amountKind] }}>
+        <AText w={700} size="body" style={{ marginLeft: 'auto', color: colors[amountKind] }}>
           {`${amount} F`}
         </AText>
       </View>
@@ -92,8 +92,8 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
 
 const styles = StyleSheet.create({
   row: { paddingVertical: 12 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  texts: { flex: 1, gap: 2 },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
   pill: { alignSelf: 'flex-start', marginTop: 4 },
   details: { marginTop: 10, paddingTop: 8, borderTopWidth: 1 },
   detail: { flexDirection: 'row', gap: 12, paddingVertical: 4 },

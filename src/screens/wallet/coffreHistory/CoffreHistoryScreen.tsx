@@ -13,7 +13,7 @@ import { icons } from '@/ui/icons';
 import { LongListCard } from '@/ui/ListCard';
 import { Notice } from '@/ui/notices';
 import { AubeScreen, useScrollEnd } from '@/ui/screen';
-import { AText } from '@/ui/text';
+import { AText, longestWord } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { dataOf, useCachedLoad } from '@/ui/useCachedLoad';
 
@@ -89,7 +89,7 @@ function Received({ entry }: { entry: CoffreEntry }) {
   return (
     <View style={styles.row}>
       <IconBadge d={isTip ? GIFT : icons.refresh} tone={isTip ? 'green' : 'orange'} size={42} />
-      <View style={styles.texts}>
+      <View style={[styles.texts, { flexBasis: longestWord(titleOf(entry, t), 'body') }]}>
         <AText w={600} size="body">
           {titleOf(entry, t)}
         </AText>
@@ -102,7 +102,7 @@ function Received({ entry }: { entry: CoffreEntry }) {
           {`${formatDateLong(entry.createdAt, 'fr')}, ${formatTime(entry.createdAt, 'fr')}`}
         </AText>
       </View>
-      <AText w={700} size="body" style={{ color: palette.brand }}>
+      <AText w={700} size="body" style={{ marginLeft: 'auto', color: palette.brand }}>
         {`+ ${money(amountOf(entry))}`}
       </AText>
     </View>
@@ -114,6 +114,6 @@ const styles = StyleSheet.create({
   total: { marginVertical: 14, marginHorizontal: 20, borderRadius: 26, padding: 20, overflow: 'hidden' },
   white: { color: '#FFFFFF' },
   sum: { fontSize: 32, marginVertical: 4 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
-  texts: { flex: 1, gap: 2 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, paddingVertical: 12 },
+  texts: { flexGrow: 1, flexShrink: 1, gap: 2 },
 });
