@@ -3,6 +3,7 @@ import { type Asked, findAsked, forget, isRefused, listAsked, noteLeft } from '@
 import { getOrderById, getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
+import { readNote, writeNote } from '@/db/notes';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { once } from '@/services/once';
@@ -46,6 +47,7 @@ export async function followOrder(bought: BoughtOrder, source: Source | null): P
 /** For the start and after each pull: asks how the orders stand whose turn it is, and books what has changed. */
 export const bookOpenOrders = (userId: string): Promise<void> =>
   once(`bought orders ${userId}`, async () => {
+    await findFirstDay();
     const now = Date.parse(nowISO());
     for (const { sentAt, left, ...place } of await listFollowed(userId)) {
       const age = now - Date.parse(left.order.orderedAt);
@@ -54,6 +56,21 @@ export const bookOpenOrders = (userId: string): Promise<void> =>
       if (Math.abs(now - Date.parse(sentAt)) >= pause) await ask(place, left.order);
     }
   });
+
+const FIRST_DAY = 'purchases at the door since';
+
+/**
+ * When this phone began to book what others of the business have bought at the door. What was paid before stands in the
+ * books already, or people have written it down themselves: looking at an old conversation changes no past month.
+ */
+async function findFirstDay(): Promise<string> {
+  const db = await getDatabase();
+  const known = await readNote(db, FIRST_DAY);
+  if (known) return known;
+  const now = nowISO();
+  await writeNote(db, FIRST_DAY, now);
+  return now;
+}
 
 async function ask(place: Place, bought: Followed['order']): Promise<void> {
   try {
@@ -141,7 +158,8 @@ async function bookSeenOrder(conversation: Conversation, { message, order }: See
     [interactionId, businessId],
   );
   const isBuyer = message.sender_identity_id === businessId;
-  const addsPurchase = isBuyer && Boolean(order.sold_lines?.length) && !old;
+  const isNew = Boolean(order.sold_lines?.length) && (order.paid_at ?? '') >= (await findFirstDay());
+  const addsPurchase = isBuyer && isNew && !old;
   const seller = await getBusinessById(order.business_id);
   const sellerName = seller?.business_name ?? (await findOtherName(businessId, interactionId));
   await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
