@@ -129,6 +129,7 @@ export async function bookSeenOrders(
 ): Promise<void> {
   const { businessId, userId, interactionId } = conversation;
   const followed = await listFollowed(userId);
+  const firstDay = await findFirstDayOf(conversation);
   const paidOnline: string[] = [];
   for (const { message, order } of seen) {
     if (order.business_id === businessId) continue;
@@ -137,7 +138,10 @@ export async function bookSeenOrders(
     );
     if (own) await settle(own, own.left.order, order);
     else if (order.is_reservation || order.sold_lines?.length || isPaidOnDelivery(message)) {
-      await bookSeenOrder(conversation, { message, order });
+      const isBuyer = message.sender_identity_id === businessId && Boolean(order.sold_lines?.length);
+      const addsPurchase = isBuyer && firstDay !== null && (order.paid_at ?? '') >= firstDay;
+      const sellerName = addsPurchase ? await findSellerName(conversation, order) : '';
+      await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
     } else if (order.payment_status === 'PAYEE') paidOnline.push(order.id);
   }
   if (areAllPaid || paidOnline.length > 0) {
@@ -149,22 +153,22 @@ export async function bookSeenOrders(
 const isPaidOnDelivery = ({ card_data: card }: SeenOrder['message']): boolean =>
   card?.kind === 'ORDER' && card.mode !== 'ONLINE';
 
-async function bookSeenOrder(conversation: Conversation, { message, order }: SeenOrder): Promise<void> {
-  const { businessId, interactionId } = conversation;
+/** Null where nothing is added: up to version 0.3 restocking was booked under no order, nobody can tell which. */
+async function findFirstDayOf({ businessId, interactionId }: Conversation): Promise<string | null> {
   const db = await getDatabase();
-  // Up to version 0.3 restocking was booked under no order: which one it was for, nobody can tell.
   const old = await db.first(
     'SELECT 1 FROM reappro_orders WHERE network_interaction_id = ? AND business_id = ? AND network_order_id IS NULL',
     [interactionId, businessId],
   );
-  const isBuyer = message.sender_identity_id === businessId;
-  const isNew = Boolean(order.sold_lines?.length) && (order.paid_at ?? '') >= (await findFirstDay());
-  const addsPurchase = isBuyer && isNew && !old;
-  const seller = await getBusinessById(order.business_id);
-  const sellerName = seller?.business_name ?? (await findOtherName(businessId, interactionId));
-  await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
+  return old ? null : findFirstDay();
 }
 
-const findOtherName = async (businessId: string, interactionId: string): Promise<string> =>
-  (await loadStoredConversations(businessId))?.find((one) => one.interactionId === interactionId)
-    ?.otherName ?? '';
+async function findSellerName(
+  { businessId, interactionId }: Conversation,
+  order: NetworkOrder,
+): Promise<string> {
+  const seller = await getBusinessById(order.business_id);
+  if (seller) return seller.business_name;
+  const conversations = await loadStoredConversations(businessId);
+  return conversations?.find((one) => one.interactionId === interactionId)?.otherName ?? '';
+}
