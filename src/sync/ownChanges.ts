@@ -13,7 +13,6 @@ import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
 import { wasSentSince } from './justSent';
 import type { PulledRow } from './references';
-import { IS_WAITING } from './status';
 
 interface ChangedColumn {
   /** What it held before each change: with one of these, nobody else has changed it. */
@@ -159,7 +158,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
     `SELECT q.id AS entryId, q.entity_id AS id, q.business_id AS businessId, q.sync_status AS status,
        q.last_attempt_at AS sentAt, schema_meta.value AS note
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND (${IS_WAITING} OR sync_status = 'COMPLETED') AND q.entity_type = ?
+     WHERE ${IS_CHANGE_NOTE} AND q.entity_type = ?
        AND q.entity_id IN (SELECT value FROM json_each(?)) ORDER BY q.rowid`,
     [type, JSON.stringify(pulled.map((row) => row?.id))],
   );

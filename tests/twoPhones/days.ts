@@ -179,7 +179,14 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
     const phone = random.pick(phones)!;
     const hours = 20 * (random.upTo(9) - 4);
     diary.push(`${phone.name}: its clock is ${hours} hours ahead now`);
+    const later = hours * 3_600 - phone.clockAheadMs / 1000;
     phone.clockAheadMs = hours * 3_600_000;
+    // Here a push, another time of day and a new start can come within one second. For people they don't: after a start,
+    // the phone knows what it has just sent by the time of day.
+    phone.files
+      .get('sorimo.db')!
+      .prepare(`UPDATE sync_queue SET last_attempt_at = strftime('%Y-%m-%dT%H:%M:%fZ', last_attempt_at, ?)`)
+      .run(`${later} seconds`);
   }
 }
 
@@ -355,6 +362,8 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   shop.service.recover();
   setServiceClock(0);
   hireEverybody(shop);
+  // What a phone has just sent is looked at for ten seconds, and on a busy machine the evening is longer than that.
+  for (const phone of shop.phones) await syncAsEveryMinute(phone);
   for (const person of [...shop.neighbours, ...shop.people, shop.owner]) await workOnEachPhone(shop, person);
   shop.service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
@@ -362,14 +371,21 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   for (const area of AREAS) await area.lastDeed?.(actor, shop.random);
   // A pull may find that rows have to be brought into line, which the other phone then receives.
   for (let round = 1; shop.phones.some(hasWork); round++) {
-    if (round > 8) throw new Error('The phones never come to rest');
+    if (round > 8) throw new Error(`The phones never come to rest: ${shop.phones.flatMap(listWork)}`);
     await workOnEachPhone(shop, shop.owner);
   }
 }
 
-const hasWork = (phone: Phone): boolean =>
-  phone.files.get('sorimo.db')!.prepare(`SELECT 1 FROM sync_queue WHERE sync_status <> 'COMPLETED'`).get() !==
-  undefined;
+const listWork = (phone: Phone): string[] =>
+  phone.files
+    .get('sorimo.db')!
+    .prepare<[], string>(
+      `SELECT entity_type || ' ' || entity_id FROM sync_queue WHERE sync_status <> 'COMPLETED'`,
+    )
+    .pluck()
+    .all();
+
+const hasWork = (phone: Phone): boolean => listWork(phone).length > 0;
 
 async function workOnEachPhone({ phones }: Shop, person: Person): Promise<void> {
   for (const phone of phones) {

@@ -1,5 +1,3 @@
-import type { AnyParams } from './any';
-
 /** The signed-in user, whose kingdom it is. */
 interface OfPerson {
   userId: string;
@@ -19,7 +17,8 @@ export type KingdomParams = {
   CommissionProgramManage: OfPerson & { businessId: string };
   /** Of the business given, or of the user. */
   MesProgrammes: { businessId?: string; userId?: string } | undefined;
-  AdminLogin: AnyParams;
-  SimulatorPin: AnyParams;
-  ReferralSimulator: AnyParams;
+  /** The administrators' way to the simulator; the person is its founder. */
+  AdminLogin: OfPerson;
+  SimulatorPin: OfPerson;
+  ReferralSimulator: OfPerson;
 };

@@ -18,7 +18,8 @@ export const kingdomRoutes: Routes<KingdomParams> = {
         .CommissionProgramManageScreen,
   },
   MesProgrammes: () => require('@/screens/kingdom/mesProgrammes/MesProgrammesScreen').MesProgrammesScreen,
-  AdminLogin: { fr: 'Administration', en: 'Administration' },
-  SimulatorPin: { fr: 'Simulateur', en: 'Simulator' },
-  ReferralSimulator: { fr: 'Simulateur de parrainage', en: 'Referral simulator' },
+  AdminLogin: () => require('@/screens/kingdom/adminLogin/AdminLoginScreen').AdminLoginScreen,
+  SimulatorPin: () => require('@/screens/kingdom/simulatorPin/SimulatorPinScreen').SimulatorPinScreen,
+  ReferralSimulator: () =>
+    require('@/screens/kingdom/referralSimulator/ReferralSimulatorScreen').ReferralSimulatorScreen,
 };

@@ -30,23 +30,29 @@ interface PlainPageProps {
 
 /** A page about what people can do for each other: without a header, and light in every theme. */
 export function PlainPage({ load, hasContent, children, bar, overlay }: PlainPageProps) {
-  const { top, bottom } = useSafeAreaInsets();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <PlainFrame overlay={overlay}>
+      {load.loading ? (
+        <Spinner />
+      ) : (
+        <ScrollView contentContainerStyle={[styles.content, !bar && { paddingBottom: bottom + spacing.lg }]}>
+          {hasContent ? children : <NotLoaded load={load} />}
+        </ScrollView>
+      )}
+      {bar && <BottomBar color={colors.background}>{bar}</BottomBar>}
+    </PlainFrame>
+  );
+}
+
+/** What such a page stands on. */
+export function PlainFrame({ children, overlay }: Pick<PlainPageProps, 'children' | 'overlay'>) {
+  const { top } = useSafeAreaInsets();
   // The economy theme is light already, and nothing moves in it.
   const Theme = useAube().mode === 'eco' ? Fragment : LightTheme;
   return (
     <Theme>
-      <View style={[styles.page, { paddingTop: top }]}>
-        {load.loading ? (
-          <Spinner />
-        ) : (
-          <ScrollView
-            contentContainerStyle={[styles.content, !bar && { paddingBottom: bottom + spacing.lg }]}
-          >
-            {hasContent ? children : <NotLoaded load={load} />}
-          </ScrollView>
-        )}
-        {bar && <BottomBar color={colors.background}>{bar}</BottomBar>}
-      </View>
+      <View style={[styles.page, { paddingTop: top }]}>{children}</View>
       {overlay}
     </Theme>
   );

@@ -1,0 +1,109 @@
+import type { ServiceDatabase } from '../../local-service/database';
+import { changeRecord } from '../../local-service/records';
+import { accounts, balanceOf } from '../../local-service/wallet/ledger';
+import { setOperator } from '../../local-service/wallet/operators';
+import { addShop, openSignedIn } from './support/employees';
+import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
+
+const administrator = {
+  ...{ username: 'chef', password: 'Kpalime-Lome-2026', pin: '271828' },
+  phoneNumber: '+22997000000',
+};
+const SMS_CODE = '482915';
+
+let db: ServiceDatabase;
+
+beforeAll(async () => {
+  db = (await openService({ administrator, code: SMS_CODE })).db;
+});
+
+const press = ({ page }: Phone, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+const type = ({ page }: Phone, name: string | RegExp, text: string) =>
+  page.getByRole('textbox', { name }).fill(text);
+const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).last().waitFor();
+
+/** A dialog takes no press in its first moment, for fear of a double tap. */
+async function answer(phone: Phone, name: string): Promise<void> {
+  await phone.page.waitForTimeout(400);
+  await photograph(phone, `simulator-dialog-${name}`);
+  await press(phone, name);
+}
+
+test('an administrator gets in, and moves the money of the founder alone: once, whatever the line does', async () => {
+  const shop = await addShop('Chez Awa');
+  const { ownerId } = shop;
+  changeRecord(db, 'USER', ownerId, { payout_phone_number: '0197000000', payout_network: 'MTN' });
+  const held = () => balanceOf(db, accounts.simulation(ownerId));
+  const phone = await openSignedIn(shop);
+  const { page } = phone;
+
+  await openRoute(phone, 'Settings', { businessId: shop.businessId, userId: ownerId });
+  const name = page.getByText('Awa', { exact: true });
+  for (let tap = 0; tap < 7; tap++) await name.click();
+  await type(phone, 'Identifiant', administrator.username);
+  await type(phone, 'Mot de passe', 'Marche2025!');
+  await press(phone, 'Se connecter');
+  await see(phone, 'Identifiant ou mot de passe incorrect.');
+  await photograph(phone, 'simulator-sign-in');
+  await type(phone, 'Mot de passe', administrator.password);
+  await press(phone, 'Se connecter');
+  await see(phone, 'Code envoyé au •••• 00');
+  await type(phone, 'Code reçu par SMS', SMS_CODE);
+  await photograph(phone, 'simulator-sms');
+  await press(phone, 'Vérifier');
+  const pin = page.getByLabel('Code du simulateur');
+  await pin.fill('000000');
+  await press(phone, 'Valider');
+  await see(phone, 'Code incorrect.');
+  await photograph(phone, 'simulator-code');
+  await pin.fill(administrator.pin);
+  await press(phone, 'Valider');
+
+  setOperator(db, 'SUCCESSFUL', 3000);
+  await press(phone, 'Déposer');
+  await type(phone, /^Montant à déposer/, '12 500');
+  await press(phone, 'Confirmer le dépôt');
+  await see(phone, 'Demande envoyée');
+  await answer(phone, 'OK');
+  await press(phone, 'Déposer');
+  await page.getByRole('link', { name: 'Vérifier le statut' }).click();
+  await see(phone, /^1 dépôt/);
+  await photograph(phone, 'simulator-deposit-waits');
+  await page.waitForTimeout(3000);
+  await page.getByRole('link', { name: 'Vérifier le statut' }).click();
+  await see(phone, /^12.500 XOF$/);
+
+  await press(phone, 'Vendre rapidement');
+  await type(phone, /^Taux/, '0,5');
+  await photograph(phone, 'simulator-settings');
+  await press(phone, 'Confirmer');
+  await see(phone, '10 transactions générées');
+  await see(phone, /^Commission ajoutée.: 611,1/);
+  await photograph(phone, 'simulator-run');
+
+  await press(phone, 'Réglages avancés');
+  await press(phone, 'Démarrer le mode continu');
+  await see(phone, /passages générés/);
+  await photograph(phone, 'simulator-continuous');
+  await press(phone, 'Arrêter le mode continu');
+  await page.getByRole('button', { name: 'Démarrer le mode continu' }).waitFor();
+  expect(held()).toBe(12_500);
+
+  setOperator(db, 'SUCCESSFUL');
+  await press(phone, 'Retirer');
+  await type(phone, /^Montant en XOF/, ',');
+  await press(phone, 'Confirmer le retrait');
+  await see(phone, 'Montant de retrait invalide.');
+  await type(phone, /^Montant en XOF/, '2 500');
+  await loseNextReply(phone, '/referral-simulation/withdraw');
+  for (const outcome of [/^Connexion impossible/, /^2.500 XOF envoyé/]) {
+    await press(phone, 'Confirmer le retrait');
+    await see(phone, /^Retirer 2.500 XOF/);
+    await answer(phone, 'Retirer');
+    await see(phone, outcome);
+    expect(held()).toBe(10_000);
+  }
+  await answer(phone, 'OK');
+  await see(phone, /^10.000 XOF$/);
+});
