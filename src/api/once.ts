@@ -16,7 +16,10 @@ import { NO_SESSION } from './replies';
 export interface Wish<About = unknown, Left = unknown> {
   /** In letters and dashes: `wallet-transfer`. */
   purpose: string;
-  /** The record, the person or the conversation that it concerns: each has one such request on its way. */
+  /**
+   * The record, the person or the conversation that it concerns: each has one such request on its way. To the service a
+   * key belongs to who sent it: where people who share a phone may move money for one business, it names them too.
+   */
   subject: string;
   /** What exactly, when that can change: with anything else in it, it is another request. */
   content?: string;
