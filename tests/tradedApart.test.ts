@@ -101,6 +101,7 @@ const orderAtTheDoor = (isRestocking: boolean) => async (): Promise<Trade> => {
   const { app } = phones[0];
   const order = {
     ...{ buyer: { type: 'BUSINESS' as const, id: businessId }, sellerBusinessId: wholesaler.businessId },
+    userId,
     messageContent: `Commande ${app.generateId()}`,
     orderItems: [{ articleId: sugar.id, quantity: 2, unitPrice: sugar.selling_price }],
   };
