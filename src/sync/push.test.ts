@@ -513,7 +513,7 @@ test('a large picture has the time that a slow line needs; a small record does n
   }
 });
 
-test('a picture that the service has taken is not sent again after a restart, a new one is', async () => {
+test('a picture that the service has taken is not sent again after a restart, whatever else changes is', async () => {
   await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(200_000)]);
   await queue('BUSINESS', shop.businessId);
   await push();
@@ -531,8 +531,15 @@ test('a picture that the service has taken is not sent again after a restart, a 
   await queue('BUSINESS', shop.businessId);
   expect(await runSyncCycle(transport)).toMatchObject({ succeeded: 1 });
   expect(server.requests).toHaveLength(1);
-  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(210_000)]);
-  await queue('BUSINESS', shop.businessId);
-  await runSyncCycle(transport);
+  const change = async (column: string, value: string) => {
+    await db.run(`UPDATE businesses SET ${column} = ?`, [value]);
+    await queue('BUSINESS', shop.businessId);
+    await runSyncCycle(transport);
+  };
+  await change('logo_uri', 'x'.repeat(210_000));
   expect(server.requests).toHaveLength(2);
+  // News of another phone under a change of this one: neither the time nor the length tells them apart.
+  await change('city', 'Lomé');
+  await change('city', 'Kara');
+  expect(server.requests).toHaveLength(4);
 });
