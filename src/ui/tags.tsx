@@ -137,7 +137,14 @@ export const FilterRow = ({
 );
 
 const styles = StyleSheet.create({
-  tag: { alignSelf: 'flex-start', borderRadius: 10, paddingHorizontal: 10, paddingVertical: 4 },
+  // A long name takes another line, not the room beside it.
+  tag: {
+    maxWidth: '100%',
+    alignSelf: 'flex-start',
+    borderRadius: 10,
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+  },
   pill: {
     // A long name stays within the form.
     maxWidth: '100%',

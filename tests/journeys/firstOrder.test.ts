@@ -73,7 +73,9 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
 test('two shops of one owner that trade with each other: each side stands in the list and answers for itself', async () => {
   const { db } = await openService();
   const shop = await addShop('Chez Awa');
-  const depot = await addShop('Dépôt Awa', {}, shop);
+  // The older one opens.
+  const later = new Date(Date.now() + 1000).toISOString();
+  const depot = await addShop('Dépôt Awa', { created_at: later }, shop);
   const trade = findOrStartConversation(db, { from: shop.businessId, to: depot.businessId });
   postMessage(db, trade, { senderId: shop.businessId, content: 'Dix sacs de riz' });
   const owner = await openSignedIn(shop);

@@ -89,7 +89,7 @@ function useRotation(running: boolean, intervalMs: number) {
 function SlideContent({ slide }: { slide: MoneySlide }) {
   return (
     <>
-      <AText w={600} size="message" numberOfLines={1} style={styles.white}>
+      <AText w={600} size="message" numberOfLines={1} adjustsFontSizeToFit style={styles.white}>
         {slide.title}
       </AText>
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>

@@ -10,7 +10,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { OfflineBanner } from '@/ui/OfflineBanner';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
-import { AText } from '@/ui/text';
+import { AText, wholeWord } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { figureOf } from '../figures';
@@ -77,7 +77,7 @@ function Received({ balance, isStale, userId }: ReceivedProps) {
           >
             <GlassCard mt={10} style={styles.source}>
               <View style={styles.line}>
-                <AText w={600} size="item" style={styles.fill}>
+                <AText w={600} size="item" {...wholeWord(label)} style={styles.fill}>
                   {label}
                 </AText>
                 <AText w={700} size="item" style={{ color: palette.brand }}>

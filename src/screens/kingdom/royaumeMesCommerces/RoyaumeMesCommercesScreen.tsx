@@ -21,7 +21,7 @@ import { LongList } from '@/ui/LongList';
 import { OfflineBanner } from '@/ui/OfflineBanner';
 import { AubeScreen, useScrollEnd } from '@/ui/screen';
 import { FilterRow, Pill, Tag, type TagProps } from '@/ui/tags';
-import { AText, ItemName, SectionLabel } from '@/ui/text';
+import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useReplies } from '@/ui/useReplies';
 import { NoConnection } from '../NoConnection';
@@ -130,6 +130,7 @@ function MemberRow({ member, onPress }: MemberRowProps) {
   const sales = t('royaumeBusinesses.sales', { amount: fmtF(salesTotal) });
   return (
     <ListRow
+      wraps
       picture={<LetterTile name={businessName} size={46} />}
       title={businessName}
       end={tag && <Tag {...tag} />}
@@ -183,9 +184,9 @@ function BranchRow({ branch }: { branch: RoyaumeBranch }) {
   return (
     <View style={styles.branch}>
       <View accessible style={styles.branchTexts}>
-        <ItemName w={600} size="item">
+        <AText w={600} size="item">
           {t('royaumeBusinesses.branch', { name: branch.name })}
-        </ItemName>
+        </AText>
         <AText size="detail" style={{ color: palette.muted }}>
           {describeBranch(branch, t)}
         </AText>

@@ -7,7 +7,7 @@ import { Glyph } from '@/ui/glyph';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
-import { SOCIAL_LINKS, webAddress } from '../socialLinks';
+import { SOCIAL_LINKS, webAddress, whatsappLink } from '../socialLinks';
 import { WeeklyHoursView } from '../WeeklyHoursView';
 import { LookCard, LookText, useLook } from './look';
 
@@ -21,7 +21,10 @@ export function InfosTab({ business }: { business: PublicBoutiqueBusiness }) {
   const { address, city, phone, openingTime, closingTime, openDays, weeklyHours } = business;
   const hasHours = Boolean((openingTime && closingTime) || openDays || weeklyHours);
   const links = SOCIAL_LINKS.flatMap(({ key, label: name, icon: glyph }) => {
-    const link = business[key];
+    const stored = business[key];
+    // Before numbers became links, owners stored them as they are.
+    const isNumber = key === 'whatsappUrl' && stored;
+    const link = isNumber ? whatsappLink(stored, { country_code: null, phone_number: phone }) : stored;
     return link ? [{ name, glyph, link }] : [];
   });
   return (

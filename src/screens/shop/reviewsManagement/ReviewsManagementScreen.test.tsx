@@ -21,7 +21,7 @@ test.each<[string, ScriptedReply]>([
   openScreen('ReviewsManagement', ReviewsManagementScreen, { params: { businessId: 'shop' } });
   await screen.findByRole('button', { name: 'À répondre' });
   server.answer = () => ({ body: { reviews } });
-  await press('Réessayer', 'link');
+  await press('Réessayer');
   await screen.findByRole('button', { name: 'À répondre · 3' });
   expect(screen.queryByText('Réessayer')).toBeNull();
 });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ReceivedReview } from '@/api/reviews';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { Avatar } from '@/ui/badges';
-import { LinkText } from '@/ui/buttons';
+import { OutlineButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
@@ -75,7 +75,9 @@ function Received({ reviews, received }: { reviews: Reviews; received: ReceivedR
             moreTextColor={palette.brand}
           />
           {!reviews[key].reviews && <Notice>{reviews[key].errorMessage ?? t('common.error')}</Notice>}
-          {index === lastFailed && <LinkText label={t('common.retry')} onPress={received.retry} />}
+          {index === lastFailed && (
+            <OutlineButton label={t('common.retry')} onPress={received.retry} style={styles.retry} />
+          )}
         </View>
       ))}
     </FormFrame>
@@ -192,6 +194,7 @@ function Composer({ text, onType, onSend }: ComposerProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  retry: { marginTop: 12, marginHorizontal: 20 },
   section: { marginHorizontal: 20, marginTop: 8 },
   summary: { flexDirection: 'row', alignItems: 'center', gap: 20 },
   average: { alignItems: 'center' },
