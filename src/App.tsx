@@ -95,7 +95,11 @@ export function App() {
     return (
       <LossPage
         loss={start.loss}
-        onRead={() => forgetLoss().then(() => setStart({ ...start, loss: null }))}
+        onRead={async () => {
+          // On a full phone the next start says it again.
+          await forgetLoss().catch((error) => console.warn('[DB] loss', error));
+          setStart({ ...start, loss: null });
+        }}
       />
     );
   }
