@@ -45,6 +45,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
           aria-expanded={isOpen}
           onPress={() => history.toggleFiling(expense.id)}
           hitSlop={10}
+          style={styles.chosen}
         >
           <Tag
             label={`${name} ${isOpen ? '▲' : '▾'}`}
@@ -78,11 +79,12 @@ const styles = StyleSheet.create({
   category: {
     flexDirection: 'row',
     alignItems: 'center',
-    flexWrap: 'wrap',
     gap: 6,
     marginLeft: 54,
     marginTop: -8,
   },
+  // A long name takes a second line, so that the day stays beside it.
+  chosen: { flexShrink: 1 },
   dashed: { borderWidth: 1, borderStyle: 'dashed' },
   choices: { marginTop: 12 },
 });
