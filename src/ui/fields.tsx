@@ -37,7 +37,8 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
 }
 
 /** What a letter of a hint is wide, as a part of its height. */
-const LETTER = 0.48;
+const LETTER = 0.54;
+const SMALLEST_HINT = 11;
 
 /** A phone cuts off a placeholder that is too long for its line: it gets smaller letters, what is typed keeps its own. */
 function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputProps, style: TextStyle = {}) {
@@ -50,7 +51,7 @@ function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputPro
       const size = room / (placeholder.length * LETTER * getTextScale());
       setFitting(size < fontSize && !multiline ? size : null);
     },
-    style: fitting !== null && value === '' && { fontSize: fitting },
+    style: fitting !== null && value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT) },
   };
 }
 
