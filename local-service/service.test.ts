@@ -150,6 +150,9 @@ test('notifications go to whoever uses the phone now', async () => {
   expect(await phones()).toEqual([null, 'one phone']);
   await send('POST', '/me/push-token', awa.token, { token: 'another phone' });
   expect(await phones()).toEqual(['another phone', 'one phone']);
+  // Nor to a phone that was lost.
+  await send('POST', '/auth/set-password', kofi.token, { password: 'Autre22!', currentPassword: 'Secret1!' });
+  expect(await phones()).toEqual(['another phone', null]);
 });
 
 test('logs nothing of a body that it cannot read', async () => {

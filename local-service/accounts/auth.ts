@@ -18,6 +18,7 @@ import {
   keepCode,
   redeemCode,
 } from './accounts';
+import { setPushToken } from './me';
 
 interface Device {
   deviceIdentifier?: string;
@@ -83,6 +84,8 @@ export function addAuthPaths(
     db.prepare('UPDATE accounts SET password = ? WHERE user_id = ?').run(hashPassword(password), userId);
     // Whoever chooses a new one may have lost a phone.
     endOtherSessions(db, call);
+    // The phone that asks says anew where its notifications go.
+    setPushToken(db, userId, null);
     return {};
   });
 

@@ -13,10 +13,15 @@ export function addMePaths({ signedIn }: Paths, db: ServiceDatabase): void {
 
   signedIn.post<typeof savePushToken>('/me/push-token', ({ userId, body: { token } }) => {
     takeFromOthers(db, token);
-    const stored = findRecord(db, 'USER', userId);
-    if (!stored) throw refuse(404, 'Compte introuvable.');
-    saveRecord(db, 'USER', { ...stored, row: { ...stored.row, expo_push_token: token } });
+    if (!setPushToken(db, userId, token)) throw refuse(404, 'Compte introuvable.');
   });
+}
+
+/** Where a person's notifications go. False when nobody has that id. */
+export function setPushToken(db: ServiceDatabase, userId: string, token: string | null): boolean {
+  const stored = findRecord(db, 'USER', userId);
+  if (stored) saveRecord(db, 'USER', { ...stored, row: { ...stored.row, expo_push_token: token } });
+  return stored !== null;
 }
 
 /** A phone belongs to whoever uses it now: the one before would have their messages shown there. */
@@ -27,8 +32,5 @@ function takeFromOthers(db: ServiceDatabase, pushToken: unknown): void {
     )
     .pluck()
     .all(String(pushToken)) as string[];
-  for (const id of holders) {
-    const holder = findRecord(db, 'USER', id)!;
-    saveRecord(db, 'USER', { ...holder, row: { ...holder.row, expo_push_token: null } });
-  }
+  for (const id of holders) setPushToken(db, id, null);
 }

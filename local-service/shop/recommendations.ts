@@ -52,6 +52,7 @@ export function addRecommendationPaths({ anyone }: Paths, db: ServiceDatabase): 
       businessName: business.business_name,
       items,
       totalAmount: items.reduce((sum, { quantity, unitPrice }) => sum + quantity * unitPrice, 0),
+      currency: business.default_currency ?? null,
     };
   });
 }

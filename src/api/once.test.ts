@@ -1,3 +1,4 @@
+import { getDatabase } from '@/db/connection';
 import { writeItem } from '@/platform/storage';
 import { emptyDatabase } from '../../tests/support/database';
 import type { ApiResult } from './client';
@@ -84,6 +85,16 @@ test('something else is another request: another subject, another content, or an
   expect(new Set(keys).size).toBe(keys.length - 1);
   await askOnce(wish, answering(LOST));
   expect(keys.at(-1)).toBe(keys.at(-3));
+});
+
+test('what a full phone can not remember does not leave, and the reason is told as of any failure', async () => {
+  const db = await getDatabase();
+  await db.run(`CREATE TRIGGER full BEFORE INSERT ON schema_meta
+    BEGIN SELECT raise(ABORT, 'database or disk is full'); END`);
+  const reply = await askOnce(wish, answering(DONE));
+  await db.run('DROP TRIGGER full');
+  expect(reply).toEqual({ success: false, errorMessage: expect.stringContaining('disk is full') });
+  expect(keys).toEqual([]);
 });
 
 test('a late answer leaves alone what was begun since', async () => {

@@ -16,7 +16,10 @@ import { NO_SESSION } from './replies';
 export interface Wish<About = unknown, Left = unknown> {
   /** In letters and dashes: `wallet-transfer`. */
   purpose: string;
-  /** The record, the person or the conversation that it concerns: each has one such request on its way. */
+  /**
+   * The record, the person or the conversation that it concerns: each has one such request on its way. To the service a
+   * key belongs to who sent it: where people who share a phone may move money for one business, it names them too.
+   */
   subject: string;
   /** What exactly, when that can change: with anything else in it, it is another request. */
   content?: string;
@@ -120,7 +123,14 @@ export async function askOnce<Data, About, Left>(
   send: (key: string) => Promise<ApiResult<Data>>,
   visit = newVisit(),
 ): Promise<Answer<Data>> {
-  const { asked, isAnew } = await noteWithOldKey(wish, visit);
+  let noted: Awaited<ReturnType<typeof noteWish>>;
+  try {
+    noted = await noteWithOldKey(wish, visit);
+  } catch (error) {
+    // On a full phone: what can't be remembered doesn't leave.
+    return { success: false, errorMessage: (error as Error).message };
+  }
+  const { asked, isAnew } = noted;
   const reply = await send(asked.key);
   const { success, data, errorCode = '', errorMessage } = reply;
   const isCorrected = wish.goesOnAfter?.includes(errorCode);
@@ -179,8 +189,10 @@ async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteW
 }
 
 /** Whether the same asked again counts as the same request. */
-const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean =>
-  state !== 'told' && ageOf(askedAt) < (state === 'done' ? HOUR_MS : lastsMs);
+const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean => {
+  const isAnswered = state === 'done' && lastsMs === UNTIL_ANSWERED;
+  return state !== 'told' && ageOf(askedAt) < (isAnswered ? HOUR_MS : lastsMs);
+};
 
 /** Notes that it has happened: for the next press when nobody was there to hear it, and while something is left to do. */
 export const markDone = (asked: Asked, isTold: boolean): Promise<void> =>

@@ -201,6 +201,8 @@ export interface RecommendationCart {
   businessName?: string;
   items?: { articleId: string; articleName: string; quantity: number; unitPrice: number }[];
   totalAmount?: number;
+  /** The shop's; F when it isn't named. */
+  currency?: string | null;
 }
 
 /** What the service says of the link, whatever that is; without an answer it is no success. */

@@ -39,3 +39,28 @@ export async function createFurtherIndexes(): Promise<void> {
   const db = await getDatabase();
   await db.transaction((tx) => tx.exec(FURTHER_INDEXES.join(';\n')));
 }
+
+/** What a shop of many years has by the hundred thousand. */
+const LARGE_TABLES = `('sales', 'sale_items', 'sale_payments', 'stock_movements', 'financial_movements', 'receipts', 'audit_log')`;
+
+/**
+ * Takes the indexes away from the large tables while a new phone fills them, and returns how to bring them back: kept up
+ * row by row, each touches other pages than the last row did, and the phone's storage has to find them all. A phone that
+ * has sales already keeps its indexes. When the app is closed meanwhile, the next start makes them.
+ */
+export async function suspendIndexes(): Promise<() => Promise<void>> {
+  const db = await getDatabase();
+  const taken = await db.transaction(async (tx) => {
+    if (await tx.first('SELECT 1 FROM sales LIMIT 1')) return [];
+    const indexes = await tx.all<{ name: string; sql: string }>(
+      `SELECT name, sql FROM sqlite_master WHERE type = 'index' AND sql LIKE 'CREATE INDEX%' AND tbl_name IN ${LARGE_TABLES}`,
+    );
+    if (indexes.length > 0) await tx.exec(indexes.map(({ name }) => `DROP INDEX ${name}`).join(';\n'));
+    return indexes;
+  });
+  return async () => {
+    // One at a time: each takes a while.
+    for (const { sql } of taken.splice(0))
+      await db.exec(sql.replace(/^CREATE INDEX /, 'CREATE INDEX IF NOT EXISTS '));
+  };
+}

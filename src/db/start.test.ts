@@ -1,7 +1,7 @@
 import BetterSqlite from 'better-sqlite3';
 import { allowedValues } from '../../scripts/rowTypes';
 import { getDatabase } from './connection';
-import { createFurtherIndexes } from './furtherIndexes';
+import { createFurtherIndexes, suspendIndexes } from './furtherIndexes';
 import { MIGRATIONS } from './migrations';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 import { initDatabase } from './start';
@@ -120,6 +120,24 @@ test('no index is left for the second start, when the tables are full', async ()
   await initDatabase();
   await createFurtherIndexes();
   expect(indexCount()).toBe(made);
+});
+
+test('the indexes that a first pull has taken away come back with its end, or with the next start', async () => {
+  const names = () =>
+    mockPhone.file.prepare(`SELECT name FROM sqlite_master WHERE type = 'index' ORDER BY name`).pluck().all();
+  const start = async () => {
+    await initDatabase();
+    await createFurtherIndexes();
+  };
+  await start();
+  const all = names();
+  const bringBack = await suspendIndexes();
+  expect(names().length).toBeLessThan(all.length - 10);
+  await start();
+  expect(names()).toEqual(all);
+  await bringBack();
+  await (await suspendIndexes())();
+  expect(names()).toEqual(all);
 });
 
 test('a file of version 2 keeps its rows', async () => {

@@ -1,5 +1,6 @@
 import type { Tx } from './connection';
 import { generateId, nowISO } from './ids';
+import type { Columns } from './writeRow';
 
 /** Each synchronised entity type and the table that holds it. */
 export const ENTITY_TABLE_MAP = {
@@ -136,11 +137,7 @@ export async function enqueueInOrder(
 }
 
 /** The whole current row of a synchronised record, or null when the phone does not hold it. */
-export async function getEntityRow(
-  tx: Tx,
-  entityType: string,
-  id: string,
-): Promise<Record<string, unknown> | null> {
+export async function getEntityRow(tx: Tx, entityType: string, id: string): Promise<Columns | null> {
   if (!Object.hasOwn(ENTITY_TABLE_MAP, entityType)) return null;
   const table = ENTITY_TABLE_MAP[entityType as EntityType];
   return tx.first(`SELECT * FROM ${table} WHERE id = ?`, [id]);

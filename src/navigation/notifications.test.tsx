@@ -6,9 +6,10 @@ import { nowISO } from '@/db/ids';
 import { insertRow } from '@/db/writeRow';
 import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
 import { completeLocalLogin, type SignedIn } from '@/screens/accounts/signin/completeLogin';
-import { followAccess } from '@/services/accounts/access';
+import { followAccess, onAccessNews } from '@/services/accounts/access';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
+import { tellSessionEnd } from '@/sync/endedSession';
 import { getLastPullTime, setLastPullTime } from '@/sync/lastPull';
 import { findRecord } from '../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../tests/support/app';
@@ -80,6 +81,19 @@ describe('a removed employee', () => {
     expect(notices()).toBe(0);
   });
 
+  test('whose session ends before the notice is read opens no other business', async () => {
+    await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
+    startApp();
+    await findMainTabs();
+    remove();
+    await screen.findByText('Accès retiré');
+    await tellSessionEnd('token');
+    await waitFor(() => expect(getStack()).toEqual([['Phone']]));
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(getStack()).toEqual([['Phone']]);
+  });
+
   test('hears nothing of a business that is not open', async () => {
     const other = await createShop();
     await insertRow(await getDatabase(), 'business_users', {
@@ -92,8 +106,13 @@ describe('a removed employee', () => {
     });
     startApp();
     await findMainTabs();
+    const news = jest.fn();
+    const stop = onAccessNews(news);
     remove({ businessId: other.businessId });
-    await waitFor(async () => expect(await getUserRoleForBusiness(other.businessId, seller)).toBeNull());
+    // Whatever shows that business hears it all the same.
+    await waitFor(() => expect(news).toHaveBeenCalledTimes(1));
+    stop();
+    expect(await getUserRoleForBusiness(other.businessId, seller)).toBeNull();
     expect(notices()).toBe(0);
   });
 });

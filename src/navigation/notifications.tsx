@@ -9,7 +9,7 @@ import {
   onNotificationReceived,
   onNotificationTapped,
 } from '@/platform/notifications';
-import { type AccessNews, isOver, onAccessNews } from '@/services/accounts/access';
+import { type AccessNews, followAccess, isOver, onAccessNews } from '@/services/accounts/access';
 import { getBusinessById, getBusinessesForUser } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { type Session, useSessionOptional } from '@/services/accounts/session';
@@ -72,6 +72,8 @@ export function EmployeeAccessListener() {
     const notice = removalNotice(t, businessName);
     const message = `${notice.message} ${t('team.ejectedUnsent')}`;
     await confirm({ ...notice, message, mustBeRead: true });
+    // Meanwhile the access was given back, or the session has ended: then no business may open.
+    if (current.current !== open) return;
     const [next] = await getBusinessesForUser(userId);
     if (next) {
       await openBusiness(userId, next);
@@ -87,7 +89,8 @@ export function EmployeeAccessListener() {
     const listed = await askMyBusinesses();
     if (listed?.some(({ id, membership_status }) => id === businessId && membership_status !== 'INACTIVE'))
       return;
-    const hasEnded = await handleBusinessAccessRevoked(businessId, user.id).catch(() => true);
+    const end = () => handleBusinessAccessRevoked(businessId, user.id);
+    const hasEnded = await followAccess(businessId, user.id, end).catch(() => true);
     if (hasEnded) await tellEnd(user.id, businessId, businessName);
   };
 

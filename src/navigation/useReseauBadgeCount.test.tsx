@@ -24,7 +24,7 @@ test('whoever comes back from a conversation is not told of its messages by a la
       ? new Promise<ScriptedReply>((resolve) => {
           asked.push((unread) => resolve({ body: { unread } }));
         })
-      : { body: [] };
+      : { body: [{ id: 'opportunity', status: 'DETECTED' }] };
   const isAsked = async (times: number) => {
     while (asked.length < times) await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
   };

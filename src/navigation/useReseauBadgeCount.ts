@@ -6,12 +6,15 @@ import { useTicks } from '@/ui/useTicks';
 
 const PERIOD_MS = 15_000;
 
-/** How many messages wait for the user, as the list behind the badge shows them; what the server doesn't tell is none. */
+/**
+ * How many messages wait for the user, as the list behind the badge shows them; what the server doesn't tell is none.
+ * Detected opportunities don't count: no way leads to them, so the badge would never go out again.
+ */
 export function useReseauBadgeCount(): number {
   const [count, setCount] = useState(0);
   const show = useLatestAnswer();
   const refresh = async () => {
-    const counted = countNews();
+    const counted = countUnread();
     show(counted, setCount);
     await counted;
   };
@@ -25,4 +28,4 @@ export function useReseauBadgeCount(): number {
   return count;
 }
 
-const countNews = async (): Promise<number> => (await getUnreadMessagesCount()).data?.unread ?? 0;
+const countUnread = async (): Promise<number> => (await getUnreadMessagesCount()).data?.unread ?? 0;

@@ -2,6 +2,7 @@ import { NO_SESSION } from '@/api/replies';
 import { ForeignPage } from '@/api/replyBody';
 import { loadSession } from '@/api/sessionStorage';
 import { LARGE_BODY, timeToSend, withTimeLimit } from '@/api/timeLimit';
+import { shorten } from '@/db/changedColumns';
 import { getDatabase } from '@/db/connection';
 import { readNote, writeNote } from '@/db/notes';
 import { getEntityRow } from '@/db/syncQueue';
@@ -19,7 +20,8 @@ export const httpTransport: SyncTransport = {
     const payload = await getEntityRow(db, entry.entity_type, entry.entity_id);
     if (!payload) return { success: true, unasked: true };
     const content = JSON.stringify(payload);
-    const mark = content.length > LARGE_BODY ? markOf(payload, content) : null;
+    // All but the pictures: news of another phone can change a record and leave it its time.
+    const mark = content.length > LARGE_BODY ? JSON.stringify(shorten(payload)) : null;
     const place = ACCEPTED + entry.entity_id;
     if (mark && (await readNote(db, place)) === mark) return { success: true, unasked: true };
     const head = JSON.stringify({
@@ -44,10 +46,6 @@ export const httpTransport: SyncTransport = {
  * at the offers all of their pictures.
  */
 const ACCEPTED = 'accepted:';
-
-/** Whatever changes in a record gives it another time, and a new picture hardly ever has the length of the old one. */
-const markOf = ({ updated_at }: Record<string, unknown>, content: string): string | null =>
-  updated_at ? `${updated_at} ${content.length}` : null;
 
 async function send(body: string, token: string): Promise<SyncPushResult> {
   const init = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body };

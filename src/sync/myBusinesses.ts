@@ -7,15 +7,39 @@ import {
 } from '@/services/accounts/businesses';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
+import { findSender } from './sender';
 
-/** Brings what the server lists and the phone lacks: after a pull that failed, or an invitation accepted elsewhere. */
-export async function bringMissingBusinesses(userId: string): Promise<void> {
-  const listed = (await askMyBusinesses()) ?? [];
+/**
+ * Brings the user's businesses in line with the server's list: what the phone lacks, after a pull that failed or an
+ * invitation accepted elsewhere, and the end of an employment where the user has not worked since.
+ */
+export async function followMyBusinesses(userId: string): Promise<void> {
+  const listed = await askMyBusinesses();
   // On a slow line somebody else may be signed in by now: the list is theirs.
-  if (await isSomeoneElseSignedIn(userId)) return;
-  const known = new Set((await getBusinessesForUser(userId)).map(({ id }) => id));
-  const missing = listed.filter((one) => !known.has(one.id) && one.membership_status !== 'INACTIVE');
-  await bringBusinesses(missing, userId);
+  if (!listed || (await isSomeoneElseSignedIn(userId))) return;
+  const open = listed.filter((one) => one.membership_status !== 'INACTIVE');
+  const known = await getBusinessesForUser(userId);
+  const lacks = (some: { id: string }[], id: string) => !some.some((one) => one.id === id);
+  await bringBusinesses(
+    open.filter(({ id }) => lacks(known, id)),
+    userId,
+  );
+  // Only a pull that is refused ends anything.
+  for (const { id, owner_user_id } of known) {
+    if (owner_user_id !== userId && lacks(open, id)) await pullForUser(id, userId);
+  }
+}
+
+/**
+ * For businesses that have refused a record for good: it may be the first sign that the user no longer works there, and
+ * a pull tells.
+ */
+export async function checkEmployment(businessIds: Iterable<string>): Promise<void> {
+  for (const id of businessIds) {
+    const userId = await findSender();
+    const business = userId && (await getBusinessById(id));
+    if (business && business.owner_user_id !== userId) await pullForUser(id, userId);
+  }
 }
 
 /** A business that can't be brought does not keep away the others. */

@@ -2,6 +2,7 @@ import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
+import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
@@ -23,7 +24,7 @@ import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
-import { noteSession } from './status';
+import { noteSession, refreshSyncStatus } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -87,6 +88,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
   const begunAt = performance.now();
+  let bringIndexesBack = async () => {};
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
@@ -98,7 +100,16 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
 
     const since = await getLastPullTime(businessId);
     const intake = openIntake(businessId, puller, check);
-    const { reply, lastRecords } = await receiveRecords(pullPath(businessId, since), token, intake.take);
+    let isLong = false;
+    const { reply, lastRecords } = await receiveRecords(
+      pullPath(businessId, since),
+      token,
+      async (records) => {
+        if (!isLong && !since) bringIndexesBack = await suspendIndexes();
+        isLong = true;
+        await intake.take(records);
+      },
+    );
     await check();
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
@@ -109,6 +120,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const serverTime = reply.body.serverTime as string;
     await intake.take(lastRecords);
     const { received, collected, failures } = await intake.finish();
+    await bringIndexesBack();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
@@ -131,6 +143,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   } catch (error) {
     console.warn('[pullSync] pull interrompu', error);
     return { success: false, errorMessage: UNREACHABLE };
+  } finally {
+    // Those that are back already are no work.
+    await bringIndexesBack().catch((error) => console.warn('[pullSync] index', error));
   }
 }
 
@@ -158,7 +173,10 @@ async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Pr
 
 /** The next pull that is allowed then brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
-  if (await handleBusinessAccessRevoked(businessId, userId)) await clearLastPullTime(businessId);
+  if (!(await handleBusinessAccessRevoked(businessId, userId))) return;
+  await clearLastPullTime(businessId);
+  // What waited to be sent there no longer does.
+  await refreshSyncStatus();
 }
 
 const pullPath = (businessId: string, since: string | null): string =>

@@ -4,7 +4,7 @@ import type { Database } from '@/db/connection';
 import type { ArticleRow, SyncQueueRow } from '@/db/rows';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
-import { createBusiness, updateBusinessName } from '@/services/accounts/businesses';
+import { createBusiness, getUserRoleForBusiness, updateBusinessName } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
@@ -194,6 +194,17 @@ test('blocked entries are shown and sent again only on request', async () => {
   await retryBlockedOperations();
   expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
   expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('the first record that a business refuses tells that the user was removed from it', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('seller', '+22890112244');
+  await createCustomer({ businessId: shop.businessId, createdByUserId: seller, fullName: 'Afi' });
+  // The log entry names the customer: it would else wait for good.
+  server.answer = ({ path }) => ({ status: path.startsWith('/sync/') ? 403 : 500, body: { success: false } });
+  await push();
+  await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());
+  await waitFor(() => expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 2 }));
 });
 
 test('what was recorded in a business that the user was removed from stays, and counts as work to check', async () => {
@@ -513,7 +524,7 @@ test('a large picture has the time that a slow line needs; a small record does n
   }
 });
 
-test('a picture that the service has taken is not sent again after a restart, a new one is', async () => {
+test('a picture that the service has taken is not sent again after a restart, whatever else changes is', async () => {
   await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(200_000)]);
   await queue('BUSINESS', shop.businessId);
   await push();
@@ -531,8 +542,15 @@ test('a picture that the service has taken is not sent again after a restart, a 
   await queue('BUSINESS', shop.businessId);
   expect(await runSyncCycle(transport)).toMatchObject({ succeeded: 1 });
   expect(server.requests).toHaveLength(1);
-  await db.run('UPDATE businesses SET logo_uri = ?', ['x'.repeat(210_000)]);
-  await queue('BUSINESS', shop.businessId);
-  await runSyncCycle(transport);
+  const change = async (column: string, value: string) => {
+    await db.run(`UPDATE businesses SET ${column} = ?`, [value]);
+    await queue('BUSINESS', shop.businessId);
+    await runSyncCycle(transport);
+  };
+  await change('logo_uri', 'x'.repeat(210_000));
   expect(server.requests).toHaveLength(2);
+  // News of another phone under a change of this one: neither the time nor the length tells them apart.
+  await change('city', 'Lomé');
+  await change('city', 'Kara');
+  expect(server.requests).toHaveLength(4);
 });

@@ -2,6 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
 import { noteSent } from './justSent';
+import { checkEmployment } from './myBusinesses';
 import { checkAgainst, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
@@ -77,6 +78,7 @@ async function sendAll(
   const result = { attempted: entries.length, succeeded: 0, failed: 0 };
   const line = new PushLine(db, entries);
   const excused: SyncQueueRow[] = [];
+  const refusing = new Set<string>();
   let failuresInARow = 0;
   let hasGotThrough = false;
   let isLost = false;
@@ -103,6 +105,7 @@ async function sendAll(
 
     const unreachable = reply.errorMessage?.startsWith('Connexion impossible') ?? false;
     await markFailed(db, entry, reply, unreachable);
+    if (reply.permanent) refusing.add(entry.business_id);
     line.lacks(entry);
     result.failed++;
     isLost = unreachable;
@@ -114,6 +117,7 @@ async function sendAll(
     }
     if (unreachable || reply.cause) break;
   }
+  checkEmployment(refusing).catch(() => {});
   // The service was well, after all.
   if (hasGotThrough) await blame(db, excused);
   if (isLost) updateSyncStatus({ offline: true });

@@ -1,5 +1,6 @@
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSorimoConfirm } from './confirm';
+import { friendlyError } from './friendlyError';
 
 /** The dialogs that say how a request to the server ended; each is done once it is closed. */
 export function useOutcomeDialogs() {
@@ -20,7 +21,7 @@ export function useOutcomeDialogs() {
         icon: 'alert-circle-outline',
         tone: 'danger',
         title,
-        message,
+        message: message && friendlyError(message),
         confirmLabel: t('common.ok'),
       }),
   };

@@ -15,9 +15,12 @@ export function useShownCurrency(): string {
   return useContext(ShownCurrency) ?? currency;
 }
 
-/** Writes amounts in the currency in which they are meant, the way the user reads them. */
-export function useAmountFormat(): (amount: number) => string {
+/**
+ * Writes amounts in the currency in which they are meant, the way the user reads them. `XOF` for what the service holds:
+ * wallets and balances.
+ */
+export function useAmountFormat(currency?: 'XOF'): (amount: number) => string {
   const { language } = useTranslation();
-  const currency = useShownCurrency();
-  return (amount) => formatAmount(amount, currency, language);
+  const shown = useShownCurrency();
+  return (amount) => formatAmount(amount, currency ?? shown, language);
 }

@@ -329,7 +329,13 @@ describe.each(['stalls', 'dies'] as const)('on a line that %s, whoever chooses a
     await orderGoods(name);
     await delayPayment(delay);
     await press(/^Payer · /);
-    if (delay === 'dies') await see(/^Connexion impossible/);
+    if (delay === 'dies') {
+      // Of the one that stalled, nobody was there to hear whether it has arrived.
+      await see(/^Votre paiement de .* est (peut-être encore en route|bien passé)/);
+      await phone.page.waitForTimeout(300);
+      await press('Commander quand même');
+      await see(/^Connexion impossible/);
+    }
     await phone.page.waitForTimeout(500);
     await press('Retour');
     await press('Valider ma commande');

@@ -92,7 +92,7 @@ test('nobody takes back what the other has changed', async () => {
   await type(behind, 'Titre', 'Grand marché');
   await press(behind, 'Enregistrer');
   await open(behind, 'QuoteForm', { quoteId: quote.id });
-  await press(behind, '+');
+  await press(behind, /: un de plus$/);
   await press(behind, 'Enregistrer les modifications');
   await behind.page.getByText('Partager (PDF)').waitFor();
   await photograph(behind, 'quote-behind');

@@ -369,10 +369,11 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   for (const person of [shop.people.at(-1)!, shop.owner]) await workOnEachPhone(shop, person);
   const actor = (await whoWorks(shop.phones[0]!))!;
   for (const area of AREAS) await area.lastDeed?.(actor, shop.random);
-  // A pull may find that rows have to be brought into line, which the other phone then receives.
+  // A pull may find that rows have to be brought into line, which the other phone then receives. Those of a neighbour's
+  // shop wait for the neighbour.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error(`The phones never come to rest: ${shop.phones.flatMap(listWork)}`);
-    await workOnEachPhone(shop, shop.owner);
+    for (const person of [...shop.neighbours, shop.owner]) await workOnEachPhone(shop, person);
   }
 }
 

@@ -27,6 +27,11 @@ export const checkoutTexts = {
     fr: 'Votre paiement de {amount} à {name} est peut-être encore en route. Commander quand même ?',
     en: 'Your payment of {amount} to {name} may still be on its way. Order anyway?',
   },
+  'checkout.paidBeforeTitle': { fr: 'Déjà payé', en: 'Already paid' },
+  'checkout.paidBefore': {
+    fr: 'Votre paiement de {amount} à {name}, le {date}, est bien passé. Commander encore ?',
+    en: 'Your payment of {amount} to {name} on {date} went through. Order again?',
+  },
   'checkout.orderOnItsWay': {
     fr: 'Votre commande à {name} du {date} est peut-être arrivée. En passer une autre ?',
     en: 'Your order to {name} on {date} may have arrived. Place another one?',

@@ -241,6 +241,11 @@ export const walletTexts = {
     fr: 'Virement impossible pour le moment.',
     en: 'Transfer not possible right now.',
   },
+  'walletTransfer.maybeSentTitle': { fr: 'Peut-être déjà viré', en: 'May already be transferred' },
+  'walletTransfer.maybeSent': {
+    fr: 'Votre virement de {sent} est resté sans réponse : il est peut-être passé. Virer aussi {new} ?',
+    en: 'Your transfer of {sent} got no answer: it may have gone through. Transfer {new} as well?',
+  },
   'walletTransfer.doneTitle': { fr: 'Virement', en: 'Transfer' },
   'walletTransfer.done': { fr: '{amount} virés', en: '{amount} transferred' },
   'walletTransfer.doneText': {

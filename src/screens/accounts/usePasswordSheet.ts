@@ -4,6 +4,7 @@ import { askOnce, forget, isRefused, listAsked, UNTIL_ANSWERED } from '@/api/onc
 import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { getUserById, markPasswordSet } from '@/services/accounts/users';
@@ -44,6 +45,8 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
     for (const asked of unanswered) await forget(asked);
     await markPasswordSet(userId);
     await clearPendingPassword();
+    // The service no longer sends them to any phone that was signed in until now.
+    registerForPushNotifications().catch(() => {});
     setCurrent('');
     setTyped('');
     setRepeated('');

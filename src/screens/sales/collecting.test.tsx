@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { saveSession } from '@/api/sessionStorage';
+import { payChangeDueWallet } from '@/api/sales';
+import { saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
@@ -51,6 +52,7 @@ async function signInOnService(): Promise<void> {
   saveRecord(service.db, 'BUSINESS', { ownerId: businessId, row: business! });
   giveMoney(service.db, accounts.business(businessId), 1000);
   await saveSession(createToken(service.db, { userId, byCode: false }), PHONE);
+  await saveSignedInUserId(userId);
 }
 
 /** A sale of 1,000 for which the customer handed over another amount. */
@@ -209,14 +211,18 @@ describe('change due', () => {
   });
 
   test('goes into the wallet only by who holds the till, and in cash by all', async () => {
-    await openChange();
-    await press('Rendre la monnaie');
-    await screen.findByRole('button', { name: /^Payer dans le portefeuille/ });
-    screen.unmount();
+    await sell(1500);
+    await runSyncCycle(httpTransport);
     await showChange(await hire(shop, '+22890112299'));
     await press('Rendre la monnaie');
     expect(await screen.findByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled();
+    // By then the owner would be offered it.
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
     expect(screen.queryByRole('button', { name: /^Payer dans le portefeuille/ })).toBeNull();
+    screen.unmount();
+    await showChange();
+    await press('Rendre la monnaie');
+    await screen.findByRole('button', { name: /^Payer dans le portefeuille/ });
   });
 
   test('that went out without an answer is not offered again once the pull has brought it', async () => {
@@ -245,6 +251,16 @@ describe('change due', () => {
     expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
     await waitFor(async () => expect(await returned()).toBe(500));
     expect(await till()).toBe(1500);
+  });
+
+  test('that another phone has paid a moment ago is no longer offered', async () => {
+    await sell(1500);
+    await runSyncCycle(httpTransport);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    expect(await payChangeDueWallet(due.id, 500, 'of another phone')).toMatchObject({ success: true });
+    await showChange();
+    expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
+    expect(screen.getByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
   });
 
   test('that may have reached the wallet is handed over in cash only by who wants that', async () => {

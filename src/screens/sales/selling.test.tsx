@@ -217,6 +217,16 @@ describe('the customer of a sale', () => {
     expect([await count('customers'), await count('sales')]).toEqual([1, 1]);
   });
 
+  test('is named as missing when the right to see it ends between search and choice', async () => {
+    await addKofi();
+    openCustomerId('DEBT', 500);
+    fireEvent.changeText(screen.getByPlaceholderText(/^Nom, surnom/), 'kof');
+    await screen.findByText('Kofi');
+    await db.run('DELETE FROM customers');
+    await press('Kofi, +2290112345678');
+    expect(await screen.findByText('Client introuvable.')).toBeTruthy();
+  });
+
   test('whose number is known is offered instead of a second one', async () => {
     await addKofi();
     openCustomerId('REGULAR', 2000);

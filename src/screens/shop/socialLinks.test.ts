@@ -8,6 +8,7 @@ test.each([
   ['229 01 97 00 11 22', 'bj', '2290197001122'],
   ['90 11 22 33', 'tg', '22890112233'],
   ['07 07 12 34 56', 'ci', '2250707123456'],
+  ['07 12 34 56', 'bf', '22607123456'],
   ['0803 123 4567', 'ng', '2348031234567'],
 ])('%s, typed by a business of %s, is the link to %s', (typed, country_code, number) => {
   expect(whatsappLink(typed, { country_code, phone_number: null })).toBe(`https://wa.me/${number}`);

@@ -7,7 +7,7 @@ import { PHONE_COUNTRIES, splitPhoneValue } from '@/ui/phoneCountries';
 export const webAddress = (link: string): string => (/^https?:\/\//i.test(link) ? link : `https://${link}`);
 
 /** Where the 0 that a number begins with belongs to it, also from abroad. */
-const KEEP_ZERO = ['cg', 'ci', 'it'];
+const KEEP_ZERO = ['bf', 'cg', 'ci', 'it'];
 
 /**
  * What an owner types under "WhatsApp" is as often the number itself: its link, or the text as it is. A number that

@@ -70,6 +70,26 @@ test('money asked for again on a later visit, after a lost reply, has moved once
   expect(await transfer(/^Cet argent est maintenant/)).toBe(3000);
 });
 
+test('another amount than the one whose reply was lost is transferred only by who wants both', async () => {
+  const wallet = accounts.wallet(shop.userId);
+  giveMoney(service.db, wallet, 9000);
+  service.fail({ path: '/wallet/transfer-to-business', lose: 'reply', times: 1 });
+  const params = { userId: shop.userId };
+  openScreen('VirementCommerce', VirementCommerceScreen, { params, session: shop });
+  await screen.findByText(/^Vers/);
+  fireEvent.changeText(screen.getByLabelText(/^Montant/), '3000');
+  await press(/^Virer 3.000.F/);
+  await screen.findByText(/^Connexion impossible/);
+  fireEvent.changeText(screen.getByLabelText(/^Montant/), '2500');
+  await press(/^Virer 2.500.F/);
+  await screen.findByText(/^Votre virement de 3.000.F .* Virer aussi 2.500.F/);
+  expect(balanceOf(service.db, wallet)).toBe(6000);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  await press('Virer');
+  await screen.findByText(/^2.500.F virés/);
+  expect(balanceOf(service.db, wallet)).toBe(3500);
+});
+
 test('a code mistyped after a lost reply sends no second withdrawal', async () => {
   const wallet = accounts.wallet(shop.userId);
   giveMoney(service.db, wallet, 9000);

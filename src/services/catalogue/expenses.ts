@@ -109,20 +109,16 @@ function recordsOf(expense: ExpenseRow): NewRecord[] {
 
 /**
  * An id for the expense of one payment, the same on each phone that sees it. An expense that was taken back has used its
- * id up.
+ * id up: `idOf` makes one for each time that it is booked.
  */
-export async function findExpenseId(tx: Tx, payment: readonly string[]): Promise<string> {
-  const ids = expenseIdsOf(payment);
+export async function findExpenseId(tx: Tx, idOf: (time: string) => string): Promise<string> {
+  const ids = ['', '2', '3'].map(idOf);
   const used = await tx.all<{ id: string }>(
     `SELECT id FROM expenses WHERE expense_status = 'CANCELLED' AND id IN (SELECT value FROM json_each(?))`,
     [JSON.stringify(ids)],
   );
   return ids.find((id) => !used.some((expense) => expense.id === id)) ?? generateId();
 }
-
-/** The ids that `findExpenseId` gives, one after the other. */
-export const expenseIdsOf = (payment: readonly string[]): string[] =>
-  ['', '2', '3'].map((time) => idFor(...payment, time));
 
 /**
  * Money of an expense has come back: it is lowered to what was kept, or cancelled when that is nothing. Two phones that

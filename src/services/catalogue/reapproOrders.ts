@@ -294,9 +294,12 @@ export async function settleReapproOrder(
       await change(order.id, { expense_id: null });
     }
     if (!payment || !goods || amount <= 0) continue;
-    const expenseId = await findExpenseId(tx, ['expense of restock order', order.id, payment.paidAt]);
+    const { paidAt: expenseDate } = payment;
+    const expenseId = await findExpenseId(tx, (time) =>
+      idFor('expense of restock order', order.id, expenseDate, time),
+    );
     // Only what was paid online names its order: everything else has left the till.
-    unbooked.push({ ...order, ...goods, expenseId, expenseDate: payment.paidAt, networkOrderId: null });
+    unbooked.push({ ...order, ...goods, expenseId, expenseDate, networkOrderId: null });
   }
   await bookOrders(tx, purchaser, unbooked);
   return covered;

@@ -186,11 +186,12 @@ test('the rest of a booking is an expense of its own', async () => {
   expect((await missing())[0]).toBe(3000);
 });
 
-test('another phone that opens the conversation books the same, and no amount in another currency', async () => {
+test('another phone that opens the conversation books the same, but no other currency and no past month', async () => {
   const message = aMessage('message', { sender_identity_id: shop.businessId });
   const see = (seen: NetworkOrder) => bookSeenOrders(bought, [{ message, order: seen }], false);
-  const seen = { ...order!, ...paid(MONDAY, line(1, 400)) };
+  const seen = { ...order!, ...paid(ago(-1), line(1, 400)) };
   await see({ ...seen, currency: 'GHS' });
+  await see({ ...seen, paid_at: MONDAY });
   expect(await expenses()).toEqual([]);
   await see(seen);
   const [first] = await db.all<ExpenseRow>('SELECT id, amount FROM expenses');

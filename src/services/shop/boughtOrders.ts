@@ -3,6 +3,7 @@ import { type Asked, findAsked, forget, isRefused, listAsked, noteLeft } from '@
 import { getOrderById, getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
+import { readNote, writeNote } from '@/db/notes';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { once } from '@/services/once';
@@ -46,6 +47,7 @@ export async function followOrder(bought: BoughtOrder, source: Source | null): P
 /** For the start and after each pull: asks how the orders stand whose turn it is, and books what has changed. */
 export const bookOpenOrders = (userId: string): Promise<void> =>
   once(`bought orders ${userId}`, async () => {
+    await findFirstDay();
     const now = Date.parse(nowISO());
     for (const { sentAt, left, ...place } of await listFollowed(userId)) {
       const age = now - Date.parse(left.order.orderedAt);
@@ -54,6 +56,21 @@ export const bookOpenOrders = (userId: string): Promise<void> =>
       if (Math.abs(now - Date.parse(sentAt)) >= pause) await ask(place, left.order);
     }
   });
+
+const FIRST_DAY = 'purchases at the door since';
+
+/**
+ * When this phone began to book what others of the business have bought at the door. What was paid before stands in the
+ * books already, or people have written it down themselves: looking at an old conversation changes no past month.
+ */
+async function findFirstDay(): Promise<string> {
+  const db = await getDatabase();
+  const known = await readNote(db, FIRST_DAY);
+  if (known) return known;
+  const now = nowISO();
+  await writeNote(db, FIRST_DAY, now);
+  return now;
+}
 
 async function ask(place: Place, bought: Followed['order']): Promise<void> {
   try {
@@ -112,6 +129,7 @@ export async function bookSeenOrders(
 ): Promise<void> {
   const { businessId, userId, interactionId } = conversation;
   const followed = await listFollowed(userId);
+  const firstDay = await findFirstDayOf(conversation);
   const paidOnline: string[] = [];
   for (const { message, order } of seen) {
     if (order.business_id === businessId) continue;
@@ -120,7 +138,10 @@ export async function bookSeenOrders(
     );
     if (own) await settle(own, own.left.order, order);
     else if (order.is_reservation || order.sold_lines?.length || isPaidOnDelivery(message)) {
-      await bookSeenOrder(conversation, { message, order });
+      const isBuyer = message.sender_identity_id === businessId && Boolean(order.sold_lines?.length);
+      const addsPurchase = isBuyer && firstDay !== null && (order.paid_at ?? '') >= firstDay;
+      const sellerName = addsPurchase ? await findSellerName(conversation, order) : '';
+      await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
     } else if (order.payment_status === 'PAYEE') paidOnline.push(order.id);
   }
   if (areAllPaid || paidOnline.length > 0) {
@@ -132,21 +153,22 @@ export async function bookSeenOrders(
 const isPaidOnDelivery = ({ card_data: card }: SeenOrder['message']): boolean =>
   card?.kind === 'ORDER' && card.mode !== 'ONLINE';
 
-async function bookSeenOrder(conversation: Conversation, { message, order }: SeenOrder): Promise<void> {
-  const { businessId, interactionId } = conversation;
+/** Null where nothing is added: up to version 0.3 restocking was booked under no order, nobody can tell which. */
+async function findFirstDayOf({ businessId, interactionId }: Conversation): Promise<string | null> {
   const db = await getDatabase();
-  // Up to version 0.3 restocking was booked under no order: which one it was for, nobody can tell.
   const old = await db.first(
     'SELECT 1 FROM reappro_orders WHERE network_interaction_id = ? AND business_id = ? AND network_order_id IS NULL',
     [interactionId, businessId],
   );
-  const isBuyer = message.sender_identity_id === businessId;
-  const addsPurchase = isBuyer && Boolean(order.sold_lines?.length) && !old;
-  const seller = await getBusinessById(order.business_id);
-  const sellerName = seller?.business_name ?? (await findOtherName(businessId, interactionId));
-  await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
+  return old ? null : findFirstDay();
 }
 
-const findOtherName = async (businessId: string, interactionId: string): Promise<string> =>
-  (await loadStoredConversations(businessId))?.find((one) => one.interactionId === interactionId)
-    ?.otherName ?? '';
+async function findSellerName(
+  { businessId, interactionId }: Conversation,
+  order: NetworkOrder,
+): Promise<string> {
+  const seller = await getBusinessById(order.business_id);
+  if (seller) return seller.business_name;
+  const conversations = await loadStoredConversations(businessId);
+  return conversations?.find((one) => one.interactionId === interactionId)?.otherName ?? '';
+}

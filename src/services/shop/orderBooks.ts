@@ -1,8 +1,9 @@
 import type { NetworkOrder } from '@/api/orders';
 import { getDatabase, type Tx } from '@/db/connection';
+import { idFor } from '@/db/ids';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
-import { addExpenses, expenseIdsOf, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
+import { addExpenses, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
 import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
 import { isSameMoney } from './money';
 import { getCost, isCancelled } from './orderState';
@@ -84,14 +85,15 @@ async function settleDeposit(tx: Tx, userId: string, order: NetworkOrder): Promi
   if (expense) await takeBackExpense(tx, expense, { kept, userId });
 }
 
-const paymentOf = (orderId: string, paidAt: string): string[] => ['expense paid at till', orderId, paidAt];
+/** How the ids of all expenses of an order begin. The end tells the payment. */
+const beginningOf = (orderId: string): string => idFor('expense paid at till', orderId).slice(0, 24);
 
 interface Purchase {
   payment: Payment | null;
   lines?: NonNullable<NetworkOrder['sold_lines']>;
 }
 
-/** What isn't for the stock. An expense tells its order by its id, which follows from the order and the expense's date. */
+/** What isn't for the stock. An expense tells its order by its id. */
 async function settlePurchase(
   tx: Tx,
   { businessId, userId, interactionId, sellerName }: OrderingBusiness,
@@ -99,13 +101,10 @@ async function settlePurchase(
   { payment, lines }: Purchase,
 ): Promise<void> {
   const amount = payment && payment.amount > 0.005 ? payment.amount : 0;
-  const paidInConversation = await tx.all<ExpenseRow>(
-    `SELECT * FROM expenses WHERE network_interaction_id = ? AND business_id = ? AND network_order_id IS NULL
-       AND expense_status = 'ACTIVE' ORDER BY expense_date DESC`,
-    [interactionId, businessId],
-  );
-  const booked = paidInConversation.filter((expense) =>
-    expenseIdsOf(paymentOf(order.id, expense.expense_date)).includes(expense.id),
+  const beginning = beginningOf(order.id);
+  const booked = await tx.all<ExpenseRow>(
+    `SELECT * FROM expenses WHERE id > ? AND id < ? AND expense_status = 'ACTIVE' ORDER BY expense_date DESC`,
+    [beginning, `${beginning}~`],
   );
   const right = booked.find((expense) => Math.abs(expense.amount - amount) < 0.005);
   for (const expense of booked) {
@@ -115,7 +114,7 @@ async function settlePurchase(
   const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
   await addExpenses(tx, businessId, [
     {
-      id: await findExpenseId(tx, paymentOf(order.id, payment.paidAt)),
+      id: await findExpenseId(tx, (time) => beginning + idFor(payment.paidAt, time).slice(24)),
       createdByUserId: userId,
       amount,
       label: [CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),

@@ -1,4 +1,4 @@
-import { attend } from '@/api/once';
+import { attend, forgetOld } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { nowISO } from '@/db/ids';
@@ -138,15 +138,71 @@ describe('after a lost reply', () => {
     expect([orders, payments.length]).toEqual([1, 1]);
     const acceptsBoth = jest.fn(async () => true);
     expect(await till.pay({ ...payment(5), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
-    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ orderId: 'order 1', amount: 1000 }));
+    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ amount: 1000, hasArrived: false }));
   });
 
-  test('another purchase, or one an hour later, is a new one', async () => {
-    await newTill(shop.userId).pay(payment(5));
-    await db.run(`UPDATE schema_meta SET value = json_set(value, '$.sentAt', '2026-01-01T10:00:00.000Z')
-      WHERE key LIKE 'once:%'`);
-    await newTill(shop.userId).pay(payment());
-    expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2', 'order 3']);
+  const waitHours = () => {
+    const then = new Date(Date.now() - 5 * 60 * 60_000).toISOString();
+    return db.run(
+      `UPDATE schema_meta SET value = json_set(value, '$.sentAt', ?, '$.askedAt', ?) WHERE key LIKE 'once:%'`,
+      [then, then],
+    );
+  };
+
+  test.each([
+    ['a changed cart', 5, async () => {}],
+    ['the same cart hours later', 2, waitHours],
+    [
+      'the same cart hours later, after a restart',
+      2,
+      () => waitHours().then(() => finishEarlierPurchases(shop.userId)),
+    ],
+  ])(
+    'on another visit, %s is paid by who has heard that the first payment arrived',
+    async (_, quantity, wait) => {
+      known = { payment_status: 'PAYEE', total_amount: 1000 };
+      await wait();
+      await forgetOld();
+      const acceptsBoth = jest.fn(async () => false);
+      const visit = newTill(shop.userId);
+      expect(await visit.pay({ ...payment(quantity), acceptsBoth })).toBeNull();
+      expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ amount: 1000, hasArrived: true }));
+      expect(payments).toHaveLength(1);
+      // Told once is enough.
+      expect(await visit.pay({ ...payment(quantity), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
+      expect([acceptsBoth.mock.calls.length, (await expenses()).length]).toEqual([1, 2]);
+    },
+  );
+
+  test('on another visit, a changed cart is asked about while the first payment may still arrive, for an hour', async () => {
+    known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+    const acceptsBoth = jest.fn(async () => false);
+    expect(await newTill(shop.userId).pay({ ...payment(5), acceptsBoth })).toBeNull();
+    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ hasArrived: false }));
+    await waitHours();
+    expect(await newTill(shop.userId).pay({ ...payment(5), acceptsBoth })).toMatchObject({
+      orderId: 'order 2',
+    });
+    expect(acceptsBoth).toHaveBeenCalledTimes(1);
+  });
+
+  test('who buys for the same business on the same phone is asked too, without a question to the service', async () => {
+    server.answer = () => ({ status: 404, body: { error: 'Commande introuvable.', code: 'NOT_FOUND' } });
+    const colleague = newTill('colleague');
+    expect(await colleague.pay(payment())).toBeNull();
+    const forThemselves = { ...payment().purchase, buyerId: 'colleague' };
+    expect(await colleague.pay({ ...payment(), purchase: forThemselves })).toMatchObject({
+      orderId: 'order 2',
+    });
+    // The one who has paid still hears of it.
+    known = { payment_status: 'PAYEE', total_amount: 1000 };
+    server.answer = () => ({ body: { order: known } });
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
+  });
+
+  test('another seller has nothing to do with it', async () => {
+    const purchase = { ...payment().purchase, sellerId: 'another seller' };
+    expect(await newTill(shop.userId).pay({ ...payment(), purchase })).toMatchObject({ orderId: 'order 2' });
   });
 });
 

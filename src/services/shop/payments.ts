@@ -7,6 +7,7 @@ import {
   findOutcome,
   finishPurchase,
   listPurchases,
+  listPurchasesOfOthers,
   type OrderToPay,
   type Purchase,
   type PurchaseNote,
@@ -18,14 +19,22 @@ import {
 // A purchase is paid once. When the reply is lost, the next press, also after a restart, asks the service first how that
 // ended instead of buying it all again.
 
+/** An earlier payment of which the buyer has not heard how it ended. */
+export interface UnheardPayment extends EarlierPayment {
+  /** Otherwise it may still be on its way. */
+  hasArrived: boolean;
+}
+
+/** Whether the buyer wants to buy now although an earlier payment has arrived, or may. */
+export type AcceptsBoth = (unheard: UnheardPayment) => Promise<boolean>;
+
 export interface Payment {
   purchase: Purchase;
   /** Has the service make the order. Null when the screen has already said why there is none. */
   order: () => Promise<OrderToPay | null>;
   /** What can't be paid is found out here, once it is certain that nothing was paid already. */
   check?: () => Promise<boolean>;
-  /** Whether the buyer wants this purchase too, though the payment of that order may still arrive. */
-  acceptsBoth: (onItsWay: OrderToPay) => Promise<boolean>;
+  acceptsBoth: AcceptsBoth;
   /** Whether the buyer agrees to pay that much. */
   accepts: (amount: number) => Promise<boolean>;
   pay: (orderId: string, key: string) => Promise<ApiResult>;
@@ -55,9 +64,12 @@ interface Earlier {
   paid?: Paid;
   /** The unpaid order of the same purchase, to go on with. */
   unpaid?: OrderToPay;
-  /** Their payments may still arrive: who buys something else or in another way meanwhile may get the goods twice. */
-  onItsWay: OrderToPay[];
+  /** Who buys something else, or in another way, without knowing of these may get the goods twice. */
+  unheard: PurchaseNote[];
 }
+
+/** How long whoever buys from the same seller again is told of a payment that got no answer. */
+const UNHEARD_MS = 7 * 24 * 60 * 60_000;
 
 /** Filled anew, a cart may hold the same articles in another order. */
 const contentOf = ({ lines, ...purchase }: Purchase): string =>
@@ -72,36 +84,55 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
   const visit = newVisit();
   const isFromHere = ({ visits }: PurchaseNote): boolean => visits.includes(visit.id);
 
-  /** What became of this visit's payments, whatever is in the cart by now, and of earlier ones for the same purchase. */
+  /** What became of earlier payments to the same seller of which the buyer has not heard. */
   async function settleEarlier(purchase: Purchase): Promise<Earlier> {
-    const earlier: Earlier = { onItsWay: [] };
-    for (const note of (await listPurchases(userId)).reverse()) {
+    const isToSeller = ({ about }: PurchaseNote) => about.purchase.sellerId === purchase.sellerId;
+    const ofOthers = await listPurchasesOfOthers(userId, purchase.buyerId);
+    const earlier: Earlier = { unheard: ofOthers.filter(isToSeller) };
+    for (const note of (await listPurchases(userId)).reverse().filter(isToSeller)) {
+      if (note.state === 'told') continue;
       const isSame = contentOf(note.about.purchase) === contentOf(purchase);
-      if (note.state === 'told' || !isRecent(note) || !(isSame || isFromHere(note))) continue;
+      // Of this visit's payments the buyer means none twice, whatever is in the cart by now.
+      const isMeantOnce = isFromHere(note) || (isSame && isRecent(note));
       const { outcome, amount, errorMessage } = await findOutcome(note);
       const order = { ...note.about, amount: amount ?? note.about.amount };
-      if (outcome === 'unknown') throw new Error(errorMessage ?? CONNECTION_FAILED);
-      if (outcome === 'paid') {
-        await markDone(note, !visit.isOver);
-        await finishPurchase(note, sendReceipt);
-        return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) }, onItsWay: [] };
+      if (outcome === 'unknown' || (outcome === 'denied' && isMeantOnce)) {
+        throw new Error(errorMessage ?? CONNECTION_FAILED);
       }
-      if (outcome === 'gone') await forget(note);
-      else {
-        earlier.onItsWay.push(order);
+      if (outcome === 'paid') {
+        await markDone(note, isMeantOnce && !visit.isOver);
+        await finishPurchase(note, sendReceipt);
+        if (isMeantOnce) {
+          return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) }, unheard: [] };
+        }
+        earlier.unheard.push({ ...note, state: 'done' });
+      } else if (outcome === 'gone' || (outcome === 'unpaid' && !isRecent(note))) await forget(note);
+      else if (outcome === 'unpaid') {
+        earlier.unheard.push({ ...note, about: order });
         if (isSame) earlier.unpaid ??= order;
       }
     }
     return earlier;
   }
 
+  /** Tells the buyer of each of these payments. Resolves to whether this purchase is wanted all the same. */
+  async function isWantedToo(unheard: PurchaseNote[], acceptsBoth: AcceptsBoth): Promise<boolean> {
+    for (const note of unheard) {
+      const hasArrived = note.state === 'done';
+      const isAccepted = await acceptsBoth({ ...describe(note), hasArrived });
+      if (hasArrived) await markDone(note, true);
+      if (!isAccepted) return false;
+    }
+    return true;
+  }
+
   /** Pays an order once, however often the button is pressed. Null when the buyer or the screen has stopped it. */
   async function pay(payment: Payment): Promise<Paid | null> {
     const { purchase } = payment;
-    const { paid, unpaid, onItsWay } = await settleEarlier(purchase);
+    const { paid, unpaid, unheard } = await settleEarlier(purchase);
     if (paid) return paid;
-    const other = onItsWay.find((order) => order !== unpaid);
-    if (other && !(await payment.acceptsBoth(other))) return null;
+    const others = unheard.filter(({ about }) => about.orderId !== unpaid?.orderId);
+    if (!(await isWantedToo(others, payment.acceptsBoth))) return null;
     if (payment.check && !(await payment.check())) return null;
     const order = unpaid ?? (await payment.order());
     if (!order || !(await payment.accepts(order.amount))) return null;
@@ -109,7 +140,7 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     const place = placeOfPurchase(userId, orderId);
     const about = { orderId, interactionId, amount, purchase };
     const { success, errorMessage } = await askOnce(
-      { ...place, about, left: await listWhatFollows(payment, order) },
+      { ...place, about, left: await listWhatFollows(payment, order), lastsMs: UNHEARD_MS },
       (key) => payment.pay(orderId, key),
       visit,
     );
@@ -118,7 +149,7 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     return { orderId, interactionId, earlier: null };
   }
 
-  return { pay, settleEarlier, visit };
+  return { pay, settleEarlier, isWantedToo, visit };
 }
 
 const describe = ({ about, sentAt }: PurchaseNote): EarlierPayment => ({

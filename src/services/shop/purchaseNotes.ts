@@ -3,6 +3,7 @@ import {
   type Asked,
   finishLeft,
   forget,
+  isOnItsWay,
   isRecent,
   isRefused,
   listAsked,
@@ -67,9 +68,19 @@ export const placeOfPurchase = (userId: string, orderId: string) => ({
 
 export const listPurchases = (userId: string) => listAsked(PURPOSE, `${userId}:`) as Promise<PurchaseNote[]>;
 
-/** How a payment has ended. Nobody can have paid an order that is `gone`. */
+/** Payments that others on this phone have sent for the same business, without an answer. Only they can ask about them. */
+export const listPurchasesOfOthers = async (userId: string, buyerId: string): Promise<PurchaseNote[]> =>
+  ((await listAsked(PURPOSE)) as PurchaseNote[]).filter(
+    (note) =>
+      !note.subject.startsWith(`${userId}:`) &&
+      note.about.purchase.buyerId === buyerId &&
+      isOnItsWay(note) &&
+      isRecent(note),
+  );
+
+/** How a payment has ended. Nobody can have paid an order that is `gone`; of one that is `denied` this person hears nothing. */
 interface Outcome {
-  outcome: 'paid' | 'unpaid' | 'gone' | 'unknown';
+  outcome: 'paid' | 'unpaid' | 'gone' | 'denied' | 'unknown';
   /** What is to be paid by now. */
   amount?: number | null;
   errorMessage?: string;
@@ -78,8 +89,10 @@ interface Outcome {
 /** Asks the service, unless the phone knows already. */
 export async function findOutcome({ state, about }: PurchaseNote): Promise<Outcome> {
   if (state !== 'sent') return { outcome: 'paid' };
-  const { data, offline, errorCode, errorMessage } = await getOrderById(about.orderId);
+  const reply = await getOrderById(about.orderId);
+  const { data, offline, errorCode, errorMessage } = reply;
   if (errorCode === 'NOT_FOUND') return { outcome: 'gone' };
+  if (isRefused(reply)) return { outcome: 'denied', errorMessage };
   if (!data?.order || offline) return { outcome: 'unknown', errorMessage };
   const { payment_status, reservation_price, total_amount } = data.order;
   if (payment_status !== 'NON_PAYEE') return { outcome: 'paid' };
@@ -121,8 +134,8 @@ export async function finishEarlierPurchases(userId: string, sendReceipt?: SendR
   for (const note of await listPurchases(userId)) {
     const { outcome } = await findOutcome(note);
     if (outcome === 'paid') {
-      // The buyer, who has seen no answer, may still come back to the same cart.
-      await markDone(note, !isRecent(note));
+      // The buyer, who has seen no answer, may still come back to the same cart, or to the same seller.
+      await markDone(note, false);
       await (await finishPurchase(note, sendReceipt)).sent;
     } else if (outcome === 'gone' || (outcome === 'unpaid' && !isRecent(note))) await forget(note);
   }

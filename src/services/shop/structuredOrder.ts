@@ -15,6 +15,8 @@ import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
 
 export interface StructuredOrder {
+  /** Who is signed in: others who order for the same business send their own. */
+  userId: string;
   /** A person under the user's id, or a business under its own. */
   buyer: { type: 'USER' | 'BUSINESS'; id: string };
   sellerBusinessId: string;
@@ -47,16 +49,25 @@ export type SentOrder =
     }
   | { success: false; errorMessage?: string; interaction?: EconomicInteraction };
 
-type Sending = Pick<StructuredOrder, 'buyer' | 'sellerBusinessId' | 'messageContent' | 'isToBePaid'>;
+type Sending = Pick<
+  StructuredOrder,
+  'userId' | 'buyer' | 'sellerBusinessId' | 'messageContent' | 'isToBePaid'
+>;
 
 const PURPOSE = 'order';
+const DAY_MS = 24 * 60 * 60_000;
 const between = (buyerId: string, sellerId: string): string => `${buyerId}:${sellerId}:`;
 
-const sendingOf = ({ buyer, sellerBusinessId, messageContent, isToBePaid }: Sending) => ({
+const textId = (userId: string, messageContent: string): string =>
+  idFor('order message', userId, messageContent);
+
+const sendingOf = ({ userId, buyer, sellerBusinessId, messageContent, isToBePaid }: Sending) => ({
   purpose: PURPOSE,
-  subject: between(buyer.id, sellerBusinessId) + idFor('order message', messageContent),
+  subject: between(buyer.id, sellerBusinessId) + textId(userId, messageContent),
   needsReply: true,
   isStep: isToBePaid,
+  // The text names the day on which it is wanted.
+  lastsMs: isToBePaid ? undefined : DAY_MS,
 });
 
 /** Whether it was sent and no answer came: it may have arrived, and be what has taken the hour that it asks for. */
@@ -67,11 +78,11 @@ export const startPaying = (order: Sending): Promise<void> => forget(sendingOf(o
 
 /** Another order to the same seller that may have arrived: whoever orders or pays now may get the goods twice. */
 export async function findOrderOnItsWay(
-  buyerId: string,
-  sellerId: string,
+  userId: string,
+  { buyerId, sellerId }: { buyerId: string; sellerId: string },
   messageContent?: string,
 ): Promise<{ sentAt: string } | undefined> {
-  const own = messageContent && idFor('order message', messageContent);
+  const own = messageContent && textId(userId, messageContent);
   const orders = await listAsked(PURPOSE, between(buyerId, sellerId));
   return orders.find(
     (order) => isOnItsWay(order) && isRecent(order) && !(own && order.subject.endsWith(own)),

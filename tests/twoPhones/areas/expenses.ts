@@ -16,12 +16,16 @@ const spend: Deed = ({ app, userId, businessId }, random) =>
 
 export const expenses: Area = {
   deeds: { 'spend money': [2, spend] },
-  /** The money of each expense has left once. */
+  /** The money of each expense has left once, and come back once when it was cancelled. */
   findFaults: (server) => {
     const money = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT');
-    return rowsIn<ExpenseRow>(server, 'EXPENSE').flatMap(({ id, amount }) => {
-      const left = money.filter((row) => row.source_entity_id === id).map((row) => row.amount);
-      return String(left) === String(amount) ? [] : [`expense ${id} of ${amount} took ${left}`];
+    return rowsIn<ExpenseRow>(server, 'EXPENSE').flatMap(({ id, amount, expense_status }) => {
+      const moved = money
+        .filter((row) => row.source_entity_id === id)
+        .map((row) => `${row.direction} ${row.amount}`)
+        .sort();
+      const expected = [...(expense_status === 'CANCELLED' ? [`IN ${amount}`] : []), `OUT ${amount}`];
+      return String(moved) === String(expected) ? [] : [`expense ${id} of ${amount} moved ${moved}`];
     });
   },
 };

@@ -3,13 +3,14 @@ import type { ServiceDatabase } from '../../../local-service/database';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { Order } from '../../../local-service/shop/orders';
 import { accounts, balanceOf } from '../../../local-service/wallet/ledger';
-import type { Area, Deed } from '../area';
+import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
 export const loadPurchases = () => ({
   ...(require('@/api/checkout') as typeof import('@/api/checkout')),
   ...(require('@/api/conversations') as typeof import('@/api/conversations')),
   ...(require('@/api/orders') as typeof import('@/api/orders')),
+  ...(require('@/services/shop/boughtOrders') as typeof import('@/services/shop/boughtOrders')),
   ...(require('@/services/shop/payments') as typeof import('@/services/shop/payments')),
   ...(require('@/services/shop/purchaseNotes') as typeof import('@/services/shop/purchaseNotes')),
 });
@@ -77,9 +78,29 @@ const book: Deed = async ({ app, userId, businessId }, random) => {
       acceptsBoth: async () => true,
       accepts: async () => true,
       pay: app.payOrderImmediately,
+      books: ({ orderId, interactionId, amount }) => ({
+        ...{ businessId, userId, sellerId, sellerName: PLUMBER, orderId, interactionId, amount },
+        ...{ kind: 'deposit', paidAt: DAY, lines: [] },
+      }),
     });
   const paid = await press().catch(press);
   if (paid && random.chance(0.3)) await app.cancelReservationOrder(paid.orderId, 'CLIENT');
+};
+
+/** Opens the conversation with the plumber, which shows what became of each booking. */
+const lookAtBookings: Deed = async (actor) => {
+  const { app, userId, businessId } = actor;
+  const deposits = await read<ExpenseRow>(actor, 'expenses', `description LIKE 'Acompte%'`);
+  for (const { network_order_id: id } of deposits) {
+    const { data, offline } = await app.getOrderById(id!);
+    if (!data?.order || offline) continue;
+    const message = { id: '', sender_identity_id: businessId, card_data: null };
+    await app.bookSeenOrders(
+      { businessId, userId, interactionId: '' },
+      [{ message, order: data.order }],
+      false,
+    );
+  }
 };
 
 /** Each order was paid once or not at all: in the books of the service, and in the expenses of who has bought. */
@@ -90,15 +111,21 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
   const faults: string[] = [];
   const buyers = rowsIn<BusinessRow>(server, 'BUSINESS').map(({ id }) => id);
   const booked = rowsIn<ExpenseRow>(server, 'EXPENSE');
-  for (const { id, buyer_id, payment_status, total_amount, reservation_price, request_status } of orders) {
+  for (const order of orders) {
+    const { id, buyer_id, payment_status, total_amount, reservation_price, request_status } = order;
     const isPaid = payment_status !== 'NON_PAYEE';
+    const amounts = booked
+      .filter((row) => row.network_order_id === id && row.expense_status === 'ACTIVE')
+      .map(({ amount }) => amount);
     if (reservation_price !== null) {
       const held = isPaid && request_status !== 'ANNULEE' ? reservation_price : 0;
       if (balanceOf(db, accounts.escrow(id)) !== held) faults.push(`booking ${id} doesn't hold ${held}`);
+      if (buyers.includes(buyer_id) && String(amounts) !== String(held || '')) {
+        faults.push(`booking ${id}, ${request_status}, is booked as ${amounts}`);
+      }
       continue;
     }
     if (!buyers.includes(buyer_id)) continue;
-    const amounts = booked.filter((row) => row.network_order_id === id).map(({ amount }) => amount);
     if (String(amounts) !== String(isPaid ? [total_amount] : [])) {
       faults.push(`order ${id}, ${payment_status}, ${total_amount}, is booked as ${amounts}`);
     }
@@ -114,5 +141,10 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
 
 export const purchases: Area = {
   findFaults,
-  deeds: { 'buy from a neighbour': [4, buy], 'book a plumber': [2, book] },
+  deeds: {
+    'buy from a neighbour': [4, buy],
+    'book a plumber': [2, book],
+    'look at the bookings': [1, lookAtBookings],
+  },
+  lastDeed: lookAtBookings,
 };

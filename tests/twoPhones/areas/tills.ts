@@ -18,6 +18,7 @@ const orderFromShop: Deed = async (actor, random) => {
   const article = random.pick(await read<ArticleRow>(actor, 'articles'));
   if (!article) return;
   const sent = await app.submitStructuredOrder({
+    userId,
     buyer: { type: 'USER', id: userId },
     sellerBusinessId: businessId,
     messageContent: `Commande ${app.generateId()}`,

@@ -6,6 +6,7 @@ import {
   savePendingPassword,
 } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { ensureBusiness, PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { UserRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
@@ -32,7 +33,8 @@ import { httpTransport } from '@/sync/httpTransport';
 import { clearLastPullTime } from '@/sync/lastPull';
 import { pullForUser } from '@/sync/pull';
 import { runSyncCycle } from '@/sync/pushPass';
-import { changeRecord, findRecord } from '../../../../local-service/records';
+import { setMember } from '../../../../local-service/access';
+import { changeRecord, findRecord, saveRecord } from '../../../../local-service/records';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { withService } from '../../../../tests/support/service';
 import {
@@ -129,6 +131,26 @@ test('a shop that a bad line has kept away comes later', async () => {
   await catchUpOnLogin(user.id);
   const found = (await getBusinessesForUser(user.id)).map(({ id }) => id);
   expect(found.sort()).toEqual([business.id, second.id].sort());
+});
+
+test('an employment that ended while another shop was open is over by the next start', async () => {
+  const { user } = await signUp();
+  const employer = { businessId: 'employer', person: user.id };
+  const times = { created_at: nowISO(), updated_at: nowISO() };
+  const row = {
+    id: 'employer',
+    owner_user_id: 'kofi',
+    business_name: 'Chez Kofi',
+    business_type: 'Commerce',
+    ...times,
+  };
+  saveRecord(service.db, 'BUSINESS', { ownerId: 'employer', row });
+  setMember(service.db, employer);
+  await catchUpOnLogin(user.id);
+  expect(await getBusinessesForUser(user.id)).toHaveLength(2);
+  setMember(service.db, { ...employer, status: 'INACTIVE' });
+  await catchUpOnLogin(user.id);
+  expect(await getBusinessesForUser(user.id)).toMatchObject([{ owner_user_id: user.id }]);
 });
 
 test('a shop known only as the supplier of another is not opened before it has been brought', async () => {

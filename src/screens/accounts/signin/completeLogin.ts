@@ -12,7 +12,7 @@ import {
   fillFromProfile,
 } from '@/services/accounts/signedInAccount';
 import { isSomeoneElseSignedIn, markPasswordSet, markPhoneVerified } from '@/services/accounts/users';
-import { bringBusinesses, bringMissingBusinesses } from '@/sync/myBusinesses';
+import { bringBusinesses, followMyBusinesses } from '@/sync/myBusinesses';
 import { askMyBusinesses } from '@/sync/pull';
 import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
@@ -127,7 +127,7 @@ export async function catchUpOnLogin(userId: string): Promise<void> {
   const session = await loadSession();
   if (!session?.token || (await isSomeoneElseSignedIn(userId))) return;
   if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
-  await bringMissingBusinesses(userId);
+  await followMyBusinesses(userId);
 }
 
 async function createFirstBusiness(ownerUserId: string): Promise<BusinessRow> {

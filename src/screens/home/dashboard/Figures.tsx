@@ -28,6 +28,7 @@ export function Figures({ summary, period, periodLabel, onlineBalance }: Figures
   const { businessId } = useSession();
   const navigation = useNavigation();
   const formatAmount = useAmountFormat();
+  const formatF = useAmountFormat('XOF');
   const amountOf = (amount: number) => amountParts(formatAmount(amount));
   const change = amountOf(summary.monnaiesEnCours);
   const slides: MoneySlide[] = [
@@ -47,7 +48,7 @@ export function Figures({ summary, period, periodLabel, onlineBalance }: Figures
       colors: ['#0B5C47', '#0F6E56', '#12856A'],
       shadow: '#0F6E56',
       title: t('dashboard.moneyOnlineTitle'),
-      ...amountOf(onlineBalance),
+      ...amountParts(formatF(onlineBalance)),
       sub: t('dashboard.moneyOnlineSub'),
       hint: t('dashboard.moneyOnlineHint'),
     });

@@ -32,11 +32,12 @@ export function RecommendationCard({ slug, token }: RecommendationLink) {
     );
   }
 
-  const { businessName = '', items = [], totalAmount = 0 } = cart;
+  const { businessName = '', items = [], totalAmount = 0, currency } = cart;
+  const total = money(totalAmount, currency);
   const plural = items.length > 1 ? 's' : '';
   return (
     <Press
-      label={[t('interactionDetail.viewCartButton'), businessName, money(totalAmount)].join(', ')}
+      label={[t('interactionDetail.viewCartButton'), businessName, total].join(', ')}
       onPress={() => navigation.navigate('Boutique', { slug, recToken: token })}
       style={[styles.card, surface]}
     >
@@ -56,7 +57,7 @@ export function RecommendationCard({ slug, token }: RecommendationLink) {
           {items.map(({ articleName }) => articleName).join(', ')}
         </AText>
         <AText w={700} size="lead">
-          {money(totalAmount)}
+          {total}
         </AText>
         <View style={[styles.pill, { backgroundColor: palette.brandSoft }]}>
           <AText w={600} size="detail" style={{ color: palette.brand }}>

@@ -50,7 +50,8 @@ export function useUnansweredMessage() {
     },
     /** Given the conversation as the service has it. */
     findAmong: async (messages: readonly InteractionMessage[], speakingId: string): Promise<void> => {
-      newest.current = messages.at(-1)?.sent_at ?? null;
+      // By the service's clock: the phone's may be hours ahead.
+      newest.current = messages.at(-1)?.sent_at ?? new Date(0).toISOString();
       const asked = isWaiting.current && (await read(speakingId));
       if (!asked || !messages.some((message) => isSame(message, asked, speakingId))) return;
       await forget(asked);

@@ -117,6 +117,7 @@ test.each([
     { results: [{ need: 'sel', result: { alternatives: null } }] },
     /^Rien trouvé/,
   ],
+  ['a shop that is none', { results: [{ need: 'sel', result: { recommendation: {} } }] }, /^Rien trouvé/],
   ['a list that is none', { results: 'sel' }, 'La recherche a échoué. Réessayez.'],
   ['a need that is none', { results: [null] }, 'La recherche a échoué. Réessayez.'],
 ])('after %s, no shop of the last need stands under the new one', async (_, body, text) => {

@@ -54,6 +54,9 @@ export const sortSearchCandidates = (
 ): SearchCandidate[] =>
   order === 'RELEVANCE' ? candidates : [...candidates].sort((a, b) => compareBySortOrder(order, a, b));
 
+/** A shop without a name can't be shown. */
+const isWhole = (candidate: SearchCandidate | null | undefined): boolean => Boolean(candidate?.businessName);
+
 /** A reply as the screens read it: what the service leaves out is nothing found. */
 export const completeReply = (reply: MultiNeedResult): MultiNeedResult => ({
   ...reply,
@@ -61,8 +64,8 @@ export const completeReply = (reply: MultiNeedResult): MultiNeedResult => ({
     need: need ?? '',
     result: {
       ...result,
-      recommendation: result?.recommendation ?? null,
-      alternatives: (result?.alternatives ?? []).filter(Boolean),
+      recommendation: isWhole(result?.recommendation) ? result.recommendation : null,
+      alternatives: (result?.alternatives ?? []).filter(isWhole),
     },
   })),
 });

@@ -5,6 +5,7 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
 import { listConversations } from '@/services/network/conversations';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { friendlyError } from '@/ui/friendlyError';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
@@ -28,7 +29,7 @@ export function useShareToConversation() {
       icon: 'alert-circle-outline',
       tone: 'danger',
       title: 'Erreur',
-      message,
+      message: friendlyError(message),
       confirmLabel: t('common.ok'),
     });
 

@@ -12,7 +12,7 @@ import type { Translate } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
-import { bringBusiness, bringMissingBusinesses } from '@/sync/myBusinesses';
+import { bringBusiness, followMyBusinesses } from '@/sync/myBusinesses';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -42,7 +42,7 @@ export function PendingInvitationsScreen() {
   const { replies, loading, reload } = useReplies('invitations', {
     pending: async () => {
       // Also what was accepted on another phone, or on a line that broke off.
-      bringMissingBusinesses(userId).catch(() => {});
+      followMyBusinesses(userId).catch(() => {});
       return getPendingInvitations();
     },
     summary: () => getCvSummary(userId),

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { StoredCalculation } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
+import { formatDateNumeric } from '@/services/dates';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -199,8 +200,6 @@ function Result({ fair, current }: WageCalculator['wage']) {
   );
 }
 
-const dayFormat = new Intl.DateTimeFormat('fr-FR');
-
 function History({ calculations }: { calculations: StoredCalculation[] }) {
   const { t } = useTranslation();
   const { palette } = useAube();
@@ -215,7 +214,7 @@ function History({ calculations }: { calculations: StoredCalculation[] }) {
                 {calculation.business_name}
               </AText>
               <AText size="detail" style={{ color: palette.muted }}>
-                {dayFormat.format(new Date(calculation.created_at))}
+                {formatDateNumeric(calculation.created_at)}
               </AText>
             </View>
             <AText w={600} size="message" style={{ color: palette.brand }}>

@@ -7,6 +7,7 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
+import { pullForUser } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -57,7 +58,12 @@ export function useChangeDueDetail() {
 
   /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
   const hearOfPayment = async () => {
-    if (!(await isPaymentUnheard(payer))) return;
+    if (!(await isPaymentUnheard(payer))) {
+      // Another phone of the shop may have handed it over since the last pull.
+      const { success } = await pullForUser(businessId, userId);
+      if (success) await reload();
+      return;
+    }
     await submit(async () => {
       await hearOfEarlierPayment(payer);
       await reload();

@@ -17,6 +17,8 @@ export function useRecordSale() {
       input.customerId ? getCustomerById(input.customerId) : null,
       isBusinessFirstSale(input.businessId),
     ]);
+    // Found a moment ago, and gone with the right to see the customers of others.
+    if (input.customerId && !customer) throw new Error('Client introuvable.');
     if (input.sourceMessageId) {
       await checkOrder(input.sourceMessageId, {
         businessId: input.businessId,

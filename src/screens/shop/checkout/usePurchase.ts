@@ -5,8 +5,8 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
-import { newTill, type Paid, type Payment } from '@/services/shop/payments';
-import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
+import { type AcceptsBoth, newTill, type Paid, type Payment } from '@/services/shop/payments';
+import type { Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useAmountFormat, useShownCurrency } from '@/ui/useAmountFormat';
@@ -43,26 +43,30 @@ export function usePurchase() {
       cancelLabel: t('common.cancel'),
     });
 
-  const goesOnAnyway = (message: string) =>
+  const goesOnAnyway = (
+    message: string,
+    title = t('checkout.onItsWayTitle'),
+    cancelLabel = t('common.wait'),
+  ) =>
     confirm({
       icon: 'alert-circle-outline',
       tone: 'danger',
-      title: t('checkout.onItsWayTitle'),
-      message,
+      ...{ title, message, cancelLabel },
       confirmLabel: t('checkout.orderAnyway'),
-      cancelLabel: t('common.wait'),
     });
 
-  const acceptsBoth =
-    ({ sellerName: name }: Purchase) =>
-    ({ amount }: OrderToPay) =>
-      goesOnAnyway(t('checkout.paymentOnItsWay', { amount: money(amount), name }));
+  const acceptsBoth: AcceptsBoth = ({ amount, sellerName: name, sentAt, hasArrived }) => {
+    const earlier = { amount: money(amount), name, date: formatDateTime(sentAt, language) };
+    return hasArrived
+      ? goesOnAnyway(t('checkout.paidBefore', earlier), t('checkout.paidBeforeTitle'), t('common.cancel'))
+      : goesOnAnyway(t('checkout.paymentOnItsWay', earlier));
+  };
 
   /** Whether no other order to this seller may be on its way, or the buyer wants this one as well. */
-  const isOnlyOrder = async ({ buyerId, sellerId, sellerName: name }: Purchase, messageContent?: string) => {
-    const order = await findOrderOnItsWay(buyerId, sellerId, messageContent);
+  const isOnlyOrder = async (purchase: Purchase, messageContent?: string) => {
+    const order = await findOrderOnItsWay(userId, purchase, messageContent);
     const date = order && formatDateTime(order.sentAt, language);
-    return !date || goesOnAnyway(t('checkout.orderOnItsWay', { name, date }));
+    return !date || goesOnAnyway(t('checkout.orderOnItsWay', { name: purchase.sellerName, date }));
   };
 
   return {
@@ -73,7 +77,7 @@ export function usePurchase() {
       till.pay({
         ...payment,
         accepts: accepts(shownAmount),
-        acceptsBoth: acceptsBoth(payment.purchase),
+        acceptsBoth,
         receipt: hasReceipt ? { language, currency: currency || 'XOF' } : undefined,
       }),
     /**
@@ -84,10 +88,10 @@ export function usePurchase() {
       purchase: Purchase,
       messageContent: string,
     ): Promise<{ paid?: Paid; mayOrder: boolean }> => {
-      const { paid, onItsWay } = await till.settleEarlier(purchase);
+      const { paid, unheard } = await till.settleEarlier(purchase);
       if (paid) return { paid, mayOrder: false };
-      if (onItsWay[0] && !(await acceptsBoth(purchase)(onItsWay[0]))) return { mayOrder: false };
-      return { mayOrder: await isOnlyOrder(purchase, messageContent) };
+      const isWanted = await till.isWantedToo(unheard, acceptsBoth);
+      return { mayOrder: isWanted && (await isOnlyOrder(purchase, messageContent)) };
     },
     /** What a payment of an earlier visit was: the buyer may believe that it never took place. */
     describeEarlier: ({ earlier }: Paid): string | null =>

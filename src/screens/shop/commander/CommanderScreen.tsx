@@ -7,7 +7,6 @@ import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { FieldInput } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -43,6 +42,7 @@ function Order({ buyer }: { buyer: Buyer }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const money = useAmountFormat();
+  const formatF = useAmountFormat('XOF');
   const { businessName, certificationStatus } = useParams<'Commander'>();
   const order = useCommander(buyer);
   const { lines, total, mode, day } = order;
@@ -151,7 +151,7 @@ function Order({ buyer }: { buyer: Buyer }) {
                 order.balance === undefined
                   ? null
                   : [
-                      `${t('checkout.balance')} ${fmtF(order.balance)}`,
+                      `${t('checkout.balance')} ${formatF(order.balance)}`,
                       ...(order.canPayNow ? [] : [t('checkout.notEnough')]),
                     ].join(' · ')
               }

@@ -79,6 +79,7 @@ export function useCommander(buyer: Buyer) {
     if (paid) return finish(paid);
     if (!mayOrder) return;
     const order = {
+      userId,
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent,

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { OutlineButton } from '@/ui/buttons';
-import { fmtF } from '@/ui/format';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { AmountRow, Notice } from '@/ui/notices';
@@ -27,6 +26,7 @@ export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
   const { palette } = useAube();
   const navigation = useNavigation();
   const money = useAmountFormat();
+  const formatF = useAmountFormat('XOF');
   const { balance, terms } = checkout;
   const { depositAmount, totalAmount } = terms.terms;
   const purse = buyer.isPersonal
@@ -46,7 +46,7 @@ export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
           value={money(Math.max(0, totalAmount - depositAmount))}
         />
         <AText size="detail" style={{ color: palette.muted }}>
-          {balance === undefined ? purse : `${purse} · ${t('checkout.balance')} ${fmtF(balance)}`}
+          {balance === undefined ? purse : `${purse} · ${t('checkout.balance')} ${formatF(balance)}`}
         </AText>
       </GlassCard>
       {balance !== undefined && balance < depositAmount && (

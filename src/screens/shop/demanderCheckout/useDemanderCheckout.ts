@@ -99,6 +99,7 @@ export function useDemanderCheckout(buyer: Buyer) {
   const sendRequest = async () => {
     const wish = { day, time: isStartup ? null : time, comment, questions, answers };
     const request: StructuredOrder = {
+      userId,
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: requestText(businessName, lines, wish, { t, language, money }),

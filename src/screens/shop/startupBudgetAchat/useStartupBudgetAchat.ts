@@ -20,7 +20,7 @@ export function useStartupBudgetAchat() {
   const { businessId, escrowId, quoteItemId, resourceName, availableAmount } = params;
   const { supplierBusinessId, supplierBusinessName, supplierArticleId } = params;
   const { t } = useTranslation();
-  const { currency } = useSession();
+  const { userId, currency } = useSession();
   const money = (amount: number) => formatAmount(amount, currency || 'XOF');
   const { submit, busy, error, pay, describeEarlier } = usePurchase();
   const [quantity, setQuantity] = useState(1);
@@ -71,6 +71,7 @@ export function useStartupBudgetAchat() {
   };
 
   const supply: StructuredOrder = {
+    userId,
     buyer: { type: 'BUSINESS', id: businessId },
     sellerBusinessId: supplierBusinessId,
     messageContent: [

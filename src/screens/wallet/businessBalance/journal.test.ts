@@ -37,6 +37,11 @@ test.each<[string, Parameters<typeof shown>[0], string[]]>([
     ],
   ],
   [
+    'money from the wallet, at a time that can’t be read',
+    { kind: 'WALLET_TRANSFER_IN', amount: 500, at: 'hier' },
+    ['Virement de mon porte-monnaie', '', '+500'],
+  ],
+  [
     'a deposit that went back whole',
     { kind: 'RESERVATION', trigger: 'BUSINESS_CANCEL', gross: 5000, clientAmount: 5000 },
     [

@@ -1,6 +1,7 @@
 import type { BalanceJournalEntry } from '@/api/wallet';
 import type { TextKey } from '@/i18n/texts';
 import type { Translate } from '@/i18n/translate';
+import { formatDateShort, formatTime } from '@/services/dates';
 
 // What each entry of a balance's journal says. Figures and dates are written the French way in both languages.
 
@@ -28,12 +29,10 @@ const minus = (amount: number): string => `−${figure(amount)}`;
 
 const percent = (value: number): string => String(Math.round(value * 100) / 100).replace('.', ',');
 
-const DAY = new Intl.DateTimeFormat('fr-FR', { day: 'numeric', month: 'short' });
-const TIME = new Intl.DateTimeFormat('fr-FR', { hour: '2-digit', minute: '2-digit' });
 /** "5 janv" */
-const dayOnly = (at: string): string => DAY.format(new Date(at)).replace('.', '');
+const dayOnly = (at: string): string => formatDateShort(at, 'fr').replace('.', '');
 /** "5 janv, 14:03" */
-const dateTime = (at: string): string => `${dayOnly(at)}, ${TIME.format(new Date(at))}`;
+const dateTime = (at: string): string => [dayOnly(at), formatTime(at, 'fr')].filter(Boolean).join(', ');
 
 const subjectLine = ({ subject, at }: BalanceJournalEntry): string =>
   [subject, dateTime(at)].filter(Boolean).join(' · ');

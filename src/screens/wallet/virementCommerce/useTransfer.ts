@@ -1,16 +1,18 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { UNTIL_ANSWERED } from '@/api/once';
+import { isOnItsWay, isRecent, listAsked, UNTIL_ANSWERED } from '@/api/once';
 import { getWalletOverview, transferToBusiness } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { getBusinessesByOwner } from '@/services/accounts/businesses';
+import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
-import { readFrancs } from '../labels';
+import { fmtF, readFrancs } from '../labels';
 import { useMoneyMove } from '../useMoneyMove';
 
 const LEAST = 100;
+const PURPOSE = 'wallet-transfer';
 
 /** Money from the wallet into the balance of a business that the person owns. */
 export function useTransfer() {
@@ -23,6 +25,7 @@ export function useTransfer() {
   const [transferred, setTransferred] = useState<{ amount: number; earlier: string | null }>();
   const { busy, error, submit } = useSubmission();
   const moveOnce = useMoneyMove();
+  const confirm = useSorimoConfirm();
 
   useEffect(
     () =>
@@ -43,12 +46,30 @@ export function useTransfer() {
   const businessId = businesses.length === 1 ? businesses[0]!.id : chosen;
   const isOverLimit = withdrawable !== undefined && amount > withdrawable;
 
+  /** The same amount again is the same transfer. Another one comes on top of what may have arrived without an answer. */
+  const isWantedToo = async (subject: string): Promise<boolean> => {
+    const sent = await listAsked<{ amount: number }, unknown>(PURPOSE, `${userId}-${businessId}-`);
+    const other = sent.find((asked) => asked.subject !== subject && isOnItsWay(asked) && isRecent(asked));
+    return (
+      !other?.about ||
+      confirm({
+        icon: 'alert-circle-outline',
+        tone: 'danger',
+        title: t('walletTransfer.maybeSentTitle'),
+        message: t('walletTransfer.maybeSent', { sent: fmtF(other.about.amount), new: fmtF(amount) }),
+        confirmLabel: t('walletTransfer.transfer'),
+        cancelLabel: t('common.wait'),
+      })
+    );
+  };
+
   const transfer = () => {
     Keyboard.dismiss();
     if (!businessId) return;
     submit(async () => {
       const subject = `${userId}-${businessId}-${amount}`;
-      const wish = { purpose: 'wallet-transfer', subject, lastsMs: UNTIL_ANSWERED };
+      if (!(await isWantedToo(subject))) return;
+      const wish = { purpose: PURPOSE, subject, about: { amount }, lastsMs: UNTIL_ANSWERED };
       const send = async (key: string) => {
         const answer = await transferToBusiness(businessId, amount, key);
         // Nothing in the reply is needed: to hear that it has been done is enough.
