@@ -45,6 +45,8 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
         {typeof before === 'string' ? <LineBefore>{before}</LineBefore> : before}
         <AText
           w={600}
+          numberOfLines={1}
+          adjustsFontSizeToFit
           accessibilityRole="header"
           style={{ fontSize: 34, lineHeight: 36, letterSpacing: -0.5 }}
         >
