@@ -91,6 +91,8 @@ test('the articles at home stay under the finger while the phone tells of unsent
   await article.tap();
   await button('Valider la vente').tap();
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('250');
+  // The button lies where the last one was: pressed at once, it would count as the second half of a double tap.
+  await page.waitForTimeout(400);
   await button('Encaisser').tap();
   await page.getByText('Paiement complet').waitFor();
   await openHome();
