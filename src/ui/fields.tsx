@@ -36,8 +36,12 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   );
 }
 
-/** What a letter of a hint is wide, as a part of its height. */
-const LETTER = 0.54;
+/** What a hint is wide, in letters' heights. */
+const widthOf = (hint: string): number =>
+  [...hint].reduce(
+    (sum, sign) => sum + (/[mw]/i.test(sign) ? 0.85 : /[ijlrtf1 .,:'()·]/.test(sign) ? 0.28 : 0.56),
+    0,
+  );
 const SMALLEST_HINT = 11;
 
 /** A phone cuts off a placeholder that is too long for its line: it gets smaller letters, what is typed keeps its own. */
@@ -48,7 +52,7 @@ function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputPro
     onLayout: (event: LayoutChangeEvent) => {
       onLayout?.(event);
       const room = event.nativeEvent.layout.width - Number(paddingHorizontal) - Number(paddingRight);
-      const size = room / (placeholder.length * LETTER * getTextScale());
+      const size = room / (widthOf(placeholder) * getTextScale());
       setFitting(size < fontSize && !multiline ? size : null);
     },
     style: fitting !== null && value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT) },
