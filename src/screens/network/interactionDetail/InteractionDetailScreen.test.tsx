@@ -114,20 +114,22 @@ test('after a lost reply the next press is the same message; typed anew it is an
 
 describe('a message that got no answer', () => {
   const field = () => screen.getByPlaceholderText('Écrire un message...');
+  const openAndRead = async () => {
+    server.requests.length = 0;
+    open();
+    await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
+  };
+  const openAnew = () => {
+    screen.unmount();
+    return openAndRead();
+  };
   const lose = async (text: string) => {
     server.answer = (request) => (request.method === 'POST' ? null : answer(request));
-    open();
-    await screen.findByText('Texte 1');
+    await openAndRead();
     await write(text);
     await press('Envoyer');
     await press('OK');
     server.answer = answer;
-  };
-  const openAnew = async () => {
-    screen.unmount();
-    server.requests.length = 0;
-    open();
-    await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
   };
 
   test('stands in the field again, also a day later, until it was emptied', async () => {
@@ -159,6 +161,15 @@ describe('a message that got no answer', () => {
     await press('Envoyer');
     await waitFor(() => expect(posts()).toHaveLength(1));
     expect(posts()[0]!.headers['idempotency-key']).not.toBe(lost!.headers['idempotency-key']);
+  });
+
+  test('leaves the field as the first of a conversation too, on a phone whose clock is ahead', async () => {
+    messages = [];
+    await lose('Bonjour');
+    const sentAt = new Date(Date.now() - 60 * 60_000).toISOString();
+    messages = [aMessage('1', { content: 'Bonjour', sender_identity_id: shop.businessId, sent_at: sentAt })];
+    await openAnew();
+    await waitFor(() => expect(field().props.value).toBe(''));
   });
 });
 
