@@ -39,7 +39,7 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
 /** What a hint is wide, in letters' heights. */
 const widthOf = (hint: string): number =>
   [...hint].reduce(
-    (sum, sign) => sum + (/[mw]/i.test(sign) ? 0.85 : /[ijlrtf1 .,:'()·]/.test(sign) ? 0.28 : 0.56),
+    (sum, sign) => sum + (/[mw]/i.test(sign) ? 0.85 : /[ijlrtf1 .,:'()·]/.test(sign) ? 0.28 : 0.59),
     0,
   );
 const SMALLEST_HINT = 11;
