@@ -240,23 +240,26 @@ test('offline it opens from its stored copy', async () => {
   await screen.findByText(/Connexion impossible/);
 });
 
-test('while the conversation has not moved on, its process is the same one, also on another visit', async () => {
+test.each<[string, ScriptedReply]>([
+  ['no answer', null],
+  ['a refusal with a code', { status: 409, body: { code: 'BUSY' } }],
+])('while the conversation has not moved on for %s, its process is the same one', async (_, failure) => {
   interaction = { ...interaction, opportunityId: 'chance' };
-  let isLost = true;
+  let isStuck = true;
   const keys: unknown[] = [];
   server.answer = (request) => {
     if (request.path === '/network/processes') {
       keys.push(request.headers['idempotency-key']);
       return { body: { id: 'process' } };
     }
-    return request.path === `${TALK}/state` && isLost ? null : answer(request);
+    return request.path === `${TALK}/state` && isStuck ? failure : answer(request);
   };
   for (let visit = 0; visit < 3; visit++) {
     const { unmount } = open();
     await press('Créer un Processus');
     await screen.findByText(/^ProcessusDetail .*"processId":"process"/);
     unmount();
-    isLost = false;
+    isStuck = false;
   }
   expect(keys[1]).toBe(keys[0]);
   expect(keys[2]).not.toBe(keys[1]);
