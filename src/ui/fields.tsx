@@ -55,7 +55,8 @@ function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputPro
       const size = room / (widthOf(placeholder) * getTextScale());
       setFitting(size < fontSize && !multiline ? size : null);
     },
-    style: fitting !== null && value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT) },
+    style: fitting !== null &&
+      value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT / getTextScale()) },
   };
 }
 
