@@ -70,7 +70,10 @@ export function App() {
     openTappedConversations();
     openLinkedShops();
     onDamage(() => setStart({ step: 'damaged' }));
-    isRescueUnfinished().then((isUnfinished) => (isUnfinished ? setStart({ step: 'damaged' }) : begin()));
+    // Where that can't be read, the records can't be opened either: the start says why.
+    isRescueUnfinished()
+      .catch(() => false)
+      .then((isUnfinished) => (isUnfinished ? setStart({ step: 'damaged' }) : begin()));
     return () => onDamage(null);
   }, []);
 

@@ -295,3 +295,41 @@ test('what was noted of requests and changes goes along, and what the phone coun
   await sell(phone, 1);
   expect(deviceOf(await phone.app.findCurrentFile())).not.toBe(device);
 });
+
+test('sales of an article and to a customer that were lost before they were sent reach the service', async () => {
+  const phone = await breakPhone(() => {});
+  await switchOn(phone);
+  const { app } = phone;
+  const made = { businessId: shop.businessId, createdByUserId: shop.userId };
+  const article = await app.createArticle({
+    ...{ ...made, articleType: 'PRODUCT', name: 'Savon' },
+    sellingPrice: 400,
+  });
+  const customer = await app.createCustomer({ ...made, fullName: 'Afi' });
+  const { sale } = await app.createSale({
+    ...{ ...made, customerId: customer.id, encaissements: [] },
+    items: [{ article, quantity: 2 }],
+  });
+  switchOff(phone);
+  readFile(join(phone.folder!, 'sorimo.db'), (file) => {
+    file.pragma('foreign_keys = OFF');
+    for (const table of ['articles', 'customers']) {
+      file.prepare(`DELETE FROM ${table} WHERE id IN (?, ?)`).run(article.id, customer.id);
+    }
+  });
+  await switchOn(phone);
+  await phone.app.recoverShop();
+  await sendEverything(phone);
+  const arrived = (type: string) =>
+    service.db
+      .prepare<string[], { body: string }>('SELECT body FROM records WHERE type = ? ORDER BY rowid DESC')
+      .get(type)!.body;
+  expect(JSON.parse(arrived('ARTICLE'))).toMatchObject({ name: 'Savon', selling_price: 400 });
+  expect(JSON.parse(arrived('SALE_ITEM'))).toMatchObject({ article_id: article.id, quantity: 2 });
+  expect(JSON.parse(arrived('CUSTOMER_DEBT'))).toMatchObject({
+    sale_id: sale.id,
+    customer_id: customer.id,
+    remaining_amount: 800,
+  });
+  expect(await phone.app.findLoss()).toBe(2);
+});

@@ -1,4 +1,5 @@
 import { withService } from './support/service';
+import { ADMINISTRATOR } from './twoPhones/areas/simulator';
 import {
   CODE,
   changeRightsAndClocks,
@@ -13,7 +14,7 @@ import {
 import { findWrongFigures } from './twoPhones/figures';
 import { findFaults } from './twoPhones/records';
 
-const service = withService({ code: CODE });
+const service = withService({ code: CODE, administrator: ADMINISTRATOR });
 
 /**
  * `SEED=… STEPS=… npx jest tests/twoPhones` tries another run, or a longer one. Try some after a change of the deeds,

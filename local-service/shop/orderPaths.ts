@@ -20,6 +20,7 @@ import { refuse } from '../refusals';
 import { cancelReservation } from './cancelReservation';
 import { takeDeliveryStep, takeServiceStep } from './orderSteps';
 import { contractOf, findOrder, listEvents, type Order, toNetworkOrder } from './orders';
+import { buyerOf } from './purchases';
 import { listSpends } from './startupBudgets';
 
 /** What the two sides of an order see of it, and what the seller does for it. */
@@ -75,7 +76,7 @@ export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     else if (actor !== 'CLIENT') throw refuse(400, 'Demande illisible.');
     else if (!openConversation(db, call.userId, order.conversation_id).sides.includes(order.buyer_id)) {
       throw refuse(403, 'Seul le client annule en son nom.');
-    }
+    } else buyerOf(db, call.userId, order.buyer_id);
     cancelReservation(db, order, actor);
   });
 }

@@ -167,6 +167,25 @@ test.each([
   expect((await buyer.ask('GET', '/me/coffre-history')).entries).toMatchObject([{ amount: refund }]);
 });
 
+test('who may not buy for a business gives up none of its deposits', async () => {
+  const office = addBusiness(service, buyer, 'Bureau de Kofi');
+  setMember(service.db, { businessId: office, person: stranger.userId, permissions: [] });
+  const conversation = findOrStartConversation(service.db, { from: office, to: shop });
+  const { id: messageId } = placeOrder(service.db, conversation, {
+    ...{ senderId: office, content: 'Réservation' },
+    orderLines: [{ articleId: addArticle('SERVICE', 4000), quantity: 1, unitPrice: 4000 }],
+    details: { reservation_price: 1000, payment_status: 'RESERVATION_PAYEE' },
+  });
+  giveMoney(service.db, accounts.business(office), 1000);
+  const { id } = await orderOf(messageId, stranger);
+  holdDeposit(service.db, findOrder(service.db, 'id', id)!);
+  const cancel = (person: ServicePerson) =>
+    person.ask('POST', `/orders/${id}/cancel-reservation`, { actor: 'CLIENT' }, randomUUID());
+  expect(await cancel(stranger)).toMatchObject({ status: 403 });
+  expect(balanceOf(service.db, accounts.escrow(id))).toBe(1000);
+  expect(await cancel(buyer)).toMatchObject({ status: 200 });
+});
+
 test('the rest of a booking is cashed in at the till, which keeps it from being cancelled', async () => {
   const { id: messageId } = placeOrder(service.db, findConversation(service.db, interactionId)!, {
     ...{ senderId: buyer.userId, content: 'Réservation' },

@@ -23,7 +23,7 @@ import { checkTakesOnlinePayment, holdDeposit, settleGoods } from './settlement'
 import { openBudget } from './startupBudgets';
 
 /** Who buys: the person, or a business for which the person may buy. */
-function buyerOf(db: ServiceDatabase, userId: string, identityId: unknown): string {
+export function buyerOf(db: ServiceDatabase, userId: string, identityId: unknown): string {
   if (typeof identityId !== 'string' || identityId === userId) return userId;
   openBusiness(db, userId, identityId, 'RESEAU_ACHETER');
   return identityId;

@@ -11,12 +11,10 @@ interface Files {
 
 const FIRST_FILE = 'sorimo.db';
 
+/** Fails when the note can't be read at the moment: the first file may be an old one, or gone. */
 async function readFiles(): Promise<Files> {
-  try {
-    const files = JSON.parse((await readFilesNote()) ?? '');
-    if (typeof files.current === 'string') return files;
-  } catch {}
-  return { current: FIRST_FILE };
+  const note = await readFilesNote();
+  return note === null ? { current: FIRST_FILE } : JSON.parse(note);
 }
 
 export const findCurrentFile = async (): Promise<string> => (await readFiles()).current;

@@ -5,6 +5,7 @@ import { type Database, isDamage, whileClosed } from './connection';
 import { beginFile, findCurrentFile, finishFile, giveUpFile } from './files';
 import { noteLoss, settleWaiting } from './lostEntries';
 import { IS_NUMBERING } from './readableNumbers';
+import { addStandIns } from './standIns';
 import { initDatabase } from './start';
 import { queueStatements } from './statementQueue';
 import { ENTITY_TABLE_MAP, IS_UNSENT } from './syncQueue';
@@ -64,6 +65,7 @@ async function copyRecords(db: Database): Promise<void> {
   );
   for (const { name } of tables) await copyTable(db, name);
   await settleWaiting(db);
+  await addStandIns(db);
 }
 
 /** All of a type that wait, or none: then they come with their table. */

@@ -61,9 +61,15 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     discard(unused);
   }
 
-  /** Nobody waits for it, and ending a statement that failed fails too. */
+  const ending = new Set<Promise<void>>();
+
+  /** Only closing waits for it: the library would end the statement a second time. Ending one that failed fails too. */
   function discard({ native }: Prepared): void {
-    native.finalizeAsync(database).catch(() => {});
+    const ended = native
+      .finalizeAsync(database)
+      .catch(() => {})
+      .finally(() => ending.delete(ended));
+    ending.add(ended);
   }
 
   async function execute<Result>(
@@ -115,6 +121,7 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     all: <Row>(sql: string, params: SqlValue[]) => execute<Row[]>(sql, params, readRows),
     async close() {
       kept.clear();
+      await Promise.all(ending);
       await file.closeAsync();
     },
   };

@@ -1,5 +1,7 @@
 import { File } from 'expo-file-system';
 import { defaultDatabaseDirectory } from 'expo-sqlite';
+import { openSqlite } from './sqlite';
+import type { SqliteConnection } from './sqliteTypes';
 
 const fileOf = (name: string): File => new File(`file://${defaultDatabaseDirectory}`, name);
 
@@ -18,21 +20,31 @@ export async function deleteSqlite(name: string): Promise<void> {
 }
 
 // A few words beside the databases, which say how these are used. They live as long as the databases do: the secure
-// storage can lose its key.
+// storage can lose its key. SQLite keeps them, as a text file may be empty after a power cut, and without the words the app
+// would open the wrong records.
 
-const NOTE = 'sorimo-files.json';
-const NEXT_NOTE = `${NOTE}.next`;
+const NOTE = 'sorimo-files.db';
 
-/** The latest text, or null. */
+/** The latest text, or null. Only a phone that has needed a rescue has one: no other start opens a second file. */
 export async function readFilesNote(): Promise<string | null> {
-  const file = [NOTE, NEXT_NOTE].map(fileOf).find(({ exists }) => exists);
-  return file ? file.text() : null;
+  if (!fileOf(NOTE).exists) return null;
+  return withNote(async (file) => {
+    const [note] = await file.all<{ text: string }>('SELECT text FROM note', []);
+    return note?.text ?? null;
+  });
 }
 
-/** Whenever the app is closed, one of the two texts is there whole. */
-export async function writeFilesNote(text: string): Promise<void> {
-  const next = fileOf(NEXT_NOTE);
-  next.create({ overwrite: true });
-  next.write(text);
-  await next.move(fileOf(NOTE), { overwrite: true });
+export const writeFilesNote = (text: string): Promise<void> =>
+  withNote(async (file) => {
+    await file.run('INSERT OR REPLACE INTO note VALUES (1, ?)', [text]);
+  });
+
+async function withNote<T>(work: (file: SqliteConnection) => Promise<T>): Promise<T> {
+  const file = await openSqlite(NOTE);
+  try {
+    await file.exec('CREATE TABLE IF NOT EXISTS note (place INTEGER PRIMARY KEY, text TEXT NOT NULL)');
+    return await work(file);
+  } finally {
+    await file.close();
+  }
 }

@@ -7,6 +7,7 @@ import {
 } from '@/services/accounts/businesses';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
+import { findSender } from './sender';
 
 /**
  * Brings the user's businesses in line with the server's list: what the phone lacks, after a pull that failed or an
@@ -26,6 +27,18 @@ export async function followMyBusinesses(userId: string): Promise<void> {
   // Only a pull that is refused ends anything.
   for (const { id, owner_user_id } of known) {
     if (owner_user_id !== userId && lacks(open, id)) await pullForUser(id, userId);
+  }
+}
+
+/**
+ * For businesses that have refused a record for good: it may be the first sign that the user no longer works there, and
+ * a pull tells.
+ */
+export async function checkEmployment(businessIds: Iterable<string>): Promise<void> {
+  for (const id of businessIds) {
+    const userId = await findSender();
+    const business = userId && (await getBusinessById(id));
+    if (business && business.owner_user_id !== userId) await pullForUser(id, userId);
   }
 }
 

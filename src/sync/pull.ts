@@ -24,7 +24,7 @@ import { receiveRecords } from './receiveRecords';
 import { requestSync, UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
-import { noteSession } from './status';
+import { noteSession, refreshSyncStatus } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -173,7 +173,10 @@ async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Pr
 
 /** The next pull that is allowed then brings everything, the membership too. */
 async function endMembership(businessId: string, userId: string): Promise<void> {
-  if (await handleBusinessAccessRevoked(businessId, userId)) await clearLastPullTime(businessId);
+  if (!(await handleBusinessAccessRevoked(businessId, userId))) return;
+  await clearLastPullTime(businessId);
+  // What waited to be sent there no longer does.
+  await refreshSyncStatus();
 }
 
 const pullPath = (businessId: string, since: string | null): string =>

@@ -2,9 +2,10 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ArticleRow, SyncQueueRow } from '@/db/rows';
+import { changeRecords } from '@/db/syncedRecords';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
-import { createBusiness, updateBusinessName } from '@/services/accounts/businesses';
+import { createBusiness, getUserRoleForBusiness, updateBusinessName } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
@@ -194,6 +195,17 @@ test('blocked entries are shown and sent again only on request', async () => {
   await retryBlockedOperations();
   expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
   expect(await push()).toMatchObject({ succeeded: 1 });
+});
+
+test('the first record that a business refuses tells that the user was removed from it', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('seller', '+22890112244');
+  await createCustomer({ businessId: shop.businessId, createdByUserId: seller, fullName: 'Afi' });
+  // The log entry names the customer: it would else wait for good.
+  server.answer = ({ path }) => ({ status: path.startsWith('/sync/') ? 403 : 500, body: { success: false } });
+  await push();
+  await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());
+  await waitFor(() => expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 2 }));
 });
 
 test('what was recorded in a business that the user was removed from stays, and counts as work to check', async () => {
@@ -421,6 +433,39 @@ test('on a line so slow that a pass cannot wait for the news, changes leave once
   expect(sent()).toEqual(['AUDIT_LOG']);
   await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
   jest.restoreAllMocks();
+});
+
+test('more changes than leave while their news are fresh are sent all the same, with newer news', async () => {
+  const { businessId, userId } = shop;
+  const names = Array.from({ length: 25 }, (_, index) => `Savon ${index}`);
+  const article = {
+    ...{ businessId, createdByUserId: userId },
+    articleType: 'PRODUCT',
+    sellingPrice: 500,
+  } as const;
+  const articles = await Promise.all(names.map((name) => createArticle({ ...article, name })));
+  await push();
+  await db.transaction((tx) =>
+    changeRecords(
+      tx,
+      businessId,
+      'ARTICLE',
+      articles.map(({ id }) => ({ id, unit_of_measure: 'Carton' })),
+    ),
+  );
+  let seconds = 0;
+  const { now } = performance;
+  performance.now = () => seconds * 1_000;
+  server.requests = [];
+  server.answer = ({ path }) => {
+    if (path === '/sync/push') seconds++;
+    return NO_NEWS;
+  };
+  expect(await push()).toEqual({ attempted: 25, succeeded: 10, failed: 15 });
+  await refreshSyncStatus();
+  await waitFor(() => expect(getSyncStatus().pending).toBe(0));
+  expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(3);
+  performance.now = now;
 });
 
 test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {

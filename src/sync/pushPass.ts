@@ -2,7 +2,8 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
 import { noteSent } from './justSent';
-import { checkAgainst, hearNews } from './news';
+import { checkEmployment } from './myBusinesses';
+import { checkAgainst, hasGrownOld, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
@@ -39,15 +40,22 @@ let passRunning = false;
 export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleResult> {
   if (passRunning) return { attempted: 0, succeeded: 0, failed: 0 };
   passRunning = true;
+  const sendMore = () => runSyncCycle(transport).catch(() => {});
+  let hasMore = false;
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    const news = await hearNews(db, () => runSyncCycle(transport).catch(() => {}));
+    const news = await hearNews(db, sendMore);
     const entries = await getWaitingEntries(db);
-    return await sendAll(db, entries, { transport, mayLeave: await checkAgainst(news, db) });
+    const mayLeave = await checkAgainst(news, db);
+    const { held, ...result } = await sendAll(db, entries, { transport, mayLeave });
+    // Thousands of changed articles take longer than news stay fresh. Whatever was refused waits for the next minute.
+    hasMore = held > 0 && held === result.failed && result.succeeded > 0 && hasGrownOld(news);
+    return result;
   } finally {
     passRunning = false;
     refreshSyncStatus();
+    if (hasMore) sendMore();
   }
 }
 
@@ -73,10 +81,11 @@ async function sendAll(
   db: Tx,
   entries: SyncQueueRow[],
   { transport, mayLeave }: Way,
-): Promise<SyncCycleResult> {
-  const result = { attempted: entries.length, succeeded: 0, failed: 0 };
+): Promise<SyncCycleResult & { held: number }> {
+  const result = { attempted: entries.length, succeeded: 0, failed: 0, held: 0 };
   const line = new PushLine(db, entries);
   const excused: SyncQueueRow[] = [];
+  const refusing = new Set<string>();
   let failuresInARow = 0;
   let hasGotThrough = false;
   let isLost = false;
@@ -85,6 +94,7 @@ async function sendAll(
     if (!mayLeave(entry)) {
       line.lacks(entry);
       result.failed++;
+      result.held++;
       continue;
     }
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);
@@ -103,6 +113,7 @@ async function sendAll(
 
     const unreachable = reply.errorMessage?.startsWith('Connexion impossible') ?? false;
     await markFailed(db, entry, reply, unreachable);
+    if (reply.permanent) refusing.add(entry.business_id);
     line.lacks(entry);
     result.failed++;
     isLost = unreachable;
@@ -114,6 +125,7 @@ async function sendAll(
     }
     if (unreachable || reply.cause) break;
   }
+  checkEmployment(refusing).catch(() => {});
   // The service was well, after all.
   if (hasGotThrough) await blame(db, excused);
   if (isLost) updateSyncStatus({ offline: true });

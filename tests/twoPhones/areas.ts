@@ -14,6 +14,7 @@ import { loadRestocking, restocking } from './areas/restocking';
 import { loadSales, sales } from './areas/sales';
 import { loadShop, shop } from './areas/shop';
 import { loadShopKeeping, shopKeeping } from './areas/shopKeeping';
+import { loadSimulator, simulator } from './areas/simulator';
 import { loadTills, tills } from './areas/tills';
 import { loadWallet, wallet } from './areas/wallet';
 
@@ -35,6 +36,7 @@ export const AREAS: readonly Area[] = [
   expenses,
   onlineSales,
   tills,
+  simulator,
 ];
 
 /** The services that the deeds use, as one phone's app has loaded them. */
@@ -56,4 +58,5 @@ export const loadServices = () => ({
   ...loadExpenses(),
   ...loadOnlineSales(),
   ...loadTills(),
+  ...loadSimulator(),
 });

@@ -8,17 +8,17 @@ export const loadWallet = () => ({
 });
 
 const PIN = '482915';
-const NUMBER = '0197000000';
+export const NUMBER = '0197000000';
 
 /** No two people ever mean the same amount: one that has moved twice was paid twice. */
 let lastAmount = 1000;
-const newAmount = () => ++lastAmount;
+export const newAmount = () => ++lastAmount;
 
 /** Amounts of which somebody was told that they have not moved. */
 const refused = new Set<number>();
 
 /** Presses the button again when no answer comes, as somebody does who wants to know. */
-async function pressTwice(
+export async function pressTwice(
   amount: number,
   press: () => Promise<{ success: boolean; errorCode?: string }>,
 ): Promise<void> {
@@ -85,7 +85,7 @@ function findFaults(_: Records, db: ServiceDatabase): string[] {
     .all();
   const empty = db
     .prepare<[], string>(
-      `SELECT account || ' is below zero' FROM entries WHERE account <> 'outside'
+      `SELECT account || ' is below zero' FROM entries WHERE account NOT LIKE '%outside'
        GROUP BY account HAVING sum(hundredths) < 0`,
     )
     .pluck()

@@ -3,7 +3,7 @@ import type { NetworkOrder } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { roleAllows } from '@/services/accounts/rolePermissions';
-import { useSessionOptional } from '@/services/accounts/session';
+import { hasPermission, useSessionOptional } from '@/services/accounts/session';
 import { Layer } from '@/ui/Layer';
 import { Press } from '@/ui/press';
 import { nightEdge } from '@/ui/shadow';
@@ -31,7 +31,7 @@ export function OrderMenu({ orders, speakingId }: OrderMenuProps) {
         <Actions
           menu={menu}
           order={order}
-          isMine={menu.message.sender_identity_id === speakingId}
+          speakingId={speakingId}
           isSold={orders.soldOrders.sold.includes(menu.message.id)}
           isTakenBack={orders.soldOrders.takenBack.includes(menu.message.id)}
           closeMenu={closeMenu}
@@ -58,7 +58,7 @@ const labels: Record<Exclude<MessageAction, 'viewStatus'>, TextKey> = {
 interface ActionsProps {
   menu: OpenMenu;
   order: NetworkOrder;
-  isMine: boolean;
+  speakingId: string;
   isSold: boolean;
   isTakenBack: boolean;
   closeMenu: () => void;
@@ -69,13 +69,17 @@ const LINE = 54;
 /** What stays free under the menu's top edge, or more if it has more lines. */
 const LEAST_ROOM = 260;
 
-function Actions({ menu, order, closeMenu, takeStep, ...asker }: ActionsProps) {
+function Actions({ menu, order, speakingId, closeMenu, takeStep, ...sale }: ActionsProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { height } = useWindowDimensions();
-  const role = useSessionOptional()?.role;
-  const mayDeliver = roleAllows(role, 'MANAGE_DELIVERY');
-  const actions = computeMessageActions(order, { ...asker, mayDeliver });
+  const session = useSessionOptional();
+  const actions = computeMessageActions(order, {
+    ...sale,
+    isMine: menu.message.sender_identity_id === speakingId,
+    mayDeliver: roleAllows(session?.role, 'MANAGE_DELIVERY'),
+    mayBuy: speakingId !== session?.businessId || hasPermission(session, 'RESEAU_ACHETER'),
+  });
   const room = Math.max(LEAST_ROOM, actions.length * LINE + 40);
   const top = Math.max(60, Math.min(menu.pressedAt - 60, height - room));
   return (

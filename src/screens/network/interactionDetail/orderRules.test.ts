@@ -4,8 +4,8 @@ import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/
 import { anOrder, aReservation } from '../../../../tests/support/orders';
 import { computeMessageActions, readOrderedCart, toComplaintSource } from './orderRules';
 
-const buyer = { isMine: true, isSold: false, mayDeliver: true };
-const seller = { isMine: false, isSold: false, mayDeliver: true };
+const buyer = { isMine: true, isSold: false, mayDeliver: true, mayBuy: true };
+const seller = { ...buyer, isMine: false };
 const cashier = { ...seller, mayDeliver: false };
 const always = ['viewStatus', 'complain'];
 const request = (changes = {}) =>
@@ -14,6 +14,7 @@ const request = (changes = {}) =>
 test.each([
   ['the buyer of goods', buyer, anOrder(), []],
   ['the buyer of a reservation', buyer, aReservation(), ['cancelAsClient']],
+  ['who may not buy for the business that reserved', { ...buyer, mayBuy: false }, aReservation(), []],
   ['the buyer of a service that was rendered', buyer, aReservation({ request_status: 'RENDU' }), []],
   ['the seller', seller, anOrder(), ['checkout', 'startDelivery']],
   ['somebody at the till', cashier, anOrder(), ['checkout']],

@@ -29,12 +29,14 @@ interface Asker {
   /** That sale was cancelled here, which the service hasn't heard yet. */
   isTakenBack?: boolean;
   mayDeliver: boolean;
+  /** Who may not buy for a business doesn't give up its deposits either. */
+  mayBuy: boolean;
 }
 
 /** What the user can do with an order now, in the order in which it is offered. */
 export function computeMessageActions(
   order: NetworkOrder,
-  { isMine, isSold, isTakenBack = false, mayDeliver }: Asker,
+  { isMine, isSold, isTakenBack = false, mayDeliver, mayBuy }: Asker,
 ): MessageAction[] {
   const isService = order.order_type === 'SERVICE';
   const isPaid = isSold || (isCashedIn(order) && !isTakenBack);
@@ -52,7 +54,7 @@ export function computeMessageActions(
     ['startService', handles && isService && order.request_status === 'ACCEPTEE'],
     ['markServiceDone', handles && isService && order.request_status === 'EN_COURS'],
     ['followLocation', handles && isService && order.delivery_latitude != null],
-    ['cancelAsClient', canCancel && isMine],
+    ['cancelAsClient', canCancel && isMine && mayBuy],
     ['cancelAsBusiness', canCancel && handles],
     ['viewStatus', true],
     ['complain', true],
