@@ -1,10 +1,11 @@
 import { downloadFile } from '@/platform/files';
+import { NETWORK } from './client';
 import { API_BASE_URL } from './config';
 import { conversationPath } from './conversations';
 import { loadToken } from './sessionStorage';
 
 export const getAttachmentUrl = (interactionId: string, attachmentId: string): string =>
-  `${API_BASE_URL}/network${conversationPath(interactionId)}/attachments/${encodeURIComponent(attachmentId)}`;
+  `${API_BASE_URL}${NETWORK}${conversationPath(interactionId)}/attachments/${encodeURIComponent(attachmentId)}`;
 
 /** The address of the file on this phone, or null when it could not be had. */
 export async function downloadAttachment(

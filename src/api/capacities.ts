@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
+import { type ApiResult, network } from './client';
 
 export type CapabilityStatus =
   'DECLARED' | 'IN_PREPARATION' | 'AVAILABLE' | 'TEMPORARILY_UNAVAILABLE' | 'SUSPENDED' | 'ARCHIVED';
@@ -40,70 +40,60 @@ const publicationPath = (id: string): string => `/publications/${encodeURICompon
 export const createEconomicCapability = (
   capacity: { name: string; description?: string },
   key: string,
-): Reply<EconomicCapability> =>
-  directAuthorizedFetch('/network/capacities', {
-    method: 'POST',
-    body: capacity,
-    headers: { 'Idempotency-Key': key },
-  });
+): Reply<EconomicCapability> => network.post('/capacities', capacity, key);
 
 export const updateEconomicCapability = (
   capacityId: string,
   name: string,
   description: string,
-): Reply<EconomicCapability> =>
-  authorizedFetch(capacityPath(capacityId), { method: 'PATCH', body: { name, description } });
+): Reply<EconomicCapability> => network.patch(capacityPath(capacityId), { name, description });
 
 export const getEconomicCapability = (capacityId: string): Reply<EconomicCapability> =>
-  read(capacityPath(capacityId), ['id']);
+  network.read(capacityPath(capacityId), ['id']);
 
 export const changeEconomicCapabilityState = (
   capacityId: string,
   targetState: CapabilityStatus,
-): Reply<EconomicCapability> =>
-  authorizedFetch(`${capacityPath(capacityId)}/state`, { method: 'PATCH', body: { targetState } });
+): Reply<EconomicCapability> => network.patch(`${capacityPath(capacityId)}/state`, { targetState });
 
 /** The first time; later it is updated. */
 export const declareEconomicCapabilityAvailability = (
   capacityId: string,
   availability: Availability,
-): Reply<EconomicCapability> =>
-  authorizedFetch(`${capacityPath(capacityId)}/availability`, { method: 'POST', body: { availability } });
+): Reply<EconomicCapability> => network.post(`${capacityPath(capacityId)}/availability`, { availability });
 
 export const updateEconomicCapabilityAvailability = (
   capacityId: string,
   availability: Availability,
-): Reply<EconomicCapability> =>
-  authorizedFetch(`${capacityPath(capacityId)}/availability`, { method: 'PATCH', body: { availability } });
+): Reply<EconomicCapability> => network.patch(`${capacityPath(capacityId)}/availability`, { availability });
 
 /** A person's identity has the person's id. */
 export const getIdentityEconomicCapabilities = (identityId: string): Reply<EconomicCapability[]> =>
-  read(`/identities/${encodeURIComponent(identityId)}/capacities`, 'list');
+  network.read(`/identities/${encodeURIComponent(identityId)}/capacities`, 'list');
 
 export const getCapabilityArticles = (capacityId: string): Reply<{ articles: CapabilityArticle[] }> =>
-  read(`${capacityPath(capacityId)}/articles`, ['articles']);
+  network.read(`${capacityPath(capacityId)}/articles`, ['articles']);
 
 /** The whole new list. */
 export const setCapabilityArticles = (capacityId: string, articleIds: string[]): Promise<ApiResult> =>
-  authorizedFetch(`${capacityPath(capacityId)}/articles`, { method: 'PUT', body: { articleIds } });
+  network.put(`${capacityPath(capacityId)}/articles`, { articleIds });
 
 export const createEconomicPublication = (capacityId: string): Reply<EconomicPublication> =>
-  authorizedFetch('/publications', { method: 'POST', body: { capacityId } });
+  network.post('/publications', { capacityId });
 
 export const getEconomicPublication = (publicationId: string): Reply<EconomicPublication> =>
-  read(publicationPath(publicationId), ['id']);
+  network.read(publicationPath(publicationId), ['id']);
 
 export const publishEconomicPublication = (publicationId: string): Reply<EconomicPublication> =>
-  authorizedFetch(`${publicationPath(publicationId)}/publish`, { method: 'POST' });
+  network.post(`${publicationPath(publicationId)}/publish`);
 
 export const changeEconomicPublicationState = (
   publicationId: string,
   targetState: PublicationStatus,
-): Reply<EconomicPublication> =>
-  authorizedFetch(`${publicationPath(publicationId)}/state`, { method: 'PATCH', body: { targetState } });
+): Reply<EconomicPublication> => network.patch(`${publicationPath(publicationId)}/state`, { targetState });
 
 export const removeEconomicPublication = (publicationId: string): Reply<EconomicPublication> =>
-  authorizedFetch(`${publicationPath(publicationId)}/remove`, { method: 'POST' });
+  network.post(`${publicationPath(publicationId)}/remove`);
 
 export const getCapabilityEconomicPublications = (capacityId: string): Reply<EconomicPublication[]> =>
-  read(`${capacityPath(capacityId)}/publications`, 'list');
+  network.read(`${capacityPath(capacityId)}/publications`, 'list');

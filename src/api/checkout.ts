@@ -1,14 +1,7 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, read } from './client';
 import type { ReviewInvitation } from './conversations';
 
 // Ordering, booking and paying at once.
-
-const post = <Data>(path: string, body: object, key?: string): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, {
-    method: 'POST',
-    body,
-    headers: key ? { 'Idempotency-Key': key } : undefined,
-  });
 
 const orderPath = (orderId: string): string => `/orders/${encodeURIComponent(orderId)}`;
 

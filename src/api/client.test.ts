@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
-import { authorizedFetch, directAuthorizedFetch } from './client';
+import { network, post } from './client';
 import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
 import { askOnce } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
@@ -112,13 +112,15 @@ test('a refusal gives the words, the code and the whole body of the service', as
   const refusal = { error: 'Règles modifiées.', code: 'RULES_CHANGED', terms: { fee: 2 } };
   service.fail({ path: '/network/x', status: 409, body: refusal });
   service.fail({ path: '/x', status: 409, body: refusal });
-  const wanted = { success: false, status: 409, errorMessage: refusal.error };
-  expect(await authorizedFetch('/x', { method: 'POST', body: {} })).toEqual(wanted);
-  expect(await directAuthorizedFetch('/x', { method: 'POST', body: {} })).toEqual({
-    ...wanted,
-    errorCode: 'RULES_CHANGED',
-    errorData: refusal,
-  });
+  for (const ask of [post, network.post]) {
+    expect(await ask('/x', {})).toEqual({
+      success: false,
+      status: 409,
+      errorMessage: refusal.error,
+      errorCode: 'RULES_CHANGED',
+      errorData: refusal,
+    });
+  }
 });
 
 test.each([429, 503] as const)(
@@ -130,7 +132,7 @@ test.each([429, 503] as const)(
     const press = () =>
       askOnce(payment, (key) => {
         keys.push(key);
-        return directAuthorizedFetch('/x', { method: 'POST', body: {} });
+        return post('/x', {});
       });
     service.fail({ path: '/x', status, body: { code: 'TRY_LATER' } });
     await press();

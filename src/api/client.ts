@@ -35,35 +35,36 @@ export interface ApiResult<Data = unknown> {
   cachedAt?: string;
 }
 
-export interface ApiRequest<Data = unknown> {
+interface ApiRequest<Data> {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   body?: object;
+  key?: string;
   /** A read without one of these has failed, as when the line is dead: a service that is unwell answers "{}". */
   needs?: Needs<Data>;
 }
 
-/** Asks the service something as the signed-in user. */
-export const read = <Data>(path: string, needs?: Needs<Data>): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch<Data>(path, { method: 'GET', needs });
+/** Asks the service, as the signed-in user, at its paths that begin with `root`. */
+const verbsAt = (root: string) => ({
+  read: <Data>(path: string, needs?: Needs<Data>): Promise<ApiResult<Data>> =>
+    ask(root + path, { method: 'GET', needs }),
+  /** `key`: that of `askOnce`. Sent again with the same one, it happens once. */
+  post: <Data>(path: string, body?: object, key?: string): Promise<ApiResult<Data>> =>
+    ask(root + path, { method: 'POST', body, key }),
+  patch: <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
+    ask(root + path, { method: 'PATCH', body }),
+  put: <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
+    ask(root + path, { method: 'PUT', body }),
+  remove: <Data>(path: string): Promise<ApiResult<Data>> => ask(root + path, { method: 'DELETE' }),
+});
 
-/** `read` in the network's part of the service. */
-export const readNetwork = <Data>(path: string, needs?: Needs<Data>): Promise<ApiResult<Data>> =>
-  authorizedFetch<Data>(path, { method: 'GET', needs });
+export const { read, post, patch, put, remove } = verbsAt('');
 
-/** Calls the network's part of the service as the signed-in user. */
-export async function authorizedFetch<Data>(
-  path: string,
-  request: ApiRequest<Data>,
-): Promise<ApiResult<Data>> {
-  const { errorCode, errorData, ...result } = await directAuthorizedFetch<Data>(`/network${path}`, request);
-  return result;
-}
+export const NETWORK = '/network';
+/** The same in the network's part of the service. */
+export const network = verbsAt(NETWORK);
 
-/** Calls the service as the signed-in user. Reads fall back on the last known reply when the line is dead. */
-export async function directAuthorizedFetch<Data>(
-  path: string,
-  request: ApiRequest<Data> & { headers?: Record<string, string> },
-): Promise<ApiResult<Data>> {
+/** When the line is dead, a read falls back on the last known reply. */
+async function ask<Data>(path: string, request: ApiRequest<Data>): Promise<ApiResult<Data>> {
   const session = await loadSession();
   if (!session?.token) return { success: false, errorMessage: NO_SESSION };
   const timeout = new AbortController();
@@ -77,7 +78,7 @@ export async function directAuthorizedFetch<Data>(
         'Content-Type': 'application/json',
         Authorization: `Bearer ${session.token}`,
         ...(known?.tag && { 'If-None-Match': known.tag }),
-        ...request.headers,
+        ...(request.key && { 'Idempotency-Key': request.key }),
       },
       body,
       signal: timeout.signal,

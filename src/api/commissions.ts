@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, put, read, remove } from './client';
 
 // What a business pays to those who recommend it. Rates are fractions; they may come as texts.
 
@@ -29,7 +29,7 @@ export const createCommissionProgramLink = (
   items: { articleId: string; quantity: number }[],
   identityId?: string,
 ): Promise<ApiResult<{ linkToken: string }>> =>
-  directAuthorizedFetch(`${programPath(programId)}/links`, { method: 'POST', body: { items, identityId } });
+  post(`${programPath(programId)}/links`, { items, identityId });
 
 /** A program as the business that runs it sees it. */
 export interface OwnProgram {
@@ -51,22 +51,16 @@ export const createCommissionProgram = (
   name: string,
   commissionRate: number,
   key: string,
-): Promise<ApiResult> =>
-  directAuthorizedFetch(`/businesses/${businessId}/commission-programs`, {
-    method: 'POST',
-    body: { name, commissionRate },
-    headers: { 'Idempotency-Key': key },
-  });
+): Promise<ApiResult> => post(`/businesses/${businessId}/commission-programs`, { name, commissionRate }, key);
 
 export const updateCommissionProgram = (
   programId: string,
   name: string,
   commissionRate: number,
-): Promise<ApiResult> =>
-  directAuthorizedFetch(programPath(programId), { method: 'PUT', body: { name, commissionRate } });
+): Promise<ApiResult> => put(programPath(programId), { name, commissionRate });
 
 export const archiveCommissionProgram = (programId: string): Promise<ApiResult> =>
-  directAuthorizedFetch(programPath(programId), { method: 'DELETE' });
+  remove(programPath(programId));
 
 /** A person, or a business when it has a `business_name`. */
 export interface ProgramMember {
@@ -89,12 +83,7 @@ export const addCommissionProgramMember = (
   programId: string,
   member: { phoneNumber: string } | { businessId: string },
   key: string,
-): Promise<ApiResult> =>
-  directAuthorizedFetch(`${programPath(programId)}/members`, {
-    method: 'POST',
-    body: member,
-    headers: { 'Idempotency-Key': key },
-  });
+): Promise<ApiResult> => post(`${programPath(programId)}/members`, member, key);
 
 export interface BusinessNameMatch {
   id: string;
@@ -132,8 +121,4 @@ export const respondToProgramInvitation = (
   programId: string,
   accept: boolean,
   businessId?: string,
-): Promise<ApiResult> =>
-  directAuthorizedFetch(`${programPath(programId)}/members/respond`, {
-    method: 'POST',
-    body: { accept, businessId },
-  });
+): Promise<ApiResult> => post(`${programPath(programId)}/members/respond`, { accept, businessId });

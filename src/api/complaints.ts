@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, read } from './client';
 
 /** The kind of order that a complaint is about. */
 export type ComplaintSourceType = 'RESERVATION' | 'ORDER' | 'REQUEST';
@@ -30,11 +30,7 @@ export interface NewComplaint {
 
 /** The `key` of `askOnce`: sent again with the same one, it stays one complaint. */
 export const createComplaint = (complaint: NewComplaint, key: string): Promise<ApiResult> =>
-  directAuthorizedFetch('/complaints', {
-    method: 'POST',
-    body: complaint,
-    headers: { 'Idempotency-Key': key },
-  });
+  post('/complaints', complaint, key);
 
 export interface Complaint {
   id: string;

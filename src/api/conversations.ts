@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
+import { type ApiResult, NETWORK, network } from './client';
 import { loadEarlyRead } from './offlineCache';
 import type { OrderLine } from './orders';
 
@@ -86,12 +86,9 @@ export interface InteractionMessage {
 export const conversationPath = (interactionId: string): string =>
   `/interactions/${encodeURIComponent(interactionId)}`;
 
-const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
-  authorizedFetch(path, { method: 'POST', body });
-
 /** How many messages of all of the user's conversations are unread. */
 export const getUnreadMessagesCount = (): Promise<ApiResult<{ unread: number }>> =>
-  read('/me/unread-messages-count', ['unread']);
+  network.read('/me/unread-messages-count', ['unread']);
 
 /** A conversation as one of its sides sees it in a list. */
 export interface ConversationSummary {
@@ -111,7 +108,8 @@ const conversationsPath = (identityId?: string): string =>
 /** Latest first; of one identity, or of all that the user has. */
 export const getMyConversations = (
   identityId?: string,
-): Promise<ApiResult<{ items: ConversationSummary[] }>> => read(conversationsPath(identityId), ['items']);
+): Promise<ApiResult<{ items: ConversationSummary[] }>> =>
+  network.read(conversationsPath(identityId), ['items']);
 
 /** The last list that the phone has received, or null. */
 export const loadStoredConversations = async (identityId?: string): Promise<ConversationSummary[] | null> =>
@@ -119,28 +117,28 @@ export const loadStoredConversations = async (identityId?: string): Promise<Conv
 
 /** Finds or begins the user's conversation with a business. */
 export const startConversationWithBusiness = (businessId: string): Promise<ApiResult<EconomicInteraction>> =>
-  post('/interactions/start-with-business', { businessId });
+  network.post('/interactions/start-with-business', { businessId });
 
 /** Finds or begins the conversation of the business for which the user acts with another one. */
 export const startConversationBetweenBusinesses = (
   businessId: string,
   otherBusinessId: string,
 ): Promise<ApiResult<EconomicInteraction>> =>
-  post('/interactions/start-between-businesses', { businessId, otherBusinessId });
+  network.post('/interactions/start-between-businesses', { businessId, otherBusinessId });
 
 /** Finds or begins the conversation of the business with somebody who works there. */
 export const startConversationWithEmployee = (
   businessId: string,
   employeeUserId: string,
 ): Promise<ApiResult<EconomicInteraction>> =>
-  post('/interactions/start-with-employee', { businessId, employeeUserId });
+  network.post('/interactions/start-with-employee', { businessId, employeeUserId });
 
 /** Opens a conversation about an opportunity, or finds the one that its two sides have. */
 export const createEconomicInteraction = (
   opportunityId: string,
   participantId?: string,
 ): Promise<ApiResult<EconomicInteraction>> =>
-  post('/interactions', { opportunityId, participantIds: participantId ? [participantId] : [] });
+  network.post('/interactions', { opportunityId, participantIds: participantId ? [participantId] : [] });
 
 export interface ContactRequest {
   /** In whose name the user writes. */
@@ -155,30 +153,23 @@ export const sendContactRequest = (
   request: ContactRequest,
   key: string,
 ): Promise<ApiResult<{ interactionId: string }>> =>
-  directAuthorizedFetch('/network/interactions/contact-request', {
-    method: 'POST',
-    body: request,
-    headers: { 'Idempotency-Key': key },
-  });
+  network.post('/interactions/contact-request', request, key);
 
 export const getEconomicInteraction = (interactionId: string): Promise<ApiResult<EconomicInteraction>> =>
-  read(conversationPath(interactionId), ['id', 'participantIds']);
+  network.read(conversationPath(interactionId), ['id', 'participantIds']);
 
 export const changeEconomicInteractionState = (
   interactionId: string,
   targetState: InteractionStatus,
   actingIdentityId: string,
 ): Promise<ApiResult<EconomicInteraction>> =>
-  authorizedFetch(`${conversationPath(interactionId)}/state`, {
-    method: 'PATCH',
-    body: { targetState, actingIdentityId },
-  });
+  network.patch(`${conversationPath(interactionId)}/state`, { targetState, actingIdentityId });
 
 /** Oldest first. */
 export const getInteractionMessages = (
   interactionId: string,
 ): Promise<ApiResult<{ messages: InteractionMessage[] }>> =>
-  read(`${conversationPath(interactionId)}/messages`, ['messages']);
+  network.read(`${conversationPath(interactionId)}/messages`, ['messages']);
 
 /** What the phone has last received of a conversation: to be shown before the service answers, and offline. */
 export async function loadStoredConversation(
@@ -192,7 +183,7 @@ export async function loadStoredConversation(
 }
 
 const loadStored = async <Data>(path: string): Promise<Data | null> =>
-  ((await loadEarlyRead(`/network${path}`))?.data ?? null) as Data | null;
+  ((await loadEarlyRead(NETWORK + path))?.data ?? null) as Data | null;
 
 export interface NewMessage {
   content: string;
@@ -211,21 +202,17 @@ export const sendInteractionMessage = (
   message: NewMessage,
   key: string,
 ): Promise<ApiResult<InteractionMessage>> =>
-  directAuthorizedFetch(`/network${conversationPath(interactionId)}/messages`, {
-    method: 'POST',
-    body: message,
-    headers: { 'Idempotency-Key': key },
-  });
+  network.post(`${conversationPath(interactionId)}/messages`, message, key);
 
 export const markInteractionRead = (interactionId: string, actingIdentityId: string): Promise<ApiResult> =>
-  post(`${conversationPath(interactionId)}/mark-read`, { actingIdentityId });
+  network.post(`${conversationPath(interactionId)}/mark-read`, { actingIdentityId });
 
 export const respondContactRequest = (
   interactionId: string,
   actingIdentityId: string,
   accept: boolean,
 ): Promise<ApiResult> =>
-  post(`${conversationPath(interactionId)}/respond-contact-request`, { actingIdentityId, accept });
+  network.post(`${conversationPath(interactionId)}/respond-contact-request`, { actingIdentityId, accept });
 
 /** Whom the user talks with. */
 export interface OtherParticipant {
@@ -237,10 +224,7 @@ export interface OtherParticipant {
 }
 
 export const getOtherParticipant = (interactionId: string): Promise<ApiResult<OtherParticipant>> =>
-  read(`${conversationPath(interactionId)}/other-participant`, ['name']);
-
-const patch = (path: string, body: object): Promise<ApiResult> =>
-  authorizedFetch(path, { method: 'PATCH', body });
+  network.read(`${conversationPath(interactionId)}/other-participant`, ['name']);
 
 // What is said of the next order of a conversation, before it is sent.
 
@@ -249,7 +233,7 @@ export const setDeliveryLocation = (
   latitude: number,
   longitude: number,
 ): Promise<ApiResult> =>
-  patch(`${conversationPath(interactionId)}/delivery-location`, { latitude, longitude });
+  network.patch(`${conversationPath(interactionId)}/delivery-location`, { latitude, longitude });
 
 export const setServiceRequestDetails = (
   interactionId: string,
@@ -257,7 +241,7 @@ export const setServiceRequestDetails = (
   requestedTime: string | null,
   requestedPeopleCount: number | null,
 ): Promise<ApiResult> =>
-  patch(`${conversationPath(interactionId)}/service-request-details`, {
+  network.patch(`${conversationPath(interactionId)}/service-request-details`, {
     requestedDate,
     requestedTime,
     requestedPeopleCount,
@@ -267,7 +251,8 @@ export const setServiceRequestDetails = (
 export const setCustomFieldAnswers = (
   interactionId: string,
   answers: Record<string, string>,
-): Promise<ApiResult> => patch(`${conversationPath(interactionId)}/custom-field-answers`, { answers });
+): Promise<ApiResult> =>
+  network.patch(`${conversationPath(interactionId)}/custom-field-answers`, { answers });
 
 /** Clock times, "09:30" to "24:00". */
 interface Range {
@@ -280,6 +265,7 @@ export const checkBusinessAvailability = (
   businessId: string,
   date: string,
 ): Promise<ApiResult<{ blockedRanges: Range[]; occupiedRanges?: Range[] }>> =>
-  read(`/businesses/${encodeURIComponent(businessId)}/availability?date=${encodeURIComponent(date)}`, [
-    'blockedRanges',
-  ]);
+  network.read(
+    `/businesses/${encodeURIComponent(businessId)}/availability?date=${encodeURIComponent(date)}`,
+    ['blockedRanges'],
+  );

@@ -1,7 +1,6 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, read } from './client';
 
 /** How much of each currency 1 F is worth. */
 export type Rates = Record<string, number>;
 
-export const getCurrencyRates = (): Promise<ApiResult<{ rates: Rates }>> =>
-  directAuthorizedFetch('/currency/rates', { method: 'GET' });
+export const getCurrencyRates = (): Promise<ApiResult<{ rates: Rates }>> => read('/currency/rates');

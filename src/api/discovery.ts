@@ -1,5 +1,5 @@
 import type { MapArea } from '@/platform/mapTypes';
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, read } from './client';
 import { loadEarlyRead, saveRead } from './offlineCache';
 
 /** How far a search looks; without one the service looks around the position. */
@@ -49,7 +49,7 @@ export function searchNetwork(
   scope?: NetworkSearchScope,
 ): Promise<ApiResult<MultiNeedResult>> {
   const body = { query, latitude, longitude, ...scopeFields(scope) };
-  return directAuthorizedFetch('/search', { method: 'POST', body });
+  return post('/search', body);
 }
 
 function scopeFields(scope: NetworkSearchScope | undefined): object {

@@ -1,4 +1,4 @@
-import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork as read } from './client';
+import { type ApiResult, network } from './client';
 import type { EconomicInteraction } from './conversations';
 
 export type OpportunityStatus = 'DETECTED' | 'REVEALED' | 'EXPLORED' | 'IN_PROGRESS' | 'FULFILLED' | 'CLOSED';
@@ -38,22 +38,21 @@ const processPath = (id: string): string => `/processes/${encodeURIComponent(id)
 
 /** The matches that the service has found for the user, all or those in one state. */
 export const getMyEconomicOpportunities = (state?: OpportunityStatus): Reply<EconomicOpportunity[]> =>
-  read(`/opportunities${state ? `?state=${encodeURIComponent(state)}` : ''}`, 'list');
+  network.read(`/opportunities${state ? `?state=${encodeURIComponent(state)}` : ''}`, 'list');
 
 export const getEconomicOpportunity = (opportunityId: string): Reply<EconomicOpportunity> =>
-  read(opportunityPath(opportunityId), ['id', 'publicationIds']);
+  network.read(opportunityPath(opportunityId), ['id', 'publicationIds']);
 
 export const changeEconomicOpportunityState = (
   opportunityId: string,
   targetState: OpportunityStatus,
-): Reply<EconomicOpportunity> =>
-  authorizedFetch(`${opportunityPath(opportunityId)}/state`, { method: 'PATCH', body: { targetState } });
+): Reply<EconomicOpportunity> => network.patch(`${opportunityPath(opportunityId)}/state`, { targetState });
 
 export const getOpportunityEconomicInteractions = (opportunityId: string): Reply<EconomicInteraction[]> =>
-  read(`${opportunityPath(opportunityId)}/interactions`, 'list');
+  network.read(`${opportunityPath(opportunityId)}/interactions`, 'list');
 
 export const getEconomicNeed = (needId: string): Reply<EconomicNeed> =>
-  read(`/needs/${encodeURIComponent(needId)}`, ['id']);
+  network.read(`/needs/${encodeURIComponent(needId)}`, ['id']);
 
 /**
  * Turns what people have talked about into something they do together. The `key` of `askOnce`: sent again with the
@@ -65,17 +64,12 @@ export const createEconomicProcess = (
   processFamily: ProcessFamily,
   key: string,
 ): Reply<EconomicProcess> =>
-  directAuthorizedFetch('/network/processes', {
-    method: 'POST',
-    body: { opportunityIds, interactionIds, processFamily },
-    headers: { 'Idempotency-Key': key },
-  });
+  network.post('/processes', { opportunityIds, interactionIds, processFamily }, key);
 
 export const getEconomicProcess = (processId: string): Reply<EconomicProcess> =>
-  read(processPath(processId), ['id', 'opportunityIds']);
+  network.read(processPath(processId), ['id', 'opportunityIds']);
 
 export const changeEconomicProcessState = (
   processId: string,
   targetState: ProcessStatus,
-): Reply<EconomicProcess> =>
-  authorizedFetch(`${processPath(processId)}/state`, { method: 'PATCH', body: { targetState } });
+): Reply<EconomicProcess> => network.patch(`${processPath(processId)}/state`, { targetState });

@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, read } from './client';
 
 // People and businesses join the service by somebody's referral code, and so become part of that person's kingdom.
 // An identity is a person, by the user's id, or a business, by its own.
@@ -16,14 +16,11 @@ export const checkReferralCodeAvailable = (code: string) =>
 
 /** Without a sponsor's code the service itself becomes the sponsor. */
 export const createReferralCode = (code: string, sponsorCode?: string): Promise<ApiResult> =>
-  directAuthorizedFetch('/me/referral-code', { method: 'POST', body: { code, sponsorCode } });
+  post('/me/referral-code', { code, sponsorCode });
 
 /** Names who recommended the service to the business. */
 export const applyReferralCode = (businessId: string, code: string): Promise<ApiResult> =>
-  directAuthorizedFetch(`/businesses/${encodeURIComponent(businessId)}/apply-referral`, {
-    method: 'POST',
-    body: { code },
-  });
+  post(`/businesses/${encodeURIComponent(businessId)}/apply-referral`, { code });
 
 /** Who sponsored the user, and the names of those whom the user sponsored. */
 export const getMyPedigree = () =>
@@ -136,7 +133,7 @@ export const getRoyaumeBusinessProfile = (memberId: string) =>
 
 /** Ends the sponsorship of a business that the user sponsored. */
 export const disownGodchild = (memberId: string): Promise<ApiResult> =>
-  directAuthorizedFetch(`/royaume/godchildren/${encodeURIComponent(memberId)}/disown`, { method: 'POST' });
+  post(`/royaume/godchildren/${encodeURIComponent(memberId)}/disown`);
 
 /** What the user has received as commissions and refunds, in francs. */
 export interface ReferralBalance {

@@ -1,12 +1,11 @@
 import type { EconomicCapability } from './capacities';
-import { type ApiResult, authorizedFetch, directAuthorizedFetch, readNetwork } from './client';
+import { type ApiResult, network, post, read } from './client';
 
 /** The country of a place on the map. */
 export const resolveCountryCode = (
   latitude: number,
   longitude: number,
-): Promise<ApiResult<{ countryCode: string | null }>> =>
-  directAuthorizedFetch('/geocode/country', { method: 'POST', body: { latitude, longitude } });
+): Promise<ApiResult<{ countryCode: string | null }>> => post('/geocode/country', { latitude, longitude });
 
 export interface PlaceSearchResult {
   label: string;
@@ -19,9 +18,8 @@ export const searchPlaces = (
   text: string,
   near?: { latitude: number; longitude: number },
 ): Promise<ApiResult<{ results: PlaceSearchResult[] }>> =>
-  directAuthorizedFetch(
+  read(
     `/geocode/search?q=${encodeURIComponent(text)}${near ? `&lat=${near.latitude}&lon=${near.longitude}` : ''}`,
-    { method: 'GET' },
   );
 
 /** Who signs in with a phone number. */
@@ -34,9 +32,7 @@ export const lookupIdentityByPhone = (
   hintName?: string,
 ): Promise<ApiResult<IdentityLookup>> => {
   const hint = hintName ? `&hintName=${encodeURIComponent(hintName)}` : '';
-  return authorizedFetch(`/identities/lookup-by-phone?phone=${encodeURIComponent(phoneNumber)}${hint}`, {
-    method: 'GET',
-  });
+  return network.read(`/identities/lookup-by-phone?phone=${encodeURIComponent(phoneNumber)}${hint}`);
 };
 
 /** What everybody may see of a person or a business. */
@@ -49,11 +45,11 @@ export interface PublicProfile {
 }
 
 export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
-  readNetwork(`/identities/${encodeURIComponent(identityId)}/public-profile`, ['displayName']);
+  network.read(`/identities/${encodeURIComponent(identityId)}/public-profile`, ['displayName']);
 
 /** Makes sure that the user takes part in the network as a person. */
 export const ensureEconomicIdentity = (sourceId: string): Promise<ApiResult> =>
-  authorizedFetch('/identities', { method: 'POST', body: { sourceId, sourceType: 'USER' } });
+  network.post('/identities', { sourceId, sourceType: 'USER' });
 
 export interface ContactMatch {
   /** Exactly as it was sent. */
@@ -64,4 +60,4 @@ export interface ContactMatch {
 
 /** Who of an address book uses the network. The numbers are in no other request, and in no log, file or cache. */
 export const matchContacts = (phoneNumbers: string[]): Promise<ApiResult<{ matches: ContactMatch[] }>> =>
-  directAuthorizedFetch('/contacts/match', { method: 'POST', body: { phoneNumbers } });
+  post('/contacts/match', { phoneNumbers });

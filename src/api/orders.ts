@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
+import { type ApiResult, post, read } from './client';
 
 /** What is ordered of one article of the seller. */
 export interface OrderLine {
@@ -58,9 +58,6 @@ export interface SoldLine {
 }
 
 const pathOf = (orderId: string): string => `/orders/${encodeURIComponent(orderId)}`;
-
-const post = <Data>(path: string, body?: object): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, { method: 'POST', body });
 
 export const getOrderById = (orderId: string): Promise<ApiResult<{ order: NetworkOrder }>> =>
   read(pathOf(orderId));

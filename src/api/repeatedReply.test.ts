@@ -1,10 +1,10 @@
 import { withScriptedServer } from '../../tests/support/scriptedServer';
-import { directAuthorizedFetch } from './client';
+import { read } from './client';
 import { clearReadCache } from './offlineCache';
 import { saveSession } from './sessionStorage';
 
 const server = withScriptedServer();
-const ask = () => directAuthorizedFetch('/long', { method: 'GET' });
+const ask = () => read('/long');
 
 test('a service that tags its replies need not send the same one again', async () => {
   await saveSession('awa', '+22890112233');

@@ -1,7 +1,7 @@
 import { emptyDatabase } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { setPassword } from './auth';
-import { directAuthorizedFetch } from './client';
+import { post, read } from './client';
 import { API_BASE_URL } from './config';
 import { readBody } from './replyBody';
 import { saveSession } from './sessionStorage';
@@ -59,14 +59,14 @@ test.each([
 ])('%s with a 200', async (_what, body, isSuccess) => {
   server.answer = () => ({ body });
   expect((await setPassword('token', 'Secret1!')).success).toBe(isSuccess);
-  expect((await directAuthorizedFetch('/wallet/pay', { method: 'POST', body: {} })).success).toBe(isSuccess);
+  expect((await post('/wallet/pay', {})).success).toBe(isSuccess);
 });
 
 test('a page of the operator does not replace the stored copy', async () => {
   server.answer = () => ({ body: { amount: 5 } });
-  await directAuthorizedFetch('/shop', { method: 'GET' });
+  await read('/shop');
   server.answer = () => ({ body: ' <html>Rechargez' });
-  expect(await directAuthorizedFetch('/shop', { method: 'GET' })).toMatchObject({
+  expect(await read('/shop')).toMatchObject({
     data: { amount: 5 },
     offline: true,
   });

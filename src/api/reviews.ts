@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read as readFromService } from './client';
+import { type ApiResult, post, read as readFromService } from './client';
 import { loadRead } from './offlineCache';
 import type { Review } from './shop';
 
@@ -35,7 +35,4 @@ async function read(businessId: string, list: string): ReceivedReviews {
 
 /** One answer to each review, for good. */
 export const replyToReview = (reviewId: string, reply: string): Promise<ApiResult> =>
-  directAuthorizedFetch(`/reviews/${encodeURIComponent(reviewId)}/reply`, {
-    method: 'POST',
-    body: { reply },
-  });
+  post(`/reviews/${encodeURIComponent(reviewId)}/reply`, { reply });

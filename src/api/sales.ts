@@ -1,4 +1,4 @@
-import { type ApiResult, directAuthorizedFetch } from './client';
+import { type ApiResult, post } from './client';
 
 /** What the server did when it paid change into the wallet of the customer. */
 export interface ChangePaidIntoWallet {
@@ -17,8 +17,4 @@ export const payChangeDueWallet = (
   amount: number,
   idempotencyKey: string,
 ): Promise<ApiResult<ChangePaidIntoWallet>> =>
-  directAuthorizedFetch(`/change-dues/${changeDueId}/pay-wallet`, {
-    method: 'POST',
-    body: { amount },
-    headers: { 'Idempotency-Key': idempotencyKey },
-  });
+  post(`/change-dues/${changeDueId}/pay-wallet`, { amount }, idempotencyKey);

@@ -1,14 +1,5 @@
 import type { BusinessUserRow } from '@/db/rows';
-import { type ApiResult, directAuthorizedFetch, read } from './client';
-
-const post = <Data = unknown>(path: string, body?: object, key?: string): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, {
-    method: 'POST',
-    body,
-    headers: key ? { 'Idempotency-Key': key } : undefined,
-  });
-const patch = (path: string, body: object): Promise<ApiResult> =>
-  directAuthorizedFetch(path, { method: 'PATCH', body });
+import { type ApiResult, patch, post, read } from './client';
 
 const businessPath = (businessId: string): string => `/businesses/${encodeURIComponent(businessId)}`;
 

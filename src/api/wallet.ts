@@ -1,11 +1,4 @@
-import { type ApiResult, directAuthorizedFetch, read } from './client';
-
-const post = <Data>(path: string, body: object): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, { method: 'POST', body });
-
-/** The `key` is that of `askOnce`: sent again with the same one, it stays one movement of money. */
-const move = <Data>(path: string, body: object, key: string): Promise<ApiResult<Data>> =>
-  directAuthorizedFetch(path, { method: 'POST', body, headers: { 'Idempotency-Key': key } });
+import { type ApiResult, patch, post, read } from './client';
 
 export const DEPOSIT_COUNTRIES = [
   { code: 'BJ', label: 'Bénin' },
@@ -175,7 +168,7 @@ export const startDeposit = (
   key: string,
   options: { country?: DepositCountry; paymentMethod?: 'MOBILE_MONEY' | 'CARD' } = {},
 ): Promise<ApiResult<StartedDeposit>> =>
-  move('/wallet/deposit', { amount, phoneNumber, network, ...options }, key);
+  post('/wallet/deposit', { amount, phoneNumber, network, ...options }, key);
 
 /** "SUCCESSFUL" or "FAILED"; anything else is still pending. */
 export const getDepositStatus = (reference: string): Promise<ApiResult<{ status: string }>> =>
@@ -195,11 +188,11 @@ export const startWithdrawal = (
   pin: string,
   key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
-  move('/wallet/withdraw', { amount, phoneNumber, network, pin }, key);
+  post('/wallet/withdraw', { amount, phoneNumber, network, pin }, key);
 
 /** Into the balance of a business that the user owns. */
 export const transferToBusiness = (businessId: string, amount: number, key: string): Promise<ApiResult> =>
-  move('/wallet/transfer-to-business', { businessId, amount }, key);
+  post('/wallet/transfer-to-business', { businessId, amount }, key);
 
 export interface BusinessWithdrawInfo {
   balance: number;
@@ -225,7 +218,7 @@ export const businessWithdraw = (
   pin: string,
   key: string,
 ): Promise<ApiResult<WalletWithdrawal>> =>
-  move('/wallet/business-withdraw', { businessId, amount, phoneNumber, network, pin }, key);
+  post('/wallet/business-withdraw', { businessId, amount, phoneNumber, network, pin }, key);
 
 export interface BalanceJournal {
   /** Deposits of reservations that are not settled yet, and those out of which the business can buy. */
@@ -249,8 +242,7 @@ export const updatePayoutInfo = (
   phoneNumber: string,
   network: MobileMoneyNetwork,
   password: string,
-): Promise<ApiResult> =>
-  directAuthorizedFetch('/me/payout-info', { method: 'PATCH', body: { phoneNumber, network, password } });
+): Promise<ApiResult> => patch('/me/payout-info', { phoneNumber, network, password });
 
 /** A refund or a tip that the user has received. */
 export interface CoffreEntry {

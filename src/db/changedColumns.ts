@@ -55,7 +55,10 @@ export const shorten = (row: Columns): Columns =>
     ]),
   );
 
-export const forgetChanges = (tx: Tx, entryIds: readonly string[]) =>
-  tx.run(`DELETE FROM schema_meta WHERE key IN (SELECT '${KEY}' || value FROM json_each(?))`, [
+export async function forgetChanges(tx: Tx, entryIds: readonly string[]): Promise<void> {
+  // A pull brings back by the thousand what this phone has sent itself.
+  if (entryIds.length === 0) return;
+  await tx.run(`DELETE FROM schema_meta WHERE key IN (SELECT '${KEY}' || value FROM json_each(?))`, [
     JSON.stringify(entryIds),
   ]);
+}

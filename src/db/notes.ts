@@ -5,11 +5,11 @@ import type { Tx } from './statementQueue';
 export const readNote = async (db: Tx, key: string): Promise<string | null> =>
   (await db.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [key]))?.value ?? null;
 
-/** Notes whose key begins like this, the oldest first. */
+/** Notes whose key begins like this, the oldest first. Others can be many: each picture that was sent has one. */
 export const listNotes = (db: Tx, beginning: string): Promise<{ key: string; value: string }[]> =>
-  db.all('SELECT key, value FROM schema_meta WHERE substr(key, 1, ?) = ? ORDER BY rowid', [
-    beginning.length,
+  db.all('SELECT key, value FROM schema_meta WHERE key >= ? AND key < ? ORDER BY rowid', [
     beginning,
+    `${beginning}\u{10ffff}`,
   ]);
 
 export const writeNote = (db: Tx, key: string, value: string) =>

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { AideButton } from '@/ui/header';
 import { AText } from '@/ui/text';
@@ -7,12 +8,24 @@ interface AubePageTitleProps {
   title: string;
   /** The name of the screen's help guide. */
   screen: string;
-  /** A small line above the title. */
-  before?: string;
+  /** A small line above the title: its text, or a `LineBefore` within something else. */
+  before?: ReactNode;
   /** Follows the title in the brand's colour. */
   accent?: string;
   /** A short end, such as an emoji. */
   suffix?: string;
+}
+
+/** How far the small line stands from what is above it. */
+export const ROOM_BEFORE = 28;
+
+export function LineBefore({ children }: { children: string }) {
+  const { palette } = useAube();
+  return (
+    <AText w={500} size="body" style={{ color: palette.ink3 }}>
+      {children}
+    </AText>
+  );
 }
 
 /** The large title of a tab screen. */
@@ -22,21 +35,18 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
     <View
       style={{
         marginHorizontal: 20,
-        marginTop: before ? 28 : 22,
+        marginTop: before ? ROOM_BEFORE : 22,
         flexDirection: 'row',
         alignItems: 'flex-end',
-        justifyContent: 'space-between',
         gap: 4,
       }}
     >
-      <View style={{ flexShrink: 1 }}>
-        {before ? (
-          <AText w={500} size="body" style={{ color: palette.ink3 }}>
-            {before}
-          </AText>
-        ) : null}
+      <View style={{ flex: 1 }}>
+        {typeof before === 'string' ? <LineBefore>{before}</LineBefore> : before}
         <AText
           w={600}
+          numberOfLines={1}
+          adjustsFontSizeToFit
           accessibilityRole="header"
           style={{ fontSize: 34, lineHeight: 36, letterSpacing: -0.5 }}
         >

@@ -47,6 +47,9 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
 
 const isRecent = (time: number): boolean => performance.now() - time < SAME_MOMENT_MS;
 
+/** Whether changes may have been held back only because the pass has lasted too long. */
+export const hasGrownOld = (news: News): boolean => [...news.values()].some((heardAt) => !isRecent(heardAt));
+
 async function inTime<Outcome>(work: Promise<Outcome>): Promise<Outcome | 'late'> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLong = new Promise<'late'>((resolve) => {

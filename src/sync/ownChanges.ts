@@ -199,5 +199,5 @@ export async function forgetSentChanges(tx: Tx, owners: string[], pullBegunAt: n
     [JSON.stringify(owners)],
   );
   const old = sent.filter((entry) => !wasSentSince(entry, pullBegunAt)).map(({ entryId }) => entryId);
-  if (old.length > 0) await forgetChanges(tx, old);
+  await forgetChanges(tx, old);
 }

@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ArticleRow, SyncQueueRow } from '@/db/rows';
+import { changeRecords } from '@/db/syncedRecords';
 import { type EntityType, enqueueSync } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { createBusiness, getUserRoleForBusiness, updateBusinessName } from '@/services/accounts/businesses';
@@ -432,6 +433,39 @@ test('on a line so slow that a pass cannot wait for the news, changes leave once
   expect(sent()).toEqual(['AUDIT_LOG']);
   await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
   jest.restoreAllMocks();
+});
+
+test('more changes than leave while their news are fresh are sent all the same, with newer news', async () => {
+  const { businessId, userId } = shop;
+  const names = Array.from({ length: 25 }, (_, index) => `Savon ${index}`);
+  const article = {
+    ...{ businessId, createdByUserId: userId },
+    articleType: 'PRODUCT',
+    sellingPrice: 500,
+  } as const;
+  const articles = await Promise.all(names.map((name) => createArticle({ ...article, name })));
+  await push();
+  await db.transaction((tx) =>
+    changeRecords(
+      tx,
+      businessId,
+      'ARTICLE',
+      articles.map(({ id }) => ({ id, unit_of_measure: 'Carton' })),
+    ),
+  );
+  let seconds = 0;
+  const { now } = performance;
+  performance.now = () => seconds * 1_000;
+  server.requests = [];
+  server.answer = ({ path }) => {
+    if (path === '/sync/push') seconds++;
+    return NO_NEWS;
+  };
+  expect(await push()).toEqual({ attempted: 25, succeeded: 10, failed: 15 });
+  await refreshSyncStatus();
+  await waitFor(() => expect(getSyncStatus().pending).toBe(0));
+  expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(3);
+  performance.now = now;
 });
 
 test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {

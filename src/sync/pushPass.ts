@@ -3,7 +3,7 @@ import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
 import { noteSent } from './justSent';
 import { checkEmployment } from './myBusinesses';
-import { checkAgainst, hearNews } from './news';
+import { checkAgainst, hasGrownOld, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
@@ -40,15 +40,22 @@ let passRunning = false;
 export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleResult> {
   if (passRunning) return { attempted: 0, succeeded: 0, failed: 0 };
   passRunning = true;
+  const sendMore = () => runSyncCycle(transport).catch(() => {});
+  let hasMore = false;
   try {
     const db = await getDatabase();
     await db.run(`UPDATE sync_queue SET sync_status = 'FAILED' WHERE sync_status = 'PROCESSING'`);
-    const news = await hearNews(db, () => runSyncCycle(transport).catch(() => {}));
+    const news = await hearNews(db, sendMore);
     const entries = await getWaitingEntries(db);
-    return await sendAll(db, entries, { transport, mayLeave: await checkAgainst(news, db) });
+    const mayLeave = await checkAgainst(news, db);
+    const { held, ...result } = await sendAll(db, entries, { transport, mayLeave });
+    // Thousands of changed articles take longer than news stay fresh. Whatever was refused waits for the next minute.
+    hasMore = held > 0 && held === result.failed && result.succeeded > 0 && hasGrownOld(news);
+    return result;
   } finally {
     passRunning = false;
     refreshSyncStatus();
+    if (hasMore) sendMore();
   }
 }
 
@@ -74,8 +81,8 @@ async function sendAll(
   db: Tx,
   entries: SyncQueueRow[],
   { transport, mayLeave }: Way,
-): Promise<SyncCycleResult> {
-  const result = { attempted: entries.length, succeeded: 0, failed: 0 };
+): Promise<SyncCycleResult & { held: number }> {
+  const result = { attempted: entries.length, succeeded: 0, failed: 0, held: 0 };
   const line = new PushLine(db, entries);
   const excused: SyncQueueRow[] = [];
   const refusing = new Set<string>();
@@ -87,6 +94,7 @@ async function sendAll(
     if (!mayLeave(entry)) {
       line.lacks(entry);
       result.failed++;
+      result.held++;
       continue;
     }
     await db.run(`UPDATE sync_queue SET sync_status = 'PROCESSING' WHERE id = ?`, [entry.id]);

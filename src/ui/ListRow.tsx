@@ -20,6 +20,8 @@ interface ListRowProps {
   amount?: string;
   amountStyle?: StyleProp<TextStyle>;
   note?: string | null;
+  /** At the right of the title, where the lines under it need the whole width. */
+  tag?: TagProps;
   /** Anything else at the right, over the amount. When there is neither, an arrow says that the row leads on. */
   end?: ReactNode;
   /** What a screen reader says, where the row's own texts, one after another, would not do. */
@@ -40,9 +42,9 @@ interface ListRowProps {
  * two lines, so that the others have the whole width: on a narrow phone they need it.
  */
 export function ListRow(row: ListRowProps) {
-  const { picture, title, subtitle, tags = [], children, end, amount, note, card, wraps } = row;
+  const { picture, title, subtitle, tags = [], children, tag, end, amount, note, card, wraps } = row;
   const { palette } = useAube();
-  const texts = [title, subtitle, amount, note, ...tags.map((tag) => tag.label)];
+  const texts = [title, tag?.label, subtitle, amount, note, ...tags.map(({ label }) => label)];
   const Title = wraps ? AText : ItemName;
   const shownAmount = amount && (
     <AText w={700} size="item" style={[{ color: palette.brand }, row.amountStyle]}>
@@ -56,7 +58,7 @@ export function ListRow(row: ListRowProps) {
   );
   /** Names of one line lose their middle, all others keep their words. */
   const isWhole = wraps || getTextScale() > 1;
-  const leadsOn = end === undefined && !amount && !note;
+  const leadsOn = end === undefined && !tag && !amount && !note;
   /** Without a second line for the note, amount and note stand at the right of the whole row. */
   const isApart = Boolean(end) || Boolean(amount && note && !subtitle);
   const content = (
@@ -72,6 +74,7 @@ export function ListRow(row: ListRowProps) {
             {title}
           </Title>
           {!isApart && (shownAmount || shownNote)}
+          {tag && <Tag {...tag} />}
         </View>
         {subtitle && (
           <View style={styles.line}>

@@ -11,7 +11,7 @@ import { LongList } from './LongList';
 import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
 import { Press } from './press';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
-import { AText } from './text';
+import { AText, getTextScale } from './text';
 import { useAube } from './theme';
 import type { useNextKey } from './useNextKey';
 
@@ -154,7 +154,7 @@ function CountryList({ onClose, onPick }: Omit<CountryPickerProps, 'visible'>) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   country: {
     height: 52,
     borderRadius: 16,
@@ -164,7 +164,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 6,
   },
-  number: { flex: 1 },
+  // Where a number would be cut beside its country, it goes below.
+  number: { flexGrow: 1, flexShrink: 1, flexBasis: 150 * getTextScale() },
   search: { flex: 1, marginTop: 0, marginLeft: 0, marginRight: 12, height: 48 },
   list: { paddingHorizontal: 20, paddingTop: 10 },
   item: { minHeight: 54, borderBottomWidth: 1, flexDirection: 'row', alignItems: 'center', gap: 14 },

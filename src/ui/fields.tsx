@@ -1,10 +1,18 @@
-import type { ComponentProps, ReactNode } from 'react';
-import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { type ComponentProps, type ReactNode, useState } from 'react';
+import {
+  type LayoutChangeEvent,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { useSelectionOnEntry } from '@/platform/selectionOnEntry';
 import { Icon } from './icon';
 import { icons } from './icons';
 import { surfaceStyle } from './shadow';
-import { AText, MAX_FONT_SCALE } from './text';
+import { AText, getTextScale, MAX_FONT_SCALE } from './text';
 import { useAube } from './theme';
 import { outfit, textSize } from './tokens';
 
@@ -14,6 +22,7 @@ type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
 export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
   const { palette } = useAube();
   const selection = useSelectionOnEntry(input);
+  const hint = useWholeHint(input, StyleSheet.flatten(style));
   return (
     <TextInput
       maxFontSizeMultiplier={MAX_FONT_SCALE}
@@ -21,9 +30,34 @@ export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
       placeholderTextColor={input['aria-label'] === input.placeholder ? palette.muted : palette.placeholder}
       {...input}
       {...(input.selectTextOnFocus && selection)}
-      style={[styles.bare, { color: palette.ink }, style]}
+      onLayout={hint.onLayout}
+      style={[styles.bare, { color: palette.ink }, style, hint.style]}
     />
   );
+}
+
+/** What a hint is wide, in letters' heights. */
+const widthOf = (hint: string): number =>
+  [...hint].reduce(
+    (sum, sign) => sum + (/[mw]/i.test(sign) ? 0.85 : /[ijlrtf1 .,:'()·]/.test(sign) ? 0.28 : 0.59),
+    0,
+  );
+const SMALLEST_HINT = 11;
+
+/** A phone cuts off a placeholder that is too long for its line: it gets smaller letters, what is typed keeps its own. */
+function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputProps, style: TextStyle = {}) {
+  const [fitting, setFitting] = useState<number | null>(null);
+  const { fontSize = textSize.body, paddingHorizontal = 0, paddingRight = paddingHorizontal } = style;
+  return {
+    onLayout: (event: LayoutChangeEvent) => {
+      onLayout?.(event);
+      const room = event.nativeEvent.layout.width - Number(paddingHorizontal) - Number(paddingRight);
+      const size = room / (widthOf(placeholder) * getTextScale());
+      setFitting(size < fontSize && !multiline ? size : null);
+    },
+    style: fitting !== null &&
+      value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT / getTextScale()) },
+  };
 }
 
 interface FieldInputProps extends InputProps {

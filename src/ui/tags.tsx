@@ -49,14 +49,15 @@ interface Tint {
   accent: string;
 }
 
+interface PillProps extends ChoiceProps {
+  tint?: Tint;
+  /** For a few that share one line: the size of their letters, whatever the phone's is. */
+  letters?: number;
+  onLongPress?: () => void;
+}
+
 /** One choice of a form. */
-export function Pill({
-  label,
-  selected = false,
-  tint,
-  onPress,
-  onLongPress,
-}: ChoiceProps & { tint?: Tint; onLongPress?: () => void }) {
+export function Pill({ label, selected = false, tint, letters, onPress, onLongPress }: PillProps) {
   const { palette } = useAube();
   return (
     <Press
@@ -70,6 +71,7 @@ export function Pill({
         surfaceStyle(palette, { color: '#14231E', opacity: 0.08, radius: 8, y: 2 }),
         nightEdge(palette),
         selected && styles.filled,
+        letters !== undefined && styles.oneOfRow,
       ]}
     >
       {selected && <DiagonalFill colors={[PILL_GREEN, '#1FB38A']} flat={PILL_GREEN} />}
@@ -77,7 +79,11 @@ export function Pill({
         w={600}
         numberOfLines={2}
         size="body"
-        style={{ color: selected ? '#FFFFFF' : (tint?.accent ?? palette.ink) }}
+        allowFontScaling={letters === undefined}
+        style={[
+          { color: selected ? '#FFFFFF' : (tint?.accent ?? palette.ink) },
+          letters !== undefined && { fontSize: letters },
+        ]}
       >
         {label}
       </AText>
@@ -156,6 +162,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  oneOfRow: { flexGrow: 1, paddingHorizontal: 5 },
   chip: {
     minHeight: 40,
     borderRadius: 20,

@@ -5,7 +5,7 @@ import { screenParams } from '../../scripts/screenParams';
 import type { RouteName } from '../../src/navigation/params';
 import { swipe } from './support/finger';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone } from './support/world';
+import { openPhone, openRoute, openService, type Phone, syncNow } from './support/world';
 
 // What the finger touches, and what it only passes over.
 
@@ -76,6 +76,29 @@ test('a cart is not thrown away by one touch, and one as it was opened asks noth
   await back.tap();
   await button('Abandonner').tap();
   await button('Valider la vente').waitFor({ state: 'hidden' });
+});
+
+test('the articles at home stay under the finger while the phone tells of unsent work', async () => {
+  const openHome = () => openRoute(phone, 'MainTabs', { screen: 'Accueil' });
+  const article = button(/^Pain sucré/).first();
+  const top = async () => (await article.boundingBox())!.y;
+  const news = page.getByText(/^(Hors connexion|Envoi de)/);
+  await openHome();
+  await syncNow(phone);
+  await news.waitFor({ state: 'hidden' });
+  const before = await top();
+  await phone.setOnline(false);
+  await article.tap();
+  await button('Valider la vente').tap();
+  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('250');
+  // The button lies where the last one was: pressed at once, it would count as the second half of a double tap.
+  await page.waitForTimeout(400);
+  await button('Encaisser').tap();
+  await page.getByText('Paiement complet').waitFor();
+  await openHome();
+  await news.waitFor();
+  expect(await top()).toBe(before);
+  await phone.setOnline(true);
 });
 
 test('the page scrolls again after somebody was dragged out of the tree', async () => {

@@ -62,8 +62,13 @@ test('an order goes from its message through the till to its buyer, who watches 
   await photograph(seller, 'order-menu');
   expect(await unfitControls(seller.page)).toEqual([]);
   await press(second, HINT);
-  await second.page.getByRole('button', { name: CASH_IN }).waitFor();
-  await second.page.keyboard.press('Escape');
+  const offered = second.page.getByRole('button', { name: CASH_IN });
+  await offered.waitFor();
+  // The menu is drawn a moment before it listens to keys. As long as it is open, nothing new is shown.
+  while ((await offered.count()) > 0) {
+    await second.page.keyboard.press('Escape');
+    await second.page.waitForTimeout(100);
+  }
 
   await press(buyer, HINT);
   await press(buyer, '📋 Voir le statut');

@@ -106,4 +106,12 @@ test('an administrator gets in, and moves the money of the founder alone: once, 
   }
   await answer(phone, 'OK');
   await see(phone, /^10.000 XOF$/);
+
+  await press(phone, 'Retirer');
+  await photograph(phone, 'simulator-withdrawal');
+  await press(phone, 'Confirmer le retrait');
+  await see(phone, /^Retirer 10.000 XOF/);
+  await answer(phone, 'Retirer');
+  await see(phone, /^10.000 XOF envoyé/);
+  expect(held()).toBe(0);
 });

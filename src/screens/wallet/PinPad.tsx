@@ -82,9 +82,11 @@ export function PinPad({ value, onChange, disabled = false }: PinPadProps) {
 
 const styles = StyleSheet.create({
   pad: { alignItems: 'center', marginTop: 18, marginHorizontal: 20 },
-  boxes: { flexDirection: 'row', gap: 8 },
+  // Narrower than designed where the phone is.
+  boxes: { flexDirection: 'row', maxWidth: '100%', gap: 8 },
   box: {
     width: 44,
+    flexShrink: 1,
     height: 52,
     borderRadius: 14,
     borderWidth: 2,
@@ -92,8 +94,15 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   dot: { width: 12, height: 12, borderRadius: 6 },
-  keys: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, width: 300, marginTop: 22 },
+  keys: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, width: 300, maxWidth: '100%', marginTop: 22 },
   lowKeys: { rowGap: 8, marginTop: 14 },
   lowKey: { height: 48 },
-  key: { width: 92, height: 60, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  key: {
+    flexBasis: '30%',
+    flexGrow: 1,
+    height: 60,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

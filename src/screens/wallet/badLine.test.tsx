@@ -80,6 +80,8 @@ test('another amount than the one whose reply was lost is transferred only by wh
   fireEvent.changeText(screen.getByLabelText(/^Montant/), '3000');
   await press(/^Virer 3.000.F/);
   await screen.findByText(/^Connexion impossible/);
+  // What can be transferred has been read again.
+  await screen.findByText(fmtF(6000));
   fireEvent.changeText(screen.getByLabelText(/^Montant/), '2500');
   await press(/^Virer 2.500.F/);
   await screen.findByText(/^Votre virement de 3.000.F .* Virer aussi 2.500.F/);

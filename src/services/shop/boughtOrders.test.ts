@@ -203,6 +203,15 @@ test('another phone that opens the conversation books the same, but no other cur
   expect(await expenses()).toEqual([]);
 });
 
+test('an order that was paid a month ago and never delivered, as far as anybody says, is no longer asked for', async () => {
+  await followOrder(bought, { messageId: 'message' });
+  await later(paid(ago(29 * 24 * 60), line(1, 400)));
+  expect(await listNotes(db, 'once:')).toHaveLength(1);
+  await later(paid(ago(31 * 24 * 60), line(1, 400)));
+  expect(await listNotes(db, 'once:')).toEqual([]);
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 400]]);
+});
+
 test.each([
   ['after nine minutes', 9, 9, 0],
   ['after eleven minutes', 11, 11, 1],

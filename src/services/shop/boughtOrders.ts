@@ -33,6 +33,8 @@ const listFollowed = (userId: string) =>
 /** Each question costs data: at most one in ten minutes, and fewer the longer nothing happens. */
 const LEAST_PAUSE_MS = 10 * 60_000;
 const SHARE_OF_AGE = 20;
+/** Many a seller never says that the goods have arrived. A sale that is taken back later is seen in its conversation. */
+const LONGEST_AFTER_PAYMENT_MS = 30 * 24 * 60 * 60_000;
 
 /** Whoever has ordered for a business notes it here. Without the message's id nobody can ask how it ends. */
 export async function followOrder(bought: BoughtOrder, source: Source | null): Promise<void> {
@@ -93,7 +95,10 @@ async function ask(place: Place, bought: Followed['order']): Promise<void> {
 async function settle(place: Place, bought: Followed['order'], order: NetworkOrder): Promise<void> {
   await trackRestocking(bought, order.id);
   await bookOrder(bought, order);
-  if (isSettled(order)) await stopFollowing(place);
+  const paidAt =
+    order.payment_status === 'PAYEE' ? Date.parse(order.paid_at ?? order.created_at) : Number.NaN;
+  const isLongPaid = Date.parse(nowISO()) - paidAt > LONGEST_AFTER_PAYMENT_MS;
+  if (isSettled(order) || isLongPaid) await stopFollowing(place);
   else if (bought.restocking)
     await noteLeft<Followed>(place, { order: { ...bought, restocking: undefined } });
 }

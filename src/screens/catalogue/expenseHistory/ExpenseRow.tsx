@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { categoryDisplayName } from '@/services/catalogue/expenseCategories';
 import type { ExpenseListEntry } from '@/services/catalogue/expenses';
@@ -9,7 +9,7 @@ import { ListRow } from '@/ui/ListRow';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { iconForCategory, toneForCategory } from './categoryLook';
 import type { ExpenseHistory } from './useExpenseHistory';
@@ -26,6 +26,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
   const { palette } = useAube();
   const { category_id: categoryId, categoryName } = expense;
   const tone = toneForCategory(categoryId);
+  const isNarrow = useWindowDimensions().width / getTextScale() < 350;
   const isOpen = history.filing === expense.id;
   const name = categoryName
     ? categoryDisplayName({ name: categoryName, default_code: expense.categoryDefaultCode }, t)
@@ -39,7 +40,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
         amountStyle={{ color: palette.red.accent }}
         onPress={onPress}
       />
-      <View style={styles.category}>
+      <View style={[styles.category, isNarrow && styles.narrow]}>
         <Press
           label={name}
           aria-expanded={isOpen}
@@ -74,7 +75,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
 
 const styles = StyleSheet.create({
   row: { paddingBottom: 12 },
-  // Under the label, beside the picture.
+  // Under the label, beside the picture; where the day would go below it, under the picture.
   category: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -83,6 +84,7 @@ const styles = StyleSheet.create({
     marginLeft: 54,
     marginTop: -8,
   },
+  narrow: { marginLeft: 0, marginTop: 0 },
   dashed: { borderWidth: 1, borderStyle: 'dashed' },
   choices: { marginTop: 12 },
 });

@@ -2,8 +2,9 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { loadPendingPassword, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { Session } from '@/services/accounts/session';
-import { createArticle } from '@/services/catalogue/articles';
+import { createArticle, updateArticle } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
+import { addSale } from '../../../../tests/support/sales';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { AccueilScreen } from './AccueilScreen';
@@ -21,7 +22,7 @@ const openHome = (session: Partial<Session> = {}) =>
   openScreen('MainTabs', AccueilScreen, { session: { ...shop, ...session } });
 
 async function addArticle(name: string) {
-  await createArticle({
+  return createArticle({
     businessId: shop.businessId,
     createdByUserId: shop.userId,
     articleType: 'PRODUCT',
@@ -40,6 +41,24 @@ test('a search finds an article that was never sold, and its row starts a sale w
   await press('Savon, 500 F');
   expect(await screen.findByText(/^Vente .*"prefillArticle":\{.*"name":"Savon"/)).toBeTruthy();
   expect(screen.queryByText('Eau')).toBeNull();
+});
+
+test('a sale changes the order of the articles only once the screen was left', async () => {
+  const [water, soap] = [await addArticle('Eau'), await addArticle('Savon')];
+  const visit = async (last: string | RegExp) => {
+    const { unmount } = openHome();
+    await screen.findByRole('button', { name: last });
+    const order = screen.getAllByText(/^(Eau|Savon)$/).map((name) => name.props.children);
+    unmount();
+    return order;
+  };
+  await addSale(shop, [water, water, soap]);
+  expect(await visit('Savon, 500 F')).toEqual(['Eau', 'Savon']);
+  await addSale(shop, [soap, soap]);
+  // The new price tells that the new figures are in.
+  await updateArticle(soap.id, { sellingPrice: 600 }, shop.userId);
+  expect(await visit('Savon, 600 F')).toEqual(['Eau', 'Savon']);
+  expect(await visit('Savon, 600 F')).toEqual(['Savon', 'Eau']);
 });
 
 test('who may not sell can start no sale', async () => {

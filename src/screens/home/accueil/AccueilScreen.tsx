@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { ActivityIndicator, type FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { AubePageTitle } from '@/navigation/AubePageTitle';
+import { AubePageTitle, LineBefore } from '@/navigation/AubePageTitle';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { PasswordSheet } from '@/screens/accounts/PasswordSheet';
@@ -53,7 +53,7 @@ export function AccueilScreen() {
     // The page must have grown first.
     requestAnimationFrame(moveUp);
   };
-  const before = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
+  const greeting = t(head.greeting) + (head.firstName ? `, ${head.firstName}` : '');
   return (
     <AubeScreen>
       <LongList
@@ -68,8 +68,15 @@ export function AccueilScreen() {
         ListHeaderComponent={
           <View ref={header} style={{ paddingBottom: 6 }}>
             <AubeTabHeader />
-            <AubePageTitle {...splitTitle(t('accueil.goodSalesWish'))} before={before} screen="Accueil" />
-            <SyncStatusBanner />
+            <AubePageTitle
+              {...splitTitle(t('accueil.goodSalesWish'))}
+              before={
+                <SyncStatusBanner>
+                  <LineBefore>{greeting}</LineBefore>
+                </SyncStatusBanner>
+              }
+              screen="Accueil"
+            />
             <DoubleSales businessId={home.businessId} />
             <BusinessLine name={head.businessName} logoUri={head.logoUri} onPress={home.openBusinesses} />
             {home.passwordCardShown && (

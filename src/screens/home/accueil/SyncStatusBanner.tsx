@@ -1,15 +1,17 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
+import { ROOM_BEFORE } from '@/navigation/AubePageTitle';
 import { type SyncStatus, useSyncStatus } from '@/sync/status';
-import { AText, getTextScale } from '@/ui/text';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
 /**
- * Tells that work still waits for the server, or that the phone is offline; otherwise there is nothing to see. Its room
- * stays, as a sale is sent while the hand is on the way to the next article.
+ * Tells that work still waits for the server, or that the phone is offline; otherwise its children are seen. It takes
+ * their place and the room above them: nothing moves when it comes and goes, while the hand is on the way to an article.
  */
-export function SyncStatusBanner() {
+export function SyncStatusBanner({ children }: { children: ReactNode }) {
   const { palette } = useAube();
   const { language } = useTranslation();
   const status = useSyncStatus();
@@ -19,31 +21,49 @@ export function SyncStatusBanner() {
       ? [palette.amber.bg, palette.amber.tx]
       : [palette.brandSoft, palette.brand];
   return (
-    <View accessibilityLiveRegion="polite" style={styles.room}>
-      {text && (
-        <View style={[styles.pill, { backgroundColor }]}>
-          <AText w={500} size="detail" style={[styles.text, { color }]}>
-            {text}
-          </AText>
-        </View>
-      )}
+    <View>
+      <View aria-hidden={text !== null} style={text !== null && styles.covered}>
+        {children}
+      </View>
+      <View accessibilityLiveRegion="polite" style={styles.room}>
+        {text && (
+          <View style={[styles.pill, { backgroundColor }]}>
+            <AText
+              w={500}
+              size="detail"
+              numberOfLines={2}
+              adjustsFontSizeToFit
+              style={[styles.text, { color }]}
+            >
+              {text}
+            </AText>
+          </View>
+        )}
+      </View>
     </View>
   );
 }
 
-const LINE = 18;
-
 const styles = StyleSheet.create({
-  // Also for the texts that take two lines, which then come nearer to what stands around them.
+  covered: { opacity: 0 },
   room: {
-    minHeight: 2 * LINE * getTextScale() + 18,
-    justifyContent: 'center',
-    marginHorizontal: 20,
-    marginTop: -2,
-    marginBottom: -14,
+    position: 'absolute',
+    top: 4 - ROOM_BEFORE,
+    bottom: 0,
+    left: 0,
+    right: 0,
+    justifyContent: 'flex-end',
+    alignItems: 'flex-start',
+    pointerEvents: 'none',
   },
-  pill: { borderRadius: 18, paddingHorizontal: 16, paddingVertical: 8 },
-  text: { lineHeight: LINE },
+  pill: {
+    minHeight: 32,
+    justifyContent: 'center',
+    borderRadius: 18,
+    paddingHorizontal: 14,
+    paddingVertical: 4,
+  },
+  text: { lineHeight: 17 },
 });
 
 const SIGN_IN_FIRST = {

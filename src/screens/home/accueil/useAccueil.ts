@@ -15,7 +15,7 @@ import {
 import { showAnswer } from '@/ui/showAnswer';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { greetingAt } from './greeting';
-import { shownArticles } from './shownArticles';
+import { keepPlaces, shownArticles } from './shownArticles';
 
 /** Who is greeted, and for which business: read first, so that the way to a sale is there at once. */
 async function loadHead(businessId: string, userId: string) {
@@ -48,6 +48,14 @@ function useAllArticles(businessId: string, needed: boolean): Article[] | null {
   return all;
 }
 
+/** A sale changes what is sold most, and the screen hears of it while it is in view: the places change once it is left. */
+function useSteadyPlaces(mostSold: Article[]): Article[] {
+  const [places, setPlaces] = useState<readonly string[] | null>(null);
+  useFocusEffect(useCallback(() => () => setPlaces(null), []));
+  if (!places && mostSold.length > 0) setPlaces(mostSold.map(({ id }) => id));
+  return keepPlaces(mostSold, places ?? []);
+}
+
 export function useAccueil() {
   const { businessId, userId, role, currency } = useSession();
   const navigation = useNavigation();
@@ -64,7 +72,8 @@ export function useAccueil() {
       navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
   };
 
-  const { mostSold = [], categories = [] } = articles.data ?? {};
+  const { categories = [] } = articles.data ?? {};
+  const mostSold = useSteadyPlaces(articles.data?.mostSold ?? []);
   const searching = searchOpen || query !== '';
   // Not when the typing ends: the page would move away under the press that ends it.
   useFocusEffect(useCallback(() => () => setSearchOpen(false), []));

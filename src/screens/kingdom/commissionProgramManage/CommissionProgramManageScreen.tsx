@@ -167,7 +167,7 @@ function Invitation({ invitation, isBusy, onAnswer }: InvitationProps) {
     <View style={styles.invitation}>
       <BusinessLogo name={name} logoUri={invitation.inviting_business_logo_uri} size={42} />
       <View style={styles.fill}>
-        <AText w={700} size="body" numberOfLines={1}>
+        <AText w={700} size="body" numberOfLines={2}>
           {name}
         </AText>
         <AText size="detail" style={{ color: palette.muted }}>

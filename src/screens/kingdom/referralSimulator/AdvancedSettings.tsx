@@ -29,6 +29,7 @@ export function AdvancedSettings({ settings, change, continuous }: Simulator) {
         <PlainCard>
           <Field
             label="Nombre de commerces parrainés"
+            selectTextOnFocus
             keyboardType="number-pad"
             value={settings.businessCount}
             onChangeText={(businessCount) => change({ businessCount })}
@@ -67,6 +68,7 @@ function Continuous({ active, totalHopsRun, cap, setCap, start, stop, busy }: Si
     <>
       <AdminField
         placeholder="Limite de sécurité (passages)"
+        selectTextOnFocus
         keyboardType="number-pad"
         value={cap}
         onChangeText={setCap}

@@ -46,7 +46,13 @@ export function ReferralSimulatorScreen() {
             style={[styles.choice, name === panel && styles.chosen]}
           >
             <Icon d={icon} color={colors.primary} size={24} />
-            <AText w={600} size="detail" style={{ textAlign: 'center' }}>
+            <AText
+              w={600}
+              size="detail"
+              numberOfLines={2}
+              adjustsFontSizeToFit
+              style={{ textAlign: 'center' }}
+            >
               {label}
             </AText>
           </Press>

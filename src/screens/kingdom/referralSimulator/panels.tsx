@@ -43,12 +43,14 @@ export function SellPanel({ settings, change, run }: Simulator) {
       <AText {...remark}>Automatiquement votre solde réellement déposé et disponible.</AText>
       <Field
         label="Taux, en % (ex : 0.1 pour 0,1%)"
+        selectTextOnFocus
         keyboardType="decimal-pad"
         value={settings.commissionRate}
         onChangeText={(commissionRate) => change({ commissionRate })}
       />
       <Field
         label="Nombre de passages"
+        selectTextOnFocus
         keyboardType="number-pad"
         value={settings.hopCount}
         onChangeText={(hopCount) => change({ hopCount })}

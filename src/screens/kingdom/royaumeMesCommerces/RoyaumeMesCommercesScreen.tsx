@@ -133,7 +133,7 @@ function MemberRow({ member, onPress }: MemberRowProps) {
       wraps
       picture={<LetterTile name={businessName} size={46} />}
       title={businessName}
-      end={tag && <Tag {...tag} />}
+      tag={tag}
       label={[businessName, sales, note, tag?.label].filter(Boolean).join(', ')}
       onPress={() => onPress(businessId)}
     >

@@ -79,6 +79,7 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
 
 function Picture({ offer }: { offer: Offer }) {
   const { t } = useTranslation();
+  const { palette } = useAube();
   const { gradient, accent } = LOOKS[offer.type] ?? GREEN;
   const km = formatOneDecimal(offer.distance_km);
   return (
@@ -87,11 +88,13 @@ function Picture({ offer }: { offer: Offer }) {
       {offer.image_uri && (
         <>
           <Image source={{ uri: offer.image_uri }} resizeMethod="resize" style={StyleSheet.absoluteFill} />
-          <LinearGradient
-            colors={['transparent', `${accent}C7`]}
-            locations={[0.5, 1]}
-            style={StyleSheet.absoluteFill}
-          />
+          {palette.gradients && (
+            <LinearGradient
+              colors={['transparent', `${accent}C7`]}
+              locations={[0.5, 1]}
+              style={StyleSheet.absoluteFill}
+            />
+          )}
         </>
       )}
       <View style={styles.mark}>

@@ -29,7 +29,14 @@ export function ConversationHeader({ other, onOpenProfile, onSearch }: Conversat
       <BackButton />
       <Press label={name} onPress={onOpenProfile} style={styles.other}>
         <Avatar name={other?.displayName} photoUri={other?.photoUri} index={1} size={40} />
-        <AText w={600} size="lead" numberOfLines={1} style={{ flexShrink: 1 }}>
+        <AText
+          w={600}
+          size="lead"
+          numberOfLines={2}
+          adjustsFontSizeToFit
+          maxFontSizeMultiplier={1.1}
+          style={{ flexShrink: 1 }}
+        >
           {name}
         </AText>
       </Press>

@@ -114,20 +114,22 @@ test('after a lost reply the next press is the same message; typed anew it is an
 
 describe('a message that got no answer', () => {
   const field = () => screen.getByPlaceholderText('Écrire un message...');
+  const openAndRead = async () => {
+    server.requests.length = 0;
+    open();
+    await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
+  };
+  const openAnew = () => {
+    screen.unmount();
+    return openAndRead();
+  };
   const lose = async (text: string) => {
     server.answer = (request) => (request.method === 'POST' ? null : answer(request));
-    open();
-    await screen.findByText('Texte 1');
+    await openAndRead();
     await write(text);
     await press('Envoyer');
     await press('OK');
     server.answer = answer;
-  };
-  const openAnew = async () => {
-    screen.unmount();
-    server.requests.length = 0;
-    open();
-    await waitFor(() => expect(server.requests.some(({ path }) => path.endsWith('/mark-read'))).toBe(true));
   };
 
   test('stands in the field again, also a day later, until it was emptied', async () => {
@@ -159,6 +161,15 @@ describe('a message that got no answer', () => {
     await press('Envoyer');
     await waitFor(() => expect(posts()).toHaveLength(1));
     expect(posts()[0]!.headers['idempotency-key']).not.toBe(lost!.headers['idempotency-key']);
+  });
+
+  test('leaves the field as the first of a conversation too, on a phone whose clock is ahead', async () => {
+    messages = [];
+    await lose('Bonjour');
+    const sentAt = new Date(Date.now() - 60 * 60_000).toISOString();
+    messages = [aMessage('1', { content: 'Bonjour', sender_identity_id: shop.businessId, sent_at: sentAt })];
+    await openAnew();
+    await waitFor(() => expect(field().props.value).toBe(''));
   });
 });
 
@@ -229,23 +240,26 @@ test('offline it opens from its stored copy', async () => {
   await screen.findByText(/Connexion impossible/);
 });
 
-test('while the conversation has not moved on, its process is the same one, also on another visit', async () => {
+test.each<[string, ScriptedReply]>([
+  ['no answer', null],
+  ['a refusal with a code', { status: 409, body: { code: 'BUSY' } }],
+])('while the conversation has not moved on for %s, its process is the same one', async (_, failure) => {
   interaction = { ...interaction, opportunityId: 'chance' };
-  let isLost = true;
+  let isStuck = true;
   const keys: unknown[] = [];
   server.answer = (request) => {
     if (request.path === '/network/processes') {
       keys.push(request.headers['idempotency-key']);
       return { body: { id: 'process' } };
     }
-    return request.path === `${TALK}/state` && isLost ? null : answer(request);
+    return request.path === `${TALK}/state` && isStuck ? failure : answer(request);
   };
   for (let visit = 0; visit < 3; visit++) {
     const { unmount } = open();
     await press('Créer un Processus');
     await screen.findByText(/^ProcessusDetail .*"processId":"process"/);
     unmount();
-    isLost = false;
+    isStuck = false;
   }
   expect(keys[1]).toBe(keys[0]);
   expect(keys[2]).not.toBe(keys[1]);

@@ -107,7 +107,9 @@ function useStatusSteps({
     await askOnce<unknown, unknown, unknown>(wish, async (key) => {
       created = await createEconomicProcess([opportunityId], [interaction.id], 'ENGAGEMENT', key);
       if (!created.data) return created;
-      return changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);
+      const moved = await changeEconomicInteractionState(interaction.id, 'LED_TO_PROCESS', speakingId);
+      // Refused, this step takes nothing back: the next press must not make a second process.
+      return { ...moved, errorCode: undefined };
     });
     // The process is there, whatever becomes of the conversation's state.
     return created;

@@ -6,7 +6,7 @@ import { CHARTER_ICONS } from '@/services/offers/charterIcons';
 import { CHECKLIST } from '@/services/offers/checklist';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
-import { Icon } from '@/ui/icon';
+import { CheckMark } from '@/ui/CheckMark';
 import { ListRow } from '@/ui/ListRow';
 import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
@@ -108,15 +108,7 @@ function Charter({ ticked, onToggle }: { ticked: boolean; onToggle: () => void }
         onPress={onToggle}
         style={[styles.commitment, { borderTopColor: palette.hairline }]}
       >
-        <View
-          style={[
-            styles.box,
-            { borderColor: ticked ? palette.brand : palette.muted },
-            ticked && { backgroundColor: palette.brand },
-          ]}
-        >
-          {ticked && <Icon d={CHARTER_ICONS.check} color={palette.bg} size={16} stroke={3} />}
-        </View>
+        <CheckMark checked={ticked} edge={palette.muted} />
         <AText size="body" style={styles.fill}>
           {commitment}
         </AText>
@@ -131,13 +123,5 @@ const styles = StyleSheet.create({
   rules: { gap: 10 },
   note: { marginTop: 14, marginHorizontal: 26, textAlign: 'center' },
   commitment: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 14, borderTopWidth: 1 },
-  box: {
-    width: 26,
-    height: 26,
-    borderRadius: 8,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   fill: { flex: 1 },
 });

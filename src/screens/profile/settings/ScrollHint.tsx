@@ -1,7 +1,7 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { useRef, useState } from 'react';
-import { type ScrollViewProps, StyleSheet } from 'react-native';
+import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { SoftEdge } from '@/ui/BottomBar';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { AText } from '@/ui/text';
@@ -33,12 +33,13 @@ export function ScrollHint() {
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
-    <LinearGradient colors={[`${palette.bg}00`, palette.bg]} locations={[0, 0.4]} style={styles.hint}>
+    <View style={[styles.hint, { backgroundColor: palette.bg }]}>
+      <SoftEdge />
       <Icon d={icons.down} color={palette.muted} size={18} stroke={2.2} />
       <AText w={500} size="detail" style={{ color: palette.muted }}>
         {t('settings.v2.scrollHint')}
       </AText>
-    </LinearGradient>
+    </View>
   );
 }
 
@@ -48,10 +49,9 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     bottom: 0,
-    height: 92,
+    paddingTop: 4,
     paddingBottom: 14,
     alignItems: 'center',
-    justifyContent: 'flex-end',
     gap: 2,
     pointerEvents: 'none',
   },

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { getPermissionCatalog, type PermissionCatalogEntry } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
+import { CheckMark } from '@/ui/CheckMark';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -48,16 +47,7 @@ export function PermissionChecklist({ checked, onChange }: PermissionChecklistPr
             onPress={() => toggle(code)}
             style={[styles.row, { borderTopColor: palette.hairline }]}
           >
-            <View
-              style={[
-                styles.box,
-                checked.includes(code)
-                  ? { backgroundColor: palette.brand, borderColor: palette.brand }
-                  : { borderColor: palette.border2 },
-              ]}
-            >
-              {checked.includes(code) && <Icon d={icons.check} color={palette.bg} size={16} stroke={3} />}
-            </View>
+            <CheckMark checked={checked.includes(code)} />
             <View style={{ flex: 1 }}>
               <AText w={500} size="body">
                 {label}
@@ -80,13 +70,5 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
-  },
-  box: {
-    width: 26,
-    height: 26,
-    borderRadius: 8,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
 });

@@ -27,7 +27,7 @@ export function CollectionBar({ entry }: { entry: Entry }) {
         {t('debtDetail.collectTitle')}
       </AText>
       <View style={styles.methods}>
-        <MethodPills chosen={entry.method} onChoose={entry.setMethod} />
+        <MethodPills inOneRow chosen={entry.method} onChoose={entry.setMethod} />
       </View>
       <View style={styles.line}>
         <View style={{ flex: 1 }}>

@@ -53,7 +53,7 @@ export function IssuedReceiptPage({ receipt, content, children }: IssuedReceiptP
           </PaperText>
         )}
       </ScrollView>
-      <BottomBar>
+      <BottomBar color={colors.background}>
         <HeroButton
           label={t(busy ? 'receipt.sharing' : 'receipt.send')}
           disabled={busy}

@@ -10,7 +10,7 @@ import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
-import { AText, ItemName } from '@/ui/text';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { Place } from './useBuyer';
 import type { Buyer } from './WithBuyer';
@@ -29,9 +29,9 @@ export function SellerCard({ name, count, certificationStatus }: SellerCardProps
     <GlassCard style={styles.seller}>
       <Avatar name={name} index={2} size={46} />
       <View style={styles.fill}>
-        <ItemName w={700} size="item">
+        <AText w={700} numberOfLines={2} size="item">
           {name}
-        </ItemName>
+        </AText>
         <AText size="detail" style={{ color: palette.muted }}>
           {count}
         </AText>

@@ -7,7 +7,7 @@ import { lineTotal } from '@/services/shop/cart';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { FormFrame } from '@/ui/FormFrame';
-import { AInput } from '@/ui/fields';
+import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
@@ -222,17 +222,12 @@ interface QuestionProps {
   onChangeText: (text: string) => void;
 }
 
-const Question = ({ label, multiline, ...input }: QuestionProps) => (
+const Question = ({ label, ...input }: QuestionProps) => (
   <>
     <SectionLabel>{label}</SectionLabel>
-    <GlassCard pad={[4, 16]} mt={8}>
-      <AInput
-        aria-label={label}
-        multiline={multiline}
-        {...input}
-        style={multiline ? styles.comment : styles.answer}
-      />
-    </GlassCard>
+    <View style={styles.typed}>
+      <FieldInput aria-label={label} {...input} />
+    </View>
   </>
 );
 
@@ -240,7 +235,6 @@ const styles = StyleSheet.create({
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 10, marginHorizontal: 20 },
   times: { gap: 8, paddingTop: 10, paddingHorizontal: 20 },
   inset: { marginTop: 12, marginHorizontal: 24 },
-  comment: { minHeight: 64, textAlignVertical: 'top' },
-  answer: { minHeight: 48 },
+  typed: { marginTop: 8, marginHorizontal: 20 },
   second: { marginTop: 16, marginHorizontal: 20 },
 });

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { OutlineButton } from '@/ui/buttons';
-import { Icon } from '@/ui/icon';
-import { icons } from '@/ui/icons';
+import { CheckMark } from '@/ui/CheckMark';
 import { AmountRow, Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
@@ -91,15 +90,7 @@ function Acceptance({ checkout }: Pick<DepositBlockProps, 'checkout'>) {
         onPress={accept}
         style={styles.row}
       >
-        <View
-          style={[
-            styles.box,
-            { borderColor: accepted ? palette.brand : palette.border },
-            accepted && { backgroundColor: palette.brand },
-          ]}
-        >
-          {accepted && <Icon d={icons.check} color={palette.bg} size={16} stroke={3} />}
-        </View>
+        <CheckMark checked={accepted} />
         <AText size="message" style={styles.label}>
           {label}
         </AText>
@@ -129,14 +120,6 @@ const styles = StyleSheet.create({
     gap: 12,
     marginTop: 14,
     marginHorizontal: 26,
-  },
-  box: {
-    width: 26,
-    height: 26,
-    borderRadius: 8,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
   },
   label: { flex: 1 },
   link: { alignSelf: 'flex-start', marginLeft: 64, minHeight: 44, justifyContent: 'center' },

@@ -9,6 +9,7 @@ import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 import { fmtF, readFrancs } from '../labels';
+import { useAnswer } from '../useAnswer';
 import { useMoneyMove } from '../useMoneyMove';
 
 const LEAST = 100;
@@ -18,7 +19,8 @@ const PURPOSE = 'wallet-transfer';
 export function useTransfer() {
   const { t } = useTranslation();
   const { userId } = useParams<'VirementCommerce'>();
-  const [withdrawable, setWithdrawable] = useState<number>();
+  const { data: overview, ask: readOverview } = useAnswer(getWalletOverview);
+  const withdrawable = overview?.withdrawable;
   const [businesses, setBusinesses] = useState<{ id: string; name: string }[]>([]);
   const [chosen, setChosen] = useState<string>();
   const [typed, setTyped] = useState('');
@@ -27,13 +29,7 @@ export function useTransfer() {
   const moveOnce = useMoneyMove();
   const confirm = useSorimoConfirm();
 
-  useEffect(
-    () =>
-      showAnswer(getWalletOverview(), ({ data }) => {
-        if (data) setWithdrawable(data.withdrawable);
-      }),
-    [userId],
-  );
+  useEffect(() => readOverview(), [userId]);
   useEffect(
     () =>
       showAnswer(getBusinessesByOwner(userId), (rows) =>
@@ -75,8 +71,14 @@ export function useTransfer() {
         // Nothing in the reply is needed: to hear that it has been done is enough.
         return answer.success ? { ...answer, data: {} } : answer;
       };
-      const { earlier } = await moveOnce(wish, send, t('walletTransfer.impossible'));
-      setTransferred({ amount, earlier });
+      try {
+        const { earlier } = await moveOnce(wish, send, t('walletTransfer.impossible'));
+        setTransferred({ amount, earlier });
+      } catch (failure) {
+        // The money may have gone although no answer came.
+        readOverview();
+        throw failure;
+      }
     });
   };
 
