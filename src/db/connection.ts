@@ -9,7 +9,7 @@ export type { SqlValue };
 const OPEN_ATTEMPTS = 3;
 const OPEN_RETRY_MS = 300;
 /** With SQLite's usual 2 MB, a first sign-in reads and writes the pages of the same indexes again and again. */
-const CACHE_KB = 16_000;
+export const LARGE_CACHE = 'PRAGMA cache_size = -16000';
 
 let shared: Database | null = null;
 let pendingOpen: Promise<Database> | null = null;
@@ -24,9 +24,7 @@ export async function getDatabase(): Promise<Database> {
 async function open(): Promise<Database> {
   const connection = await openWithRetry(await findCurrentFile());
   try {
-    await connection.exec(
-      `PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; PRAGMA cache_size = -${CACHE_KB}`,
-    );
+    await connection.exec(`PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; ${LARGE_CACHE}`);
   } catch (error) {
     await connection.close().catch(() => {});
     throw error;

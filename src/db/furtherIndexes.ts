@@ -1,4 +1,4 @@
-import { getDatabase } from './connection';
+import { type Database, getDatabase } from './connection';
 import { CREATE_INDEX_STATEMENTS } from './schema';
 
 /**
@@ -48,8 +48,8 @@ const LARGE_TABLES = `('sales', 'sale_items', 'sale_payments', 'stock_movements'
  * row by row, each touches other pages than the last row did, and the phone's storage has to find them all. A phone that
  * has sales already keeps its indexes. When the app is closed meanwhile, the next start makes them.
  */
-export async function suspendIndexes(): Promise<() => Promise<void>> {
-  const db = await getDatabase();
+export async function suspendIndexes(file?: Database): Promise<() => Promise<void>> {
+  const db = file ?? (await getDatabase());
   const taken = await db.transaction(async (tx) => {
     if (await tx.first('SELECT 1 FROM sales LIMIT 1')) return [];
     const indexes = await tx.all<{ name: string; sql: string }>(

@@ -1,8 +1,9 @@
 import { openSqlite } from '@/platform/sqlite';
 import { sqlitePath } from '@/platform/sqliteFiles';
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
-import { type Database, isDamage, whileClosed } from './connection';
+import { type Database, isDamage, LARGE_CACHE, whileClosed } from './connection';
 import { beginFile, findCurrentFile, finishFile, giveUpFile } from './files';
+import { suspendIndexes } from './furtherIndexes';
 import { noteLoss, settleWaiting } from './lostEntries';
 import { IS_NUMBERING } from './readableNumbers';
 import { addStandIns } from './standIns';
@@ -25,7 +26,7 @@ export const rescueRecords = (prepare: (db: Database) => Promise<void>): Promise
     try {
       const db = queueStatements(await openSqlite(name), () => {});
       try {
-        await db.exec('PRAGMA journal_mode = WAL');
+        await db.exec(`PRAGMA journal_mode = WAL; ${LARGE_CACHE}`);
         await initDatabase(db);
         // What the rows name may be lost, or come later.
         await db.exec('PRAGMA foreign_keys = OFF');
@@ -54,6 +55,7 @@ async function attach(db: Database, damaged: string): Promise<boolean> {
 }
 
 async function copyRecords(db: Database): Promise<void> {
+  const bringIndexesBack = await suspendIndexes(db);
   // What waits for the service is nowhere else: it comes first. What was sent needs an entry only while it is noted.
   await copyTable(db, 'schema_meta', `key <> 'schema_version' AND NOT ${IS_NUMBERING}`);
   const noted = `SELECT ${NOTED_ENTRY} FROM main.schema_meta WHERE ${IS_CHANGE_NOTE}`;
@@ -64,6 +66,7 @@ async function copyRecords(db: Database): Promise<void> {
        AND name NOT IN ('sync_queue', 'schema_meta')`,
   );
   for (const { name } of tables) await copyTable(db, name);
+  await bringIndexesBack();
   await settleWaiting(db);
   await addStandIns(db);
 }
