@@ -1,16 +1,15 @@
-import type { AnyParams } from './any';
+import type { ExpensePeriod } from '@/services/catalogue/expenses';
 
 /** One article, the business that sells it and the user who acts. */
 type ArticleParams = { businessId: string; userId: string; articleId: string };
 
 export type CatalogueParams = {
-  Catalogue: AnyParams;
+  Catalogue: undefined;
   Article: ArticleParams;
   ArticleBatch: ArticleParams;
-  Stock: AnyParams;
+  Stock: undefined;
   StockCard: ArticleParams;
   ReapproEntry: ArticleParams;
-  /** `initialPeriod`: an `ExpensePeriod`. */
-  ExpenseHistory: AnyParams;
+  ExpenseHistory: { initialPeriod?: ExpensePeriod } | undefined;
   ExpenseDetail: { businessId: string; userId: string; expenseId: string };
 };

@@ -1,7 +1,6 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { NewComplaint } from '@/api/complaints';
 import type { ReviewInvitation } from '@/api/conversations';
-import type { AnyParams } from './any';
 
 /** Who opens a screen, and for which business. */
 interface Person {
@@ -36,7 +35,7 @@ export type ReseauTabParams = {
 export type NetworkParams = {
   ReseauAccueil: { userId: string };
   ReseauTabs: NavigatorScreenParams<ReseauTabParams> | undefined;
-  DecouverteCarte: AnyParams;
+  DecouverteCarte: undefined;
   ContactsSorimo: { userId: string };
   ProfilPublic: Person & { identityId: string };
   MesCapacites: Person;

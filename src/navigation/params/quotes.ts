@@ -1,6 +1,5 @@
 import type { QuotePdfData } from '@/services/documents/quotePdf';
 import type { QuoteSupplier } from '@/services/quotes/quotes';
-import type { AnyParams } from './any';
 
 interface Actor {
   businessId: string;
@@ -68,7 +67,7 @@ export interface QuoteResourceLinkParams extends Actor {
 }
 
 export type QuotesParams = {
-  Quotes: AnyParams;
+  Quotes: undefined;
   QuoteForm: QuoteFormParams;
   QuoteDetail: Actor & { quoteId: string };
   QuoteResourceLink: QuoteResourceLinkParams;

@@ -2,7 +2,6 @@ import type { DebtPaymentResult } from '@/services/sales/debts';
 import type { ChangeHandling, Encaissement } from '@/services/sales/saleMoney';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import type { CreateSaleResult, SaleItemInput, SaleLine } from '@/services/sales/sales';
-import type { AnyParams } from './any';
 
 // What the screens of a sale hand each other, from the cart to the receipt.
 
@@ -96,11 +95,11 @@ export type SalesParams = {
   Payment: PaymentParams;
   CustomerId: CustomerIdParams;
   Receipt: ReceiptParams;
-  SalesHistory: AnyParams;
+  SalesHistory: undefined;
   SaleDetail: Seller & { saleId: string };
   ClientDetail: ClientDetailParams;
   ClientNotes: ClientDetailParams & { customerName: string };
-  Debts: AnyParams;
+  Debts: undefined;
   DebtDetail: DebtDetailParams;
   DebtReceipt: DebtReceiptParams;
   ChangeDueDetail: Seller & { changeDueId: string };

@@ -1,6 +1,7 @@
-import { useFocusEffect, useRoute } from '@react-navigation/native';
+import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import {
   categoryDisplayName,
@@ -11,7 +12,6 @@ import {
 import {
   type ExpenseFilters,
   type ExpenseListEntry,
-  type ExpensePeriod,
   getExpenses,
   updateExpenseCategory,
 } from '@/services/catalogue/expenses';
@@ -27,7 +27,7 @@ const load = async (businessId: string, filters: ExpenseFilters) => ({
 export function useExpenseHistory() {
   const { t } = useTranslation();
   const { businessId, userId } = useSession();
-  const { initialPeriod = 'ALL' } = (useRoute().params ?? {}) as { initialPeriod?: ExpensePeriod };
+  const { initialPeriod = 'ALL' } = useParams<'ExpenseHistory'>() ?? {};
   const [filters, setFilters] = useState<ExpenseFilters>({ search: '', period: initialPeriod });
   const [shown, setShown] = useState<Awaited<ReturnType<typeof load>> | null>(null);
   /** The expense whose categories are open. */

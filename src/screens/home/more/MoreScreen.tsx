@@ -34,7 +34,11 @@ export function MoreScreen() {
                   picture={<IconBadge d={icon} tone={tone} size={42} />}
                   title={t(label)}
                   subtitle={description && t(description)}
-                  onPress={() => navigation.navigate(route, { businessId, userId })}
+                  onPress={() =>
+                    route === 'AdviceCenter'
+                      ? navigation.navigate(route, { businessId, userId })
+                      : navigation.navigate(route)
+                  }
                 />
               ))}
             </ListCard>

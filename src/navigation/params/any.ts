@@ -1,2 +1,0 @@
-/** What a screen that is still loosely typed may be opened with. */
-export type AnyParams = Record<string, unknown> | undefined;
