@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
+import * as lostEntries from '@/db/lostEntries';
 import * as start from '@/db/start';
 import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
 import * as recovery from '@/sync/recoverShop';
@@ -62,12 +63,24 @@ test.each([
   await findSignUp();
 });
 
-test('says why the records cannot be opened', async () => {
+test.each([
+  ['disk I/O error', 'disk I/O error'],
+  ['database or disk is full', 'Le téléphone est plein. Libérez de la place, puis réessayez.'],
+])('says why the records cannot be opened: %s', async (failure, said) => {
   jest.spyOn(console, 'error').mockImplementation(() => {});
-  jest.spyOn(start, 'initDatabase').mockRejectedValue(new Error('disk I/O error'));
+  jest.spyOn(start, 'initDatabase').mockRejectedValue(new Error(failure));
   startApp();
   await screen.findByText("Erreur d'initialisation");
-  screen.getByText('disk I/O error');
+  screen.getByText(said);
+});
+
+test('what a recovery has lost is read once, and holds up nobody on a full phone', async () => {
+  await lostEntries.noteLoss(await getDatabase(), 2);
+  jest.spyOn(lostEntries, 'forgetLoss').mockRejectedValue(new Error('database or disk is full'));
+  startApp();
+  await screen.findByText(/^2 enregistrements qui n'étaient pas encore envoyés/);
+  fireEvent.press(screen.getByRole('button', { name: "J'ai compris" }));
+  await findMainTabs();
 });
 
 test('a damaged file is answered with the way back, at the start and at any later statement', async () => {

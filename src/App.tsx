@@ -30,6 +30,7 @@ import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
+import { friendlyError } from '@/ui/friendlyError';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
 
 showNotificationsWhileOpen();
@@ -61,8 +62,7 @@ export function App() {
       (loss) => setStart({ step: 'ready', loss }),
       (error) => {
         console.error('[App] échec du démarrage', error);
-        const message = error instanceof Error ? error.message : String(error);
-        setStart(isDamage(error) ? { step: 'damaged' } : { step: 'failed', message });
+        setStart(isDamage(error) ? { step: 'damaged' } : { step: 'failed', message: friendlyError(error) });
       },
     );
 
@@ -95,7 +95,11 @@ export function App() {
     return (
       <LossPage
         loss={start.loss}
-        onRead={() => forgetLoss().then(() => setStart({ ...start, loss: null }))}
+        onRead={async () => {
+          // On a full phone the next start says it again.
+          await forgetLoss().catch((error) => console.warn('[DB] loss', error));
+          setStart({ ...start, loss: null });
+        }}
       />
     );
   }

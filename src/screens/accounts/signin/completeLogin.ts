@@ -3,6 +3,7 @@ import { CONNECTION_FAILED } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
+import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { createBusiness, getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
 import { forgetPermissionsOfOthers } from '@/services/accounts/permissions';
@@ -126,7 +127,11 @@ async function getBusinessToOpen(userId: string, isNewPerson: boolean): Promise<
 export async function catchUpOnLogin(userId: string): Promise<void> {
   const session = await loadSession();
   if (!session?.token || (await isSomeoneElseSignedIn(userId))) return;
-  if (await sendPendingPassword(session.token, session.phoneNumber)) await markPasswordSet(userId);
+  if (await sendPendingPassword(session.token, session.phoneNumber)) {
+    await markPasswordSet(userId);
+    // With a new password, the service forgets where notifications go.
+    registerForPushNotifications().catch(() => {});
+  }
   await followMyBusinesses(userId);
 }
 
