@@ -2,6 +2,7 @@ import type { ServiceDatabase } from '../../database';
 import { refuse } from '../../refusals';
 import { accounts, balanceOf } from '../../wallet/ledger';
 import * as operators from '../../wallet/operators';
+import { frozenUntil } from '../../wallet/pin';
 
 // The simulation's real money. It comes from its founder's own phone, and goes nowhere else.
 
@@ -37,6 +38,9 @@ export function deposit(db: ServiceDatabase, asked: Asked): { message: string } 
 
 /** Everything when no amount is sent; the ledger refuses more than there is. */
 export function withdraw(db: ServiceDatabase, asked: Asked): { withdrawnAmount: number } {
+  if (frozenUntil(db, asked.founderId) || frozenUntil(db, asked.founderId, 'payout_freezes')) {
+    throw operators.frozen();
+  }
   const available = balanceOf(db, accounts.simulation(asked.founderId));
   if (available === 0) throw refuse(409, "Il n'y a rien à retirer.", { code: 'BALANCE_TOO_LOW' });
   const { amount = available } = asked;
