@@ -17,7 +17,7 @@ export interface Asked {
 function ownNumber(db: ServiceDatabase, founderId: string): string {
   const { phoneNumber, network } = operators.payoutOf(db, founderId);
   if (phoneNumber && network) return operators.destinationText({ phoneNumber, network });
-  throw refuse(409, "Le fondateur doit d'abord enregistrer son numéro de retrait.", {
+  throw refuse(409, "Le fondateur doit d'abord enregistrer son numéro de réception.", {
     code: 'NUMBER_MISSING',
   });
 }
