@@ -168,8 +168,11 @@ interface Asked {
   key: string | null;
 }
 
+/** Far above what any operator moves at once, and far below where sums are no longer exact. */
+const MOST = 1_000_000_000;
+
 export const readAmount = (amount: unknown): number => {
-  if (typeof amount !== 'number' || !Number.isInteger(amount) || amount <= 0) {
+  if (typeof amount !== 'number' || !Number.isInteger(amount) || amount <= 0 || amount > MOST) {
     throw refuse(400, 'Montant illisible.');
   }
   return amount;
@@ -206,11 +209,7 @@ export function startWithdrawal(db: ServiceDatabase, asked: Asked): Payment {
   const amount = readAmount(asked.amount);
   const fee = feeOf(amount);
   const { account, userId } = asked;
-  if (frozenUntil(db, userId)) {
-    throw refuse(409, 'Les retraits sont suspendus par précaution après un changement récent.', {
-      code: 'FROZEN',
-    });
-  }
+  if (frozenUntil(db, userId)) throw frozen();
   const destination = destinationOf(asked);
   if (!/\d{8}/.test(destination))
     throw refuse(400, 'Numéro Mobile Money invalide.', { code: 'NUMBER_INVALID' });
@@ -228,6 +227,9 @@ export function startWithdrawal(db: ServiceDatabase, asked: Asked): Payment {
     },
   );
 }
+
+export const frozen = (): Refusal =>
+  refuse(409, 'Les retraits sont suspendus par précaution après un changement récent.', { code: 'FROZEN' });
 
 /** What may still leave an account within a day. */
 export function remainingToday(db: ServiceDatabase, account: Account): number {

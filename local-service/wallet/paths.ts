@@ -187,6 +187,8 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     }
     const phoneNumber = String(body.phoneNumber).replace(/[^\d+]/g, '');
     if (!/^\+?\d{8,15}$/.test(phoneNumber)) throw refuse(400, 'Numéro invalide.');
+    const { phoneNumber: before } = operators.payoutOf(db, userId);
+    if (before && before !== phoneNumber) pins.freezeWithdrawals(db, userId, 'payout_freezes');
     changeRecord(db, 'USER', userId, { payout_phone_number: phoneNumber, payout_network: body.network });
     return {};
   });

@@ -14,6 +14,7 @@ export function createPinTables(db: ServiceDatabase): void {
       locked_until INTEGER NOT NULL DEFAULT 0
     );
     CREATE TABLE IF NOT EXISTS wallet_freezes (user_id TEXT PRIMARY KEY, until INTEGER NOT NULL);
+    CREATE TABLE IF NOT EXISTS payout_freezes (user_id TEXT PRIMARY KEY, until INTEGER NOT NULL);
   `);
 }
 
@@ -95,15 +96,22 @@ export function resetPin(db: ServiceDatabase, userId: string, password: unknown,
   freezeWithdrawals(db, userId);
 }
 
+/** All withdrawals, or only those that go to the confirmed number without asking for the secret code. */
+type Frozen = 'wallet_freezes' | 'payout_freezes';
+
 /** For a day: whoever has taken over an account can't empty it before its owner notices. */
-export function freezeWithdrawals(db: ServiceDatabase, userId: string): void {
-  db.prepare('INSERT OR REPLACE INTO wallet_freezes VALUES (?, ?)').run(userId, Date.now() + 24 * HOUR_MS);
+export function freezeWithdrawals(db: ServiceDatabase, userId: string, what: Frozen = 'wallet_freezes') {
+  db.prepare(`INSERT OR REPLACE INTO ${what} VALUES (?, ?)`).run(userId, Date.now() + 24 * HOUR_MS);
 }
 
 /** Until when withdrawals are paused, or null. */
-export function frozenUntil(db: ServiceDatabase, userId: string): string | null {
+export function frozenUntil(
+  db: ServiceDatabase,
+  userId: string,
+  what: Frozen = 'wallet_freezes',
+): string | null {
   const until = db
-    .prepare<[string], number>('SELECT until FROM wallet_freezes WHERE user_id = ?')
+    .prepare<[string], number>(`SELECT until FROM ${what} WHERE user_id = ?`)
     .pluck()
     .get(userId);
   return until && until > Date.now() ? new Date(until).toISOString() : null;

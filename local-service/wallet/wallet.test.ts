@@ -78,6 +78,15 @@ test.each([0, 50])(
   },
 );
 
+test('an amount too large to be counted to the franc is refused', async () => {
+  for (const amount of [1e300, 9e16, 1_000_000_001]) {
+    expect(await awa.ask('POST', '/wallet/deposit', { ...withdrawal, amount })).toMatchObject({
+      status: 400,
+    });
+  }
+  expect(balanceOf(service.db, wallet)).toBe(0);
+});
+
 test('two withdrawals of everything at the same moment: one is refused', async () => {
   giveMoney(service.db, wallet, 1015);
   const replies = await Promise.all([withdraw(), withdraw()]);

@@ -11,7 +11,7 @@ interface Bought {
 }
 
 /** The service's own price of an order that waits to be paid. */
-export interface OrderToPay {
+export interface PricedOrder {
   orderId: string;
   interactionId: string;
   totalAmount: number;
@@ -22,7 +22,7 @@ export const createOrderForImmediatePayment = (
   businessId: string,
   items: readonly Bought[],
   buyerIdentityId?: string,
-): Promise<ApiResult<OrderToPay>> =>
+): Promise<ApiResult<PricedOrder>> =>
   post('/payments/purchase/initiate', {
     businessId,
     phoneNumber: 'wallet',

@@ -1,5 +1,4 @@
 import type { Language } from '@/i18n/translate';
-import type { GlyphName } from '@/ui/glyph';
 import { accountsGuides } from './cards/accounts';
 import { balanceGuides } from './cards/balance';
 import { catalogueGuides } from './cards/catalogue';
@@ -13,19 +12,7 @@ import { quotesGuides } from './cards/quotes';
 import { salesGuides } from './cards/sales';
 import { shopGuides } from './cards/shop';
 import { walletGuides } from './cards/wallet';
-
-/** One help card as a screen shows it. */
-export interface GuideCard {
-  icon: GlyphName;
-  title: string;
-  text: string;
-}
-
-/** The cards of each screen, by the name under which the screen asks for them; both languages side by side. */
-export type Guides = Record<
-  string,
-  { icon: GlyphName; title: Record<Language, string>; text: Record<Language, string> }[]
->;
+import type { GuideCard, Guides } from './guideTypes';
 
 export const GUIDES: Guides = {
   ...accountsGuides,

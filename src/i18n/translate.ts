@@ -1,4 +1,5 @@
-import { type TextKey, type Texts, TRANSLATIONS } from './texts';
+import { type TextKey, TRANSLATIONS } from './texts';
+import type { Texts } from './textTypes';
 
 export const SUPPORTED_LANGUAGES = ['fr', 'en'] as const;
 export type Language = (typeof SUPPORTED_LANGUAGES)[number];

@@ -4,6 +4,7 @@ import { loadSession } from '@/api/sessionStorage';
 import { LARGE_BODY, timeToSend, withTimeLimit } from '@/api/timeLimit';
 import { shorten } from '@/db/changedColumns';
 import { getDatabase } from '@/db/connection';
+import { idFor } from '@/db/ids';
 import { readNote, writeNote } from '@/db/notes';
 import { getEntityRow } from '@/db/syncQueue';
 import type { SyncPushResult, SyncTransport } from './pushPass';
@@ -20,8 +21,8 @@ export const httpTransport: SyncTransport = {
     const payload = await getEntityRow(db, entry.entity_type, entry.entity_id);
     if (!payload) return { success: true, unasked: true };
     const content = JSON.stringify(payload);
-    // All but the pictures: news of another phone can change a record and leave it its time.
-    const mark = content.length > LARGE_BODY ? JSON.stringify(shorten(payload)) : null;
+    // Of all but the pictures: news of another phone can change a record and leave it its time.
+    const mark = content.length > LARGE_BODY ? idFor('content', JSON.stringify(shorten(payload))) : null;
     const place = ACCEPTED + entry.entity_id;
     if (mark && (await readNote(db, place)) === mark) return { success: true, unasked: true };
     const head = JSON.stringify({

@@ -3,7 +3,15 @@ import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import {
+  closeMenu,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  syncNow,
+} from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 const CASH_IN = 'Encaisser cette commande';
@@ -62,13 +70,8 @@ test('an order goes from its message through the till to its buyer, who watches 
   await photograph(seller, 'order-menu');
   expect(await unfitControls(seller.page)).toEqual([]);
   await press(second, HINT);
-  const offered = second.page.getByRole('button', { name: CASH_IN });
-  await offered.waitFor();
-  // The menu is drawn a moment before it listens to keys. As long as it is open, nothing new is shown.
-  while ((await offered.count()) > 0) {
-    await second.page.keyboard.press('Escape');
-    await second.page.waitForTimeout(100);
-  }
+  await second.page.getByRole('button', { name: CASH_IN }).waitFor();
+  await closeMenu(second);
 
   await press(buyer, HINT);
   await press(buyer, '📋 Voir le statut');

@@ -1,8 +1,8 @@
 import type { ServiceDatabase } from '../../local-service/database';
-import { changeRecord } from '../../local-service/records';
 import { accounts, balanceOf } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { addShop, openSignedIn } from './support/employees';
+import { PASSWORD } from './support/people';
 import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
 
 const administrator = {
@@ -33,7 +33,6 @@ async function answer(phone: Phone, name: string): Promise<void> {
 test('an administrator gets in, and moves the money of the founder alone: once, whatever the line does', async () => {
   const shop = await addShop('Chez Awa');
   const { ownerId } = shop;
-  changeRecord(db, 'USER', ownerId, { payout_phone_number: '0197000000', payout_network: 'MTN' });
   const held = () => balanceOf(db, accounts.simulation(ownerId));
   const phone = await openSignedIn(shop);
   const { page } = phone;
@@ -63,6 +62,16 @@ test('an administrator gets in, and moves the money of the founder alone: once, 
   setOperator(db, 'SUCCESSFUL', 3000);
   await press(phone, 'Déposer');
   await type(phone, /^Montant à déposer/, '12 500');
+  await press(phone, 'Confirmer le dépôt');
+  await see(phone, /^Le fondateur doit d'abord enregistrer/);
+  await answer(phone, 'Configurer');
+  await press(phone, 'Configurer');
+  await type(phone, 'Numéro de téléphone', '97000000');
+  await type(phone, 'Mot de passe de votre compte', PASSWORD);
+  await press(phone, 'Enregistrer');
+  await see(phone, /a bien été enregistré/);
+  await answer(phone, 'OK');
+  await press(phone, 'Retour');
   await press(phone, 'Confirmer le dépôt');
   await see(phone, 'Demande envoyée');
   await answer(phone, 'OK');

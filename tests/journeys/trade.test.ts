@@ -7,6 +7,7 @@ import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledge
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import {
+  closeMenu,
   loseNextReply,
   openRoute,
   openService,
@@ -183,7 +184,7 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   await press(buyer, HINT);
   await button(buyer, '📋 Voir le statut').waitFor();
   expect(await buyer.page.getByRole('button', { name: 'Annuler ma réservation' }).count()).toBe(0);
-  await buyer.page.keyboard.press('Escape');
+  await closeMenu(buyer);
 
   await book('15:00');
   await openTalk(buyer, client, talk);

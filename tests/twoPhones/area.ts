@@ -2,7 +2,7 @@ import type { EntityType } from '@/db/syncQueue';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import type { ServiceDatabase } from '../../local-service/database';
 import type { Random } from '../../local-service/seededRandom';
-import type { App } from './phone';
+import type { App } from './app';
 import type { Records } from './serverRecords';
 
 /** Who does something, on which phone, for which business. */

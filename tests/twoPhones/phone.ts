@@ -2,7 +2,7 @@ import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } 
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
-import { loadServices } from './areas';
+import { type App, loadApp } from './app';
 
 /**
  * One phone: what outlives a start of the app, and the app while it runs. Each start loads the app's modules
@@ -26,26 +26,6 @@ export interface Phone {
 interface Power {
   statementsLeft: number;
 }
-
-export type App = ReturnType<typeof loadApp>;
-
-const loadApp = () => ({
-  ...loadServices(),
-  ...(require('@/api/auth') as typeof import('@/api/auth')),
-  ...(require('@/api/sessionStorage') as typeof import('@/api/sessionStorage')),
-  ...(require('@/db/connection') as typeof import('@/db/connection')),
-  ...(require('@/db/files') as typeof import('@/db/files')),
-  ...(require('@/db/lostEntries') as typeof import('@/db/lostEntries')),
-  ...(require('@/db/rescue') as typeof import('@/db/rescue')),
-  ...(require('@/db/start') as typeof import('@/db/start')),
-  ...(require('@/screens/accounts/signin/completeLogin') as typeof import('@/screens/accounts/signin/completeLogin')),
-  ...(require('@/services/accounts/users') as typeof import('@/services/accounts/users')),
-  ...(require('@/sync/httpTransport') as typeof import('@/sync/httpTransport')),
-  ...(require('@/sync/pull') as typeof import('@/sync/pull')),
-  ...(require('@/sync/pushPass') as typeof import('@/sync/pushPass')),
-  ...(require('@/sync/recoverShop') as typeof import('@/sync/recoverShop')),
-  ...(require('@/sync/status') as typeof import('@/sync/status')),
-});
 
 export async function buyPhone(name: string, clockAheadMs = 0, hasFiles = false): Promise<Phone> {
   const phone = { name, files: new Map(), items: new Map(), clockAheadMs } as unknown as Phone;

@@ -2,6 +2,7 @@ import type { ServiceDatabase } from '../../database';
 import { refuse } from '../../refusals';
 import { accounts, balanceOf } from '../../wallet/ledger';
 import * as operators from '../../wallet/operators';
+import { frozenUntil } from '../../wallet/pin';
 
 // The simulation's real money. It comes from its founder's own phone, and goes nowhere else.
 
@@ -16,7 +17,7 @@ export interface Asked {
 function ownNumber(db: ServiceDatabase, founderId: string): string {
   const { phoneNumber, network } = operators.payoutOf(db, founderId);
   if (phoneNumber && network) return operators.destinationText({ phoneNumber, network });
-  throw refuse(409, "Le fondateur doit d'abord enregistrer son numéro de retrait.", {
+  throw refuse(409, "Le fondateur doit d'abord enregistrer son numéro de réception.", {
     code: 'NUMBER_MISSING',
   });
 }
@@ -37,6 +38,9 @@ export function deposit(db: ServiceDatabase, asked: Asked): { message: string } 
 
 /** Everything when no amount is sent; the ledger refuses more than there is. */
 export function withdraw(db: ServiceDatabase, asked: Asked): { withdrawnAmount: number } {
+  if (frozenUntil(db, asked.founderId) || frozenUntil(db, asked.founderId, 'payout_freezes')) {
+    throw operators.frozen();
+  }
   const available = balanceOf(db, accounts.simulation(asked.founderId));
   if (available === 0) throw refuse(409, "Il n'y a rien à retirer.", { code: 'BALANCE_TOO_LOW' });
   const { amount = available } = asked;

@@ -3,12 +3,14 @@ import { newIdempotencyKey } from '@/api/once';
 import { withService } from '../../../tests/support/service';
 import { addPerson, type ServicePerson } from '../../../tests/support/servicePerson';
 import { createToken, findAccount } from '../../accounts/accounts';
+import { atMoment } from '../../demo/otherTime';
 import { DEMO_OWNER } from '../../demo/people';
 import { addDemoShop } from '../../demo/shop';
 import { changeRecord } from '../../records';
 import { seeded } from '../../seededRandom';
 import { setOperator } from '../../wallet/operators';
 import { workOut } from './circulation';
+import * as funds from './funds';
 
 const administrator = { username: 'chef', password: 'Kpalime-Lome-2026', pin: '271828' };
 const service = withService({ administrator });
@@ -20,6 +22,8 @@ async function openSimulator(): Promise<void> {
   admin.setAdminToken(data!.token!);
   await admin.verifySimulatorPin(administrator.pin);
 }
+
+const PASSWORD = 'Secret1!';
 
 function addFounder(name: string): ServicePerson {
   const founder = addPerson(service, name);
@@ -122,6 +126,30 @@ test('a withdrawal is paid once for one key, never above what is there, and to t
 
   const nobody = addPerson(service, 'Without a number').userId;
   expect(await deposit(nobody, 100)).toMatchObject({ errorCode: 'NUMBER_MISSING' });
+});
+
+test('after a change of the number, or of what protects the account, nothing comes out for a day', async () => {
+  const confirm = (founder: ServicePerson, phoneNumber: string) =>
+    founder.ask('PATCH', '/me/payout-info', { phoneNumber, network: 'MTN', password: PASSWORD });
+  const changes: [what: string, change: (founder: ServicePerson) => Promise<unknown>][] = [
+    ['payout number', (founder) => confirm(founder, '0196000000')],
+    ['code', (founder) => founder.ask('POST', '/wallet/pin/reset', { password: PASSWORD, newPin: '482915' })],
+  ];
+  for (const [what, change] of changes) {
+    const founder = addPerson(service, what);
+    await founder.ask('POST', '/auth/set-password', { password: PASSWORD });
+    // The first number, and the same one again, are no change.
+    await confirm(founder, '0197000000');
+    await confirm(founder, '01 97 00 00 00');
+    await deposit(founder.userId, 3000);
+    expect(await withdraw(founder.userId, 1000)).toMatchObject({ success: true });
+    await change(founder);
+    expect([what, await withdraw(founder.userId)]).toMatchObject([what, { errorCode: 'FROZEN' }]);
+    expect(await available(founder.userId)).toBe(2000);
+    const aDayLater = new Date(Date.now() + 24 * 60 * 60_000 + 1);
+    const asked = { founderId: founder.userId, amount: undefined, key: null };
+    expect(atMoment(aDayLater, () => funds.withdraw(service.db, asked))).toEqual({ withdrawnAmount: 2000 });
+  }
 });
 
 test.each([

@@ -1,3 +1,3 @@
-import type { Guides } from '../guides';
+import type { Guides } from '../guideTypes';
 
 export const accountsGuides: Guides = {};

@@ -1,4 +1,4 @@
-import type { Guides } from '../guides';
+import type { Guides } from '../guideTypes';
 
 const check = {
   icon: 'eye-outline' as const,

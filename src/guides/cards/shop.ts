@@ -1,4 +1,4 @@
-import type { Guides } from '../guides';
+import type { Guides } from '../guideTypes';
 
 export const shopGuides = {
   Calendar: [

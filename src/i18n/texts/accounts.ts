@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** Phone number, code and password screens: `phone`, `otp`, `passwordLogin`, `countryPicker`. */
 export const accountsTexts = {

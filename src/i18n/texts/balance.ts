@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** A business's online balance, the payout number and the vault of refunds. */
 export const balanceTexts = {

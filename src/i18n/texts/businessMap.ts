@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 export const businessMapTexts = {
   'decouverteCarte.title': { fr: 'Carte SORIMO', en: 'SORIMO map' },

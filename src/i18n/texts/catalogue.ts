@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /**
  * Articles, stock, restocking and expenses: `catalogue`, `article`, `articleBatch`, `articleRecipe…`, `unit`,

@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** Ordering, booking and paying in somebody's online shop. */
 export const checkoutTexts = {

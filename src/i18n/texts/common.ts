@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** Words that many screens share, and those of the shared widgets. */
 export const commonTexts = {

@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** Who of the phone's address book is on the network. */
 export const contactsTexts = {

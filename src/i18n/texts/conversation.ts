@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** The conversation screen. */
 export const conversationTexts = {

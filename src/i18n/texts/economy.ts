@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** What people can do for each other: capacities, opportunities, processes, public profiles. */
 export const economyTexts = {

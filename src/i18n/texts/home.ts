@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** Home, figures, advice and activity log: `accueil`, `dashboard`, `advice`, `adviceCenter`, `activityLog`. */
 export const homeTexts = {

@@ -23,9 +23,6 @@ import { shopTexts } from './shop';
 import { teamTexts } from './team';
 import { walletTexts } from './wallet';
 
-/** The texts of one area, both languages side by side. */
-export type Texts = Record<string, { fr: string; en: string }>;
-
 /** Every text of the app by its key. */
 export const TRANSLATIONS = {
   ...commonTexts,

@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 export const kingdomTexts = {
   'monPedigree.title': { fr: 'Mon arbre', en: 'My tree' },

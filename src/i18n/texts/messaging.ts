@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** The list of conversations, and what is sent into one of them from elsewhere. */
 export const messagingTexts = {

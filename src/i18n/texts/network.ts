@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 export const networkTexts = {
   'reseau.accueilTitle': { fr: 'Réseau SORIMO', en: 'SORIMO network' },

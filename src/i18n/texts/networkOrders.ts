@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** Orders between people who trade: what is done with them, how they stand, where they go, what went wrong. */
 export const networkOrderTexts = {

@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 export const offersTexts = {
   'charter.title': { fr: 'Charte du commerce sain', en: 'Healthy business charter' },

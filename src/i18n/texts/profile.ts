@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** The business, and where it is: `businessProfile`, `locationPicker`. */
 export const profileTexts = {

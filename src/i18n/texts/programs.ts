@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** What a business pays to those who recommend it. */
 export const programTexts = {

@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 /** Quotes and their documents: `quotes`, `quoteForm`, `quoteDetail`, `quoteResource`. */
 export const quotesTexts = {

@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /**
  * Sales, money owed and customers: `vente`, `payment`, `receipt`, `salesHistory`, `saleDetail`, `debts`, `debtDetail`,

@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** What people set for themselves: `settings`, `appearance`. */
 export const settingsTexts = {

@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** Tab bar, side drawer, the More screen and the loss of access to a business: `nav`, `drawer`, `more`, `team.ejected…`. */
 export const shellTexts = {

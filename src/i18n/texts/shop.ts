@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** The online shop and its orders: `boutique`, `boutiqueManage`. */
 export const shopTexts = {

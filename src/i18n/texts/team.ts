@@ -1,4 +1,4 @@
-import type { Texts } from '../texts';
+import type { Texts } from '../textTypes';
 
 /** People who work for a business: `team`, `positions`, `inviteEmployee…`, `editEmployeeRole`, `employeeProfile`, `employeeSpace`, `cv`, `salaireJuste`. */
 export const teamTexts = {

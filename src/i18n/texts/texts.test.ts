@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Texts, TRANSLATIONS } from '.';
+import type { Texts } from '../textTypes';
+import { TRANSLATIONS } from '.';
 
 const areas = readdirSync(__dirname)
   .filter((file) => !/^(index|texts\.test)\.ts$/.test(file))

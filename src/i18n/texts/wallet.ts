@@ -1,4 +1,4 @@
-import type { Texts } from '.';
+import type { Texts } from '../textTypes';
 
 export const walletTexts = {
   'wallet.title': { fr: 'Mon porte-monnaie', en: 'My wallet' },

@@ -5,12 +5,13 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { ListRow } from '@/ui/ListRow';
 import { useAube } from '@/ui/theme';
-import { fmtF, timeLabel } from './labels';
+import { formatFrancs, timeLabel } from './labels';
 
 const isIn = ({ direction }: WalletEntry): boolean => direction === 'IN';
 
 /** "+2 000 F", "−500 F" */
-export const signedAmount = (entry: WalletEntry): string => `${isIn(entry) ? '+' : '−'}${fmtF(entry.amount)}`;
+export const signedAmount = (entry: WalletEntry): string =>
+  `${isIn(entry) ? '+' : '−'}${formatFrancs(entry.amount)}`;
 
 /** One operation of the wallet. */
 export function EntryRow({ entry, onPress }: { entry: WalletEntry; onPress: () => void }) {

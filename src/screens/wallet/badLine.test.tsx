@@ -11,7 +11,7 @@ import { withService } from '../../../tests/support/service';
 import { AjouterArgentScreen } from './ajouterArgent/AjouterArgentScreen';
 import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
 import { CoffreHistoryScreen } from './coffreHistory/CoffreHistoryScreen';
-import { fmtF } from './labels';
+import { formatFrancs } from './labels';
 import { PayoutInfoScreen } from './payoutInfo/PayoutInfoScreen';
 import { RetirerArgentScreen } from './retirerArgent/RetirerArgentScreen';
 import { RetirerSoldeScreen } from './retirerSolde/RetirerSoldeScreen';
@@ -81,7 +81,7 @@ test('another amount than the one whose reply was lost is transferred only by wh
   await press(/^Virer 3.000.F/);
   await screen.findByText(/^Connexion impossible/);
   // What can be transferred has been read again.
-  await screen.findByText(fmtF(6000));
+  await screen.findByText(formatFrancs(6000));
   fireEvent.changeText(screen.getByLabelText(/^Montant/), '2500');
   await press(/^Virer 2.500.F/);
   await screen.findByText(/^Votre virement de 3.000.F .* Virer aussi 2.500.F/);
@@ -110,7 +110,7 @@ test('a code mistyped after a lost reply sends no second withdrawal', async () =
   expect(left).toBeLessThan(6001);
   await press('Retour');
   // What can be withdrawn has been read again.
-  await screen.findByText(fmtF(left));
+  await screen.findByText(formatFrancs(left));
   await press(/^Retirer 3.000.F/);
   await typeCode('482916', /^Code secret incorrect/);
   await typeCode('482915', /^3.000.F envoyés/);

@@ -1,4 +1,4 @@
-import { dayLabel, fmtF, networkLabel, readFrancs } from './labels';
+import { dayLabel, formatFrancs, networkLabel, readFrancs } from './labels';
 
 test.each([
   [undefined, '0 F'],
@@ -7,7 +7,7 @@ test.each([
   [999.999, '1 000 F'],
   ['1500000', '1 500 000 F'],
 ])('%p is written %s', (amount, text) => {
-  expect(fmtF(amount)).toBe(text);
+  expect(formatFrancs(amount)).toBe(text);
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { formatAmount } from '@/ui/format';
 import { readAmount } from '@/ui/typedAmounts';
 
 /** An amount of the wallet: "2 000 F", with plain spaces. */
-export const fmtF = (amount?: number | string | null): string =>
+export const formatFrancs = (amount?: number | string | null): string =>
   formatAmount(amount, 'XOF').replace(/[\u202f\u00a0]/g, ' ');
 
 /** "14:05", whatever the language. */

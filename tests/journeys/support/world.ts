@@ -104,6 +104,14 @@ export async function loseNextReply({ page }: Phone, path: string): Promise<void
   await page.route(`**${path}`, lose);
 }
 
+/** The key that goes back counts from the moment that a menu or a dialog has appeared whole. */
+export async function closeMenu({ page }: Phone): Promise<void> {
+  const menu = page.getByRole('dialog');
+  await menu.waitFor();
+  await page.keyboard.press('Escape');
+  await menu.waitFor({ state: 'detached' });
+}
+
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */
 const SYNC_LIMIT_MS = 40_000;
 

@@ -4,14 +4,6 @@ import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadCatalogue = () => ({
-  ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
-  ...(require('@/services/catalogue/articleLinks') as typeof import('@/services/catalogue/articleLinks')),
-  ...(require('@/services/catalogue/articleQuestions') as typeof import('@/services/catalogue/articleQuestions')),
-  ...(require('@/services/catalogue/articleAttributes') as typeof import('@/services/catalogue/articleAttributes')),
-  ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
-});
-
 const price = (random: Random): number => 50 * (5 + random.upTo(40));
 
 /** Units and colours that are now called this, now that. */

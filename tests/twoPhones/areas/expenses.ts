@@ -2,9 +2,6 @@ import type { ExpenseRow, FinancialMovementRow } from '@/db/rows';
 import type { Area, Deed } from '../area';
 import { rowsIn } from '../serverRecords';
 
-export const loadExpenses = () =>
-  require('@/services/catalogue/expenses') as typeof import('@/services/catalogue/expenses');
-
 const spend: Deed = ({ app, userId, businessId }, random) =>
   app.createExpense({
     businessId,

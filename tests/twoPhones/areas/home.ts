@@ -1,12 +1,6 @@
 import type { BusinessCalendarEventRow } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
 
-export const loadHome = () => ({
-  ...(require('@/engine') as typeof import('@/engine')),
-  ...(require('@/services/home/calendarEvents') as typeof import('@/services/home/calendarEvents')),
-  ...(require('@/services/home/figures') as typeof import('@/services/home/figures')),
-});
-
 const runRules: Deed = ({ app, businessId }) => app.runAllRules(businessId);
 
 const keepSlot: Deed = ({ app, businessId, userId }, random) =>

@@ -5,8 +5,6 @@ import type { Order } from '../../../local-service/shop/orders';
 import type { Area, Deed } from '../area';
 import type { Records } from '../serverRecords';
 
-export const loadKingdom = () => require('@/api/commissions') as typeof import('@/api/commissions');
-
 let programs = 0;
 
 /** Presses the button again when no answer comes. */

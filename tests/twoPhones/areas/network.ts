@@ -1,12 +1,6 @@
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { Area, Deed } from '../area';
 
-export const loadNetwork = () => ({
-  ...(require('@/api/once') as typeof import('@/api/once')),
-  ...(require('@/api/conversations') as typeof import('@/api/conversations')),
-  ...(require('@/db/ids') as typeof import('@/db/ids')),
-});
-
 const WHOLESALER = neighbourId('Grossiste Akossombo');
 
 /** The conversation of each shop with the wholesaler, as a screen that is open knows it. */

@@ -3,9 +3,6 @@ import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadOffers = () =>
-  require('@/services/offers/offers') as typeof import('@/services/offers/offers');
-
 /** Its description says how many articles it has, and is its own: an offer that arrives twice or in part is found. */
 const publish: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;

@@ -6,14 +6,6 @@ import { listJournal } from '../../../local-service/wallet/statements';
 import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadOnlineSales = () => ({
-  ...(require('@/api/checkout') as typeof import('@/api/checkout')),
-  ...(require('@/api/shop') as typeof import('@/api/shop')),
-  ...(require('@/services/accounts/businesses') as typeof import('@/services/accounts/businesses')),
-  ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
-  ...(require('@/services/shop/payments') as typeof import('@/services/shop/payments')),
-});
-
 const openOnline: Deed = async (actor) => {
   const { app, businessId } = actor;
   const { data } = await app.activateBoutique(businessId);

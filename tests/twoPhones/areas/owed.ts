@@ -6,14 +6,6 @@ import { type Area, type Deed, read } from '../area';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 import { knownApart } from './sales';
 
-export const loadOwed = () => ({
-  ...(require('@/api/once') as typeof import('@/api/once')),
-  ...(require('@/api/sales') as typeof import('@/api/sales')),
-  ...(require('@/services/sales/changeReturns') as typeof import('@/services/sales/changeReturns')),
-  ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
-  ...(require('@/sync/exchange') as typeof import('@/sync/exchange')),
-});
-
 /** The latest ones, so that several people collect on the same. */
 const oneOf = <Row>(random: Random, rows: Row[]): Row | undefined => random.pick(rows.slice(-4)) ?? undefined;
 

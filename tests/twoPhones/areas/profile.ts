@@ -1,10 +1,6 @@
 import type { Area } from '../area';
 import { changedApart } from '../ownColumns';
 
-export const loadProfile = () => ({
-  ...(require('@/services/accounts/businesses') as typeof import('@/services/accounts/businesses')),
-});
-
 const told = changedApart({
   type: 'BUSINESS',
   list: async ({ app, businessId }) => [await app.getBusinessById(businessId)],

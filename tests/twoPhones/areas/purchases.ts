@@ -6,15 +6,6 @@ import { accounts, balanceOf } from '../../../local-service/wallet/ledger';
 import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadPurchases = () => ({
-  ...(require('@/api/checkout') as typeof import('@/api/checkout')),
-  ...(require('@/api/conversations') as typeof import('@/api/conversations')),
-  ...(require('@/api/orders') as typeof import('@/api/orders')),
-  ...(require('@/services/shop/boughtOrders') as typeof import('@/services/shop/boughtOrders')),
-  ...(require('@/services/shop/payments') as typeof import('@/services/shop/payments')),
-  ...(require('@/services/shop/purchaseNotes') as typeof import('@/services/shop/purchaseNotes')),
-});
-
 const SELLER = 'Grossiste Akossombo';
 const PLUMBER = 'Plomberie Express';
 const TAP = "Pose d'un robinet";

@@ -7,11 +7,6 @@ import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadQuotes = () => ({
-  ...(require('@/services/quotes/quotes') as typeof import('@/services/quotes/quotes')),
-  ...(require('@/services/quotes/quotePrices') as typeof import('@/services/quotes/quotePrices')),
-});
-
 const write: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;
   const articles = (await read<ArticleRow>(actor, 'articles')).slice(0, 3);

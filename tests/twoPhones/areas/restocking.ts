@@ -9,11 +9,6 @@ import { neighbourId } from '../../../local-service/network/neighbourhood';
 import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadRestocking = () => ({
-  ...(require('@/services/catalogue/reapproOrders') as typeof import('@/services/catalogue/reapproOrders')),
-  ...(require('@/services/catalogue/supplierLinks') as typeof import('@/services/catalogue/supplierLinks')),
-});
-
 const SUPPLIER = 'Grossiste Akossombo';
 const supplierBusinessId = neighbourId(SUPPLIER);
 const supplierArticleId = neighbourId(SUPPLIER, 'Riz parfumé 25 kg');

@@ -15,11 +15,6 @@ import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { cancelledSales, type Records, rowsIn } from '../serverRecords';
 
-export const loadSales = () => ({
-  ...(require('@/services/sales/customers') as typeof import('@/services/sales/customers')),
-  ...(require('@/services/sales/sales') as typeof import('@/services/sales/sales')),
-});
-
 const sell: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;
   const articles = (await read<ArticleRow>(actor, 'articles')).filter(() => random.chance(0.4)).slice(0, 4);

@@ -1,9 +1,6 @@
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { Area, Deed } from '../area';
 
-export const loadShop = () =>
-  require('@/services/shop/favorites') as typeof import('@/services/shop/favorites');
-
 const SELLER = 'Grossiste Akossombo';
 /** Few things to mark, so that two phones of one person mark the same. */
 const GOODS = ['Riz parfumé 25 kg', 'Huile végétale 5 L', 'Sucre en poudre 50 kg'];

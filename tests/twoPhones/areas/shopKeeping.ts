@@ -1,11 +1,6 @@
 import type { ArticleCategoryRow, ArticleRow, BusinessCalendarEventRow } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
 
-export const loadShopKeeping = () => ({
-  ...(require('@/services/home/calendarEvents') as typeof import('@/services/home/calendarEvents')),
-  ...(require('@/services/catalogue/articleCategories') as typeof import('@/services/catalogue/articleCategories')),
-});
-
 const DAY = '2026-03-05';
 
 const changeAgenda: Deed = async (actor, random) => {

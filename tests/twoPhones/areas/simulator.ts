@@ -1,8 +1,6 @@
 import type { Area, Deed } from '../area';
 import { NUMBER, newAmount, pressTwice } from './wallet';
 
-export const loadSimulator = () => require('@/api/admin') as typeof import('@/api/admin');
-
 export const ADMINISTRATOR = { username: 'chef', password: 'Kpalime-Lome-2026', pin: '271828' };
 
 /** An administrator puts money in and takes a part out. Whoever has no password, and so no number for it, is refused. */

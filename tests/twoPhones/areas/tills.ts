@@ -4,12 +4,6 @@ import { findOrder, toNetworkOrder } from '../../../local-service/shop/orders';
 import { type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
-export const loadTills = () => ({
-  ...(require('@/services/sales/soldOrders') as typeof import('@/services/sales/soldOrders')),
-  ...(require('@/services/shop/structuredOrder') as typeof import('@/services/shop/structuredOrder')),
-  ...(require('@/sync/checkOrder') as typeof import('@/sync/checkOrder')),
-});
-
 /** The last orders that came to each shop, as an open conversation shows them. */
 const orders = new Map<string, { messageId: string; articleId: string }[]>();
 

@@ -2,11 +2,6 @@ import type { ServiceDatabase } from '../../../local-service/database';
 import type { Area, Deed } from '../area';
 import type { Records } from '../serverRecords';
 
-export const loadWallet = () => ({
-  ...(require('@/api/once') as typeof import('@/api/once')),
-  ...(require('@/api/wallet') as typeof import('@/api/wallet')),
-});
-
 const PIN = '482915';
 export const NUMBER = '0197000000';
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import * as admin from '@/api/admin';
 import { UNTIL_ANSWERED } from '@/api/once';
 import { translate } from '@/i18n/translate';
-import { useParams } from '@/navigation/useNavigation';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getSimulatorSettings, saveSimulatorSettings } from '@/services/accounts/users';
 import { formatDateTime } from '@/services/dates';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -32,6 +32,7 @@ export type Panel = 'deposit' | 'sell' | 'withdraw';
 /** The founder's money in the simulation, and what goes on with it. */
 export function useReferralSimulator() {
   const { userId } = useParams<'ReferralSimulator'>();
+  const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const { tellSuccess } = useOutcomeDialogs();
   const askOnce = useAskOnce();
@@ -94,12 +95,27 @@ export function useReferralSimulator() {
     return attempt(depositing, async () => {
       const wish = { purpose: 'simulator-deposit', subject: `${userId}-${amount}`, needsReply: true };
       const reply = await askOnce(wish, (key) => admin.depositReal(userId, amount, key));
+      if (reply.errorCode === 'NUMBER_MISSING') {
+        offerNumber(reply.errorMessage);
+        return;
+      }
       const { message } = answerOf(reply, 'Erreur pendant le dépôt.');
       tellSuccess('Demande envoyée', withEarlier(message, reply.earlier)).then(() => {
         setDepositText('');
         setPanel(undefined);
       });
     });
+  };
+
+  /** The money comes from the founder's own number and goes back there. */
+  const offerNumber = async (message: string | undefined) => {
+    const isWanted = await confirm({
+      title: translate('fr', 'payoutInfo.title'),
+      message,
+      confirmLabel: translate('fr', 'payoutInfo.configureButton'),
+      cancelLabel: 'Annuler',
+    });
+    if (isWanted) navigation.navigate('PayoutInfo');
   };
 
   const withdraw = async () => {

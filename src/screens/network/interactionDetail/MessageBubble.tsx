@@ -13,7 +13,7 @@ import type { MessageRowProps } from './MessageRow';
 import { cutAtOccurrences } from './messages';
 import type { PressHandler } from './OrderCard';
 import { POSITION_TEXT, PositionCard } from './PositionCard';
-import { RecommendationCard } from './RecommendationCard';
+import { RecommendedCart } from './RecommendedCart';
 import { parseRecLink } from './recLink';
 
 interface MessageBubbleProps extends Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'> {
@@ -52,7 +52,7 @@ export function MessageBubble({
       ]}
     >
       {link ? (
-        <RecommendationCard {...link} />
+        <RecommendedCart {...link} />
       ) : card && isKnownCard(card) ? (
         <MessageCard
           card={card}

@@ -8,7 +8,7 @@ import { AubeScreen } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
 import { usePhotoChange } from '@/ui/usePhotoChange';
 import { useRecords } from '@/ui/useRecords';
-import { ProfileEditor } from './ProfileEditor';
+import { PersonEditor } from './PersonEditor';
 import { SettingsMenu } from './SettingsMenu';
 
 /** The user's own record, the app's preferences, and the way out. */
@@ -31,7 +31,7 @@ export function SettingsScreen() {
   return (
     <AubeScreen>
       {editing ? (
-        <ProfileEditor
+        <PersonEditor
           user={user}
           photo={photo}
           startsWithPhone={editing === 'phone'}

@@ -1,5 +1,5 @@
 import {
-  addToCart,
+  addToSale,
   type Cart,
   cartTotal,
   readQuantity,
@@ -30,7 +30,7 @@ test('prefilled lines win over a prefilled article', () => {
 
 test('an article has one line, which leaves with its last piece', () => {
   let cart: Cart = [];
-  for (const added of [rice, soap, rice]) cart = addToCart(cart, added);
+  for (const added of [rice, soap, rice]) cart = addToSale(cart, added);
   expect(shown(cart)).toEqual(['2 Riz', '1 Savon']);
   expect(cartTotal(cart)).toBe(2002.5);
   expect(shown(withoutEmptyLines(setQuantity(cart, 1, 0)))).toEqual(['2 Riz']);

@@ -21,7 +21,7 @@ export function startCart({
   return prefillArticle ? [{ article: prefillArticle, quantity: 1 }] : [];
 }
 
-export function addToCart(cart: Cart, article: CartArticle, quantity = 1): Cart {
+export function addToSale(cart: Cart, article: CartArticle, quantity = 1): Cart {
   const position = cart.findIndex((line) => line.article.id === article.id);
   if (position < 0) return [...cart, { article, quantity }];
   return setQuantity(cart, position, cart[position]!.quantity + quantity);

@@ -4,7 +4,7 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
 import { showAnswer } from '@/ui/showAnswer';
 import {
-  addToCart,
+  addToSale,
   type CartArticle,
   cartTotal,
   hasOwnChoices,
@@ -64,7 +64,7 @@ export function useVente() {
   useBackKey(mode === 'cart' ? null : leaveMode);
 
   const add = (article: CartArticle, quantity?: number) => {
-    setCart((lines) => addToCart(lines, article, quantity));
+    setCart((lines) => addToSale(lines, article, quantity));
     setMode('cart');
   };
 

@@ -19,7 +19,7 @@ import { Toggle } from '@/ui/Toggle';
 import { AText, ItemName, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useFilteredPages } from '@/ui/useFilteredPages';
-import { ArticleSheet } from './ArticleSheet';
+import { ArticleSettingsSheet } from './ArticleSettingsSheet';
 import { SocialCard } from './SocialCard';
 import { type BoutiqueManage, useBoutiqueManage } from './useBoutiqueManage';
 
@@ -42,7 +42,7 @@ export function BoutiqueManageScreen() {
           <SocialCard business={business} onSave={shop.saveSocial} />
         </FormFrame>
       )}
-      {business && <ArticleSheet business={business} shop={shop} />}
+      {business && <ArticleSettingsSheet business={business} shop={shop} />}
     </AubeScreen>
   );
 }

@@ -17,7 +17,7 @@ import { useAube } from '@/ui/theme';
 import { useSubmission } from '@/ui/useSubmission';
 import { CollapsibleReviewsList } from '../CollapsibleReviewsList';
 import { GOLD, Stars } from '../Reviewer';
-import { isUnanswered, summarise } from './reviewSummary';
+import { awaitsReply, summarise } from './reviewSummary';
 import {
   type ReceivedReviews,
   type ReviewSection,
@@ -57,7 +57,7 @@ function Received({ reviews, received }: { reviews: Reviews; received: ReceivedR
       <FilterRow>
         <FilterChip label="Tous" selected={!onlyOpen} onPress={() => setOnlyOpen(false)} />
         <FilterChip
-          label={isWhole ? `À répondre · ${known.filter(isUnanswered).length}` : 'À répondre'}
+          label={isWhole ? `À répondre · ${known.filter(awaitsReply).length}` : 'À répondre'}
           selected={onlyOpen}
           onPress={() => setOnlyOpen(true)}
         />
@@ -85,7 +85,7 @@ function Received({ reviews, received }: { reviews: Reviews; received: ReceivedR
 }
 
 const shownOf = ({ reviews }: ReviewSection, onlyOpen: boolean): ReceivedReview[] =>
-  (reviews ?? []).filter((review) => !onlyOpen || isUnanswered(review));
+  (reviews ?? []).filter((review) => !onlyOpen || awaitsReply(review));
 
 function Summary({ reviews }: { reviews: ReceivedReview[] }) {
   const { palette } = useAube();

@@ -1,6 +1,6 @@
 import type { ReceivedReview } from '@/api/reviews';
 
-export const isUnanswered = (review: ReceivedReview): boolean => !review.owner_reply;
+export const awaitsReply = (review: ReceivedReview): boolean => !review.owner_reply;
 
 /** What all reviews say together. */
 export function summarise(reviews: readonly ReceivedReview[]) {

@@ -12,7 +12,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { amountText } from '@/ui/typedAmounts';
 import { ApproxAmount } from '../ApproxAmount';
-import { fmtF } from '../labels';
+import { formatFrancs } from '../labels';
 import { Missing } from '../Missing';
 import { MobileMoneyFields, Pills } from '../MobileMoneyFields';
 import { Outcome } from '../Outcome';
@@ -52,7 +52,7 @@ function Result({ deposit: { step, earlier, quote, amount } }: { deposit: Deposi
   return (
     <Outcome
       state="done"
-      title={t('deposit.done', { amount: fmtF(quote?.amount ?? amount) })}
+      title={t('deposit.done', { amount: formatFrancs(quote?.amount ?? amount) })}
       back={t('wallet.back')}
     >
       {earlier ?? t('deposit.doneText')}
@@ -69,7 +69,7 @@ function DepositForm({ deposit }: { deposit: Deposit }) {
       error={deposit.error}
       bar={
         <HeroButton
-          label={[t('deposit.pay'), quote && fmtF(quote.total)].filter(Boolean).join(' ')}
+          label={[t('deposit.pay'), quote && formatFrancs(quote.total)].filter(Boolean).join(' ')}
           disabled={!deposit.canPay}
           loading={deposit.busy}
           onPress={deposit.pay}
@@ -88,7 +88,7 @@ function DepositForm({ deposit }: { deposit: Deposit }) {
             {QUICK_AMOUNTS.map((quick) => (
               <Pill
                 key={quick}
-                label={fmtF(quick)}
+                label={formatFrancs(quick)}
                 selected={quick === amount}
                 onPress={() => deposit.setTyped(amountText(quick, language))}
               />
@@ -147,10 +147,10 @@ function Costs({ quote }: { quote: WalletQuote }) {
   const { palette } = useAube();
   return (
     <GlassCard>
-      <SumRow label={t('deposit.deposited')} value={fmtF(quote.amount)} />
-      <SumRow label={t('deposit.fee')} value={fmtF(quote.fee)} />
+      <SumRow label={t('deposit.deposited')} value={formatFrancs(quote.amount)} />
+      <SumRow label={t('deposit.fee')} value={formatFrancs(quote.fee)} />
       <SumLine />
-      <SumRow strong label={t('deposit.total')} value={fmtF(quote.total)} />
+      <SumRow strong label={t('deposit.total')} value={formatFrancs(quote.total)} />
       <ApproxAmount amountF={quote.total} color={palette.muted} align="right" />
       <AText size="caption" style={[styles.note, { color: palette.muted }]}>
         {t('deposit.indicative')}

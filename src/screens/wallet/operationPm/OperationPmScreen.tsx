@@ -9,7 +9,7 @@ import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { signedAmount } from '../EntryRow';
-import { fmtF } from '../labels';
+import { formatFrancs } from '../labels';
 import { SumRow } from '../SumRow';
 
 /** One operation of the wallet, and where its money comes from or goes to. */
@@ -41,7 +41,7 @@ export function OperationPmScreen() {
           <SumRow label={t('walletEntry.date')} value={formatFullMoment(entry.date)} />
           {counterpartyName ? <SumRow label={t('walletEntry.business')} value={counterpartyName} /> : null}
           {balanceAfter != null && (
-            <SumRow label={t('walletEntry.balanceAfter')} value={fmtF(balanceAfter)} />
+            <SumRow label={t('walletEntry.balanceAfter')} value={formatFrancs(balanceAfter)} />
           )}
           <SumRow label={t('walletEntry.reference')} value={entry.reference} />
           {note ? (

@@ -17,7 +17,7 @@ import { useReplies } from '@/ui/useReplies';
 import { useSubmission } from '@/ui/useSubmission';
 import { ApproxAmount } from '../ApproxAmount';
 import { EntryRow } from '../EntryRow';
-import { fmtF } from '../labels';
+import { formatFrancs } from '../labels';
 
 const SHOWN_ENTRIES = 5;
 
@@ -145,7 +145,7 @@ function BalanceCard({ overview }: { overview: WalletOverview }) {
         {t('wallet.balance')}
       </AText>
       <AText w={700} numberOfLines={1} adjustsFontSizeToFit style={[styles.white, styles.figure]}>
-        {fmtF(overview.balance)}
+        {formatFrancs(overview.balance)}
       </AText>
       <ApproxAmount amountF={overview.balance} color={WHITE} size={14} />
       <View style={styles.parts}>
@@ -162,7 +162,7 @@ const Part = ({ label, amount }: { label: string; amount: number }) => (
       {label}
     </AText>
     <AText w={600} size="item" style={styles.white}>
-      {fmtF(amount)}
+      {formatFrancs(amount)}
     </AText>
   </View>
 );

@@ -6,7 +6,7 @@ import { AmountField } from '@/ui/AmountField';
 import { GlassCard } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
 import { ApproxAmount } from '../ApproxAmount';
-import { fmtF, readFrancs } from '../labels';
+import { formatFrancs, readFrancs } from '../labels';
 import { Missing } from '../Missing';
 import { isWholeNumber, MobileMoneyFields, useMobileMoney } from '../MobileMoneyFields';
 import { useAnswer } from '../useAnswer';
@@ -55,7 +55,7 @@ export function RetirerArgentScreen() {
       doneText={(result) => {
         const confirming =
           ' Le transfert est en cours de confirmation par votre opérateur ; suivez-le dans l’historique.';
-        const debited = t('withdrawal.sentText', { amount: fmtF(result.totalDebited) });
+        const debited = t('withdrawal.sentText', { amount: formatFrancs(result.totalDebited) });
         return hasArrived(result) ? debited : debited + frenchOnly(confirming);
       }}
       summary={quote && <Summary costs={quote} to={account} totalLabel={t('withdrawal.debitedShort')} />}

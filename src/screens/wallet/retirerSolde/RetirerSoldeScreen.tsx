@@ -9,7 +9,7 @@ import { OutlineButton } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
-import { fmtF, readFrancs } from '../labels';
+import { formatFrancs, readFrancs } from '../labels';
 import { Missing } from '../Missing';
 import { isWholeNumber, type MobileMoney, MobileMoneyFields } from '../MobileMoneyFields';
 import { useAnswer } from '../useAnswer';
@@ -85,7 +85,7 @@ function Steps({ businessId, info, readFigures }: StepsProps) {
       doneText={(result) => {
         const confirming =
           ' Le transfert est en cours de confirmation par votre opérateur ; il apparaît dans le journal de votre solde.';
-        const debited = t('balanceWithdrawal.sentText', { amount: fmtF(result.totalDebited) });
+        const debited = t('balanceWithdrawal.sentText', { amount: formatFrancs(result.totalDebited) });
         return hasArrived(result) ? debited : debited + frenchOnly(confirming);
       }}
       summary={<Summary costs={costs} to={account} totalLabel={t('balanceWithdrawal.debited')} />}
@@ -119,7 +119,7 @@ function Steps({ businessId, info, readFigures }: StepsProps) {
           </GlassCard>
           {amount > 0 && <CostsCard costs={costs} totalLabel={t('balanceWithdrawal.debited')} />}
           {isBelowMinimum && (
-            <Reason>{t('balanceWithdrawal.belowMinimum', { amount: fmtF(info.min) })}</Reason>
+            <Reason>{t('balanceWithdrawal.belowMinimum', { amount: formatFrancs(info.min) })}</Reason>
           )}
           {isOverBalance && <Reason>{t('balanceWithdrawal.overBalance')}</Reason>}
           {isOverDaily && !isOverBalance && amount > 0 && (

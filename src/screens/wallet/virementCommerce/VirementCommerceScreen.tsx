@@ -9,7 +9,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { surfaceStyle } from '@/ui/shadow';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { fmtF } from '../labels';
+import { formatFrancs } from '../labels';
 import { Outcome } from '../Outcome';
 import { type Transfer, useTransfer } from './useTransfer';
 
@@ -31,7 +31,7 @@ export function VirementCommerceScreen() {
       <AubeHeader title={t('walletTransfer.doneTitle')} screen="VirementCommerce" />
       <Outcome
         state="done"
-        title={t('walletTransfer.done', { amount: fmtF(transferred.amount) })}
+        title={t('walletTransfer.done', { amount: formatFrancs(transferred.amount) })}
         back={t('wallet.back')}
       >
         {transferred.earlier ?? t('walletTransfer.doneText')}
@@ -49,7 +49,7 @@ function TransferForm({ transfer }: { transfer: Transfer }) {
       error={transfer.error}
       bar={
         <HeroButton
-          label={[t('walletTransfer.transfer'), amount > 0 && fmtF(amount)].filter(Boolean).join(' ')}
+          label={[t('walletTransfer.transfer'), amount > 0 && formatFrancs(amount)].filter(Boolean).join(' ')}
           disabled={!transfer.canTransfer}
           loading={transfer.busy}
           onPress={transfer.transfer}
@@ -62,7 +62,7 @@ function TransferForm({ transfer }: { transfer: Transfer }) {
             {t('walletTransfer.available')}
           </AText>
           <AText w={700} style={[styles.figure, { color: palette.brand }]}>
-            {fmtF(withdrawable)}
+            {formatFrancs(withdrawable)}
           </AText>
         </GlassCard>
       )}

@@ -8,7 +8,7 @@ import { getBusinessesByOwner } from '@/services/accounts/businesses';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
-import { fmtF, readFrancs } from '../labels';
+import { formatFrancs, readFrancs } from '../labels';
 import { useAnswer } from '../useAnswer';
 import { useMoneyMove } from '../useMoneyMove';
 
@@ -52,7 +52,10 @@ export function useTransfer() {
         icon: 'alert-circle-outline',
         tone: 'danger',
         title: t('walletTransfer.maybeSentTitle'),
-        message: t('walletTransfer.maybeSent', { sent: fmtF(other.about.amount), new: fmtF(amount) }),
+        message: t('walletTransfer.maybeSent', {
+          sent: formatFrancs(other.about.amount),
+          new: formatFrancs(amount),
+        }),
         confirmLabel: t('walletTransfer.transfer'),
         cancelLabel: t('common.wait'),
       })

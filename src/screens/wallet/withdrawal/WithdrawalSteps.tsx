@@ -8,7 +8,7 @@ import { AubeHeader } from '@/ui/header';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { fmtF } from '../labels';
+import { formatFrancs } from '../labels';
 import { Outcome } from '../Outcome';
 import { PinPad } from '../PinPad';
 import { WalletError } from '../WalletError';
@@ -47,7 +47,7 @@ export function WithdrawalSteps({ withdrawal, title, screen, ...steps }: Withdra
         <Outcome
           state="done"
           title={t(hasArrived(step.result) ? 'withdrawal.sent' : 'withdrawal.onItsWay', {
-            amount: fmtF(step.result.amount),
+            amount: formatFrancs(step.result.amount),
           })}
           back={steps.back}
         >

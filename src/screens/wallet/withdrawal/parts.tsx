@@ -8,7 +8,7 @@ import { Notice } from '@/ui/notices';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { fmtF, networkLabel } from '../labels';
+import { formatFrancs, networkLabel } from '../labels';
 import type { MobileMoney } from '../MobileMoneyFields';
 import { SumLine, SumRow } from '../SumRow';
 import type { Withdrawal } from './useWithdrawal';
@@ -43,7 +43,7 @@ export function WithdrawalForm({ withdrawal, amount, canWithdraw, children }: Wi
       bar={
         <>
           <HeroButton
-            label={[t('withdrawal.withdraw'), amount ? fmtF(amount) : null].filter(Boolean).join(' ')}
+            label={[t('withdrawal.withdraw'), amount ? formatFrancs(amount) : null].filter(Boolean).join(' ')}
             disabled={!canWithdraw || hasPin === undefined}
             onPress={start}
           />
@@ -74,11 +74,11 @@ export function AvailableCard({ label, amount, remainingToday, isFrozen, childre
   const { t } = useTranslation();
   const { palette } = useAube();
   const frenchOnly = useFrenchOnly();
-  const left = fmtF(Math.min(amount, remainingToday));
+  const left = formatFrancs(Math.min(amount, remainingToday));
   return (
     <>
       <GlassCard>
-        <SumRow strong tone="green" label={label} value={fmtF(amount)} />
+        <SumRow strong tone="green" label={label} value={formatFrancs(amount)} />
         <AText size="detail" style={[styles.explained, { color: palette.muted }]}>
           {children + frenchOnly(` Reste retirable aujourd'hui : ${left}.`)}
         </AText>
@@ -98,10 +98,10 @@ export function CostsCard({ costs, totalLabel, children }: CostsCardProps) {
   const { t } = useTranslation();
   return (
     <GlassCard>
-      <SumRow label={t('withdrawal.received')} value={fmtF(costs.amount)} />
-      <SumRow label={t('withdrawal.fee')} value={fmtF(costs.fee)} />
+      <SumRow label={t('withdrawal.received')} value={formatFrancs(costs.amount)} />
+      <SumRow label={t('withdrawal.fee')} value={formatFrancs(costs.fee)} />
       <SumLine />
-      <SumRow strong label={totalLabel} value={fmtF(costs.total)} />
+      <SumRow strong label={totalLabel} value={formatFrancs(costs.total)} />
       {children}
     </GlassCard>
   );
@@ -112,10 +112,10 @@ export function Summary({ costs, to, totalLabel }: { costs: Costs; to: MobileMon
   const { t } = useTranslation();
   return (
     <>
-      <SumRow strong tone="green" label={t('withdrawal.received')} value={fmtF(costs.amount)} />
+      <SumRow strong tone="green" label={t('withdrawal.received')} value={formatFrancs(costs.amount)} />
       <SumRow label={t('withdrawal.to')} value={`${networkLabel(to.network)} · ${to.phone.trim()}`} />
-      <SumRow label={t('withdrawal.feeShort')} value={fmtF(costs.fee)} />
-      <SumRow strong label={totalLabel} value={fmtF(costs.total)} />
+      <SumRow label={t('withdrawal.feeShort')} value={formatFrancs(costs.fee)} />
+      <SumRow strong label={totalLabel} value={formatFrancs(costs.total)} />
     </>
   );
 }
@@ -130,7 +130,7 @@ export const Reason = ({ children }: { children: string }) => (
 export function DailyLimitReason({ remainingToday }: { remainingToday: number }) {
   const { t } = useTranslation();
   const frenchOnly = useFrenchOnly();
-  const left = frenchOnly(` : encore ${fmtF(remainingToday)} possibles aujourd'hui`);
+  const left = frenchOnly(` : encore ${formatFrancs(remainingToday)} possibles aujourd'hui`);
   const reason = `${t('withdrawal.overDaily')}${left}.`;
   return <Reason>{reason}</Reason>;
 }

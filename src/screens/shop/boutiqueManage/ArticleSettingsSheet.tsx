@@ -25,13 +25,13 @@ import { useSubmission } from '@/ui/useSubmission';
 import { BookingTerms } from './BookingTerms';
 import type { BoutiqueManage } from './useBoutiqueManage';
 
-interface ArticleSheetProps {
+interface ArticleSettingsSheetProps {
   business: BusinessRow;
   shop: BoutiqueManage;
 }
 
 /** How one article stands in the shop: its category, its media and, for a service, how it is booked. */
-export function ArticleSheet({ business, shop }: ArticleSheetProps) {
+export function ArticleSettingsSheet({ business, shop }: ArticleSettingsSheetProps) {
   const { t } = useTranslation();
   const { selected } = shop;
   const [mediaType, setMediaType] = useState<ExternalContentType>('VIDEO');

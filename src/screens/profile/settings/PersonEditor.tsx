@@ -19,7 +19,7 @@ import { useSubmission } from '@/ui/useSubmission';
 import { PhoneChange } from './PhoneChange';
 import { UserPhoto } from './UserPhoto';
 
-interface ProfileEditorProps {
+interface PersonEditorProps {
   user: UserRow;
   photo: PhotoChange;
   startsWithPhone: boolean;
@@ -28,7 +28,7 @@ interface ProfileEditorProps {
 }
 
 /** What was typed is kept here: a new photo or number reloads the record alone. */
-export function ProfileEditor({ user, photo, startsWithPhone, reload, onClose }: ProfileEditorProps) {
+export function PersonEditor({ user, photo, startsWithPhone, reload, onClose }: PersonEditorProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { busy, error, submit } = useSubmission();
