@@ -211,7 +211,7 @@ test('numbers given on this phone do not come back', async () => {
 
 test('a long purge leaves turns for the sales made meanwhile', async () => {
   await db.run(
-    `WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 20000)
+    `WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 80000)
      INSERT INTO sales (id, business_id, sale_number, sale_date, total_amount, created_by_user_id, created_at, updated_at)
      SELECT 'sale-' || i, ?, i, '', 1, 'other', '', '' FROM n`,
     [shop.businessId],
@@ -227,5 +227,5 @@ test('a long purge leaves turns for the sales made meanwhile', async () => {
   }
   await purged;
   expect(await remaining()).toEqual([]);
-  expect(turns).toBeGreaterThan(3);
+  expect(turns).toBeGreaterThan(6);
 });
