@@ -47,7 +47,7 @@ export async function findDoubleSales(businessId: string): Promise<DoubleSale[]>
        SELECT source_message_id AS message FROM sales
        WHERE source_message_id IS NOT NULL AND sale_status = 'ACTIVE' GROUP BY source_message_id HAVING count(*) > 1
      ) twice CROSS JOIN sales s ON s.source_message_id = twice.message
-     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY twice.message, s.sale_date, s.id`,
+     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY twice.message, s.sale_date, s.sale_number`,
     [businessId],
   );
   return sales.flatMap(({ number, message }, index): DoubleSale[] =>
