@@ -96,6 +96,8 @@ interface Wish {
   last: string | RegExp;
   /** Whose reply is lost. */
   path: string;
+  /** What the screen says then, if not that there was no answer. */
+  lost?: RegExp;
   happened: () => number;
   /** What the next visit shows after the same press. */
   told: string | RegExp | (() => Promise<unknown>);
@@ -175,6 +177,8 @@ const WISHES: Record<string, Wish> = {
     fill: offerChange,
     last: /^Payer dans le portefeuille/,
     path: '/pay-wallet',
+    // The phone asks at once what came of it: on a quick line, the failure is gone before anybody has read it.
+    lost: /Connexion impossible|Versements déjà effectués/,
     happened: () => listRecords(db, 'CHANGE_RETURN', businessId).length,
     told: 'Monnaie entièrement rendue',
     look: () => open('ChangeDueDetail', { changeDueId }),
@@ -292,12 +296,12 @@ beforeEach(() => phone.restart());
 test.each(Object.entries(WISHES))(
   '%s: asked for again after a lost reply and a restart',
   async (name, wish) => {
-    const { fill, last, path, happened, told, look } = wish;
+    const { fill, last, path, lost = /Connexion impossible/, happened, told, look } = wish;
     const before = happened();
     await fill();
     await loseNextReply(phone, path);
     await press(last);
-    await see(/Connexion impossible/);
+    await see(lost);
     expect(happened()).toBe(before + 1);
 
     await phone.restart();
