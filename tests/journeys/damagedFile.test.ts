@@ -1,4 +1,4 @@
-import { signUp } from './support/people';
+import { signUp, typeNewArticle } from './support/people';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
@@ -40,10 +40,7 @@ test('a shop whose file is damaged is brought back, with the sale that was not y
   const phone = await openPhone();
   const { page } = phone;
   await signUp(phone);
-  await page.getByRole('button', { name: /^Vendre/ }).click();
-  await press(phone, '+ Nouvel article');
-  await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
-  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+  await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
   await press(phone, 'Valider la vente');
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');

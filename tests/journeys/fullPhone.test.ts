@@ -1,4 +1,4 @@
-import { signUp } from './support/people';
+import { signUp, typeNewArticle } from './support/people';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
@@ -8,12 +8,8 @@ test('on a full phone nothing is half recorded, and work goes on once there is r
   const phone = await openPhone();
   const { page } = phone;
   await signUp(phone);
-  await page.getByRole('button', { name: /^Vendre/ }).click();
-  await press(phone, '+ Nouvel article');
-  const name = page.getByRole('textbox', { name: 'Nom' });
   // The browser lets a file grow by a megabyte before it looks at what is left.
-  await name.fill('Riz parfumé '.repeat(200_000));
-  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+  await typeNewArticle(phone, 'Riz parfumé '.repeat(200_000));
   await syncNow(phone);
 
   const devtools = await page.context().newCDPSession(page);
@@ -23,7 +19,7 @@ test('on a full phone nothing is half recorded, and work goes on once there is r
   await page.getByText('Le téléphone est plein. Libérez de la place, puis réessayez.').waitFor();
   await photograph(phone, 'full-phone');
   await devtools.send('Storage.overrideQuotaForOrigin', { origin });
-  await name.fill('Riz parfumé');
+  await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
   await press(phone, 'Ajouter à la vente');
   await press(phone, 'Valider la vente');
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');

@@ -1,4 +1,4 @@
-import { signUp } from './support/people';
+import { signUp, typeNewArticle } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // What a shop sells while the service is ill reaches it afterwards, however long that lasts.
@@ -26,10 +26,7 @@ test('thirteen sales of a long outage reach the service, and the banner goes awa
   const phone = await openPhone();
   const { page } = phone;
   await signUp(phone);
-  await page.getByRole('button', { name: /^Vendre/ }).click();
-  await press(phone, '+ Nouvel article');
-  await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
-  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+  await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
   service.fail({ path: '/sync/*', status: 503 });
   for (let sale = 1; sale <= SALES; sale++) {

@@ -33,3 +33,11 @@ export async function signIn({ page }: Phone, identifier: string, password = PAS
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(password);
   await page.getByRole('button', { name: 'Se connecter', exact: true }).click();
 }
+
+/** Begins a sale with an article that the shop doesn't have yet, up to its last press. */
+export async function typeNewArticle({ page }: Phone, name = 'Riz parfumé'): Promise<void> {
+  await page.getByRole('button', { name: /^Vendre/ }).click();
+  await page.getByRole('button', { name: '+ Nouvel article' }).click();
+  await page.getByRole('textbox', { name: 'Nom' }).fill(name);
+  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+}
