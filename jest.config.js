@@ -38,6 +38,7 @@ const journeys = {
   moduleNameMapper: onNode,
   testMatch: ['<rootDir>/tests/journeys/**/*.test.ts'],
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/tests/journeys/speed/'],
+  testEnvironment: '<rootDir>/tests/journeys/support/environment.ts',
   globalSetup: '<rootDir>/tests/journeys/support/build.ts',
   setupFilesAfterEnv: ['<rootDir>/tests/journeys/support/setup.ts'],
 };

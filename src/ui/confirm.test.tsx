@@ -24,15 +24,12 @@ const deletion: ConfirmRequest = {
 };
 
 beforeEach(() => {
-  jest.useFakeTimers();
   render(
     <SorimoConfirmProvider>
       <Caller />
     </SorimoConfirmProvider>,
   );
 });
-
-afterEach(() => jest.useRealTimers());
 
 test.each([
   ['Supprimer', true],
@@ -62,16 +59,18 @@ test('what must be read is closed by its button alone', async () => {
 });
 
 test('a double tap answers one question, not the next', async () => {
+  const tap = (name: string, timestamp: number) =>
+    fireEvent.press(screen.getByRole('button', { name }), {
+      nativeEvent: { timestamp, pageX: 180, pageY: 500 },
+    });
   const deleted = ask(deletion);
-  fireEvent.press(screen.getByRole('button', { name: 'Supprimer' }));
+  tap('Supprimer', 1000);
   expect(await deleted).toBe(true);
 
   const seen = ask({ title: 'Impossible de supprimer', confirmLabel: 'OK' });
-  jest.advanceTimersByTime(150);
-  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  tap('OK', 1150);
   expect(screen.getByText('Impossible de supprimer')).toBeTruthy();
 
-  jest.advanceTimersByTime(1000);
-  fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  tap('OK', 2000);
   expect(await seen).toBe(true);
 });

@@ -33,9 +33,6 @@ export function useSorimoConfirm(): Confirm {
   return confirm;
 }
 
-/** The second half of a double tap must not answer the next question, which nobody has read yet. */
-const DOUBLE_TAP_MS = 250;
-
 /** Holds the app's one confirm dialog. It stands outside the theme provider: the dialog is light in every theme. */
 export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
   const [request, setRequest] = useState<ConfirmRequest | null>(null);
@@ -46,13 +43,6 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
     setVisible(false);
     pending.current?.resolve(confirmed);
     pending.current = null;
-  };
-
-  const lastPress = useRef(0);
-  const press = (confirmed: boolean) => {
-    const sinceLast = Date.now() - lastPress.current;
-    lastPress.current = Date.now();
-    if (sinceLast > DOUBLE_TAP_MS) answer(confirmed);
   };
 
   const confirm: Confirm = (next) =>
@@ -70,7 +60,7 @@ export function SorimoConfirmProvider({ children }: { children: ReactNode }) {
       {children}
       <LightTheme>
         <DialogFrame visible={visible} onBack={() => !request?.mustBeRead && answer(false)} maxWidth={340}>
-          {request && <ConfirmPanel request={request} onAnswer={press} />}
+          {request && <ConfirmPanel request={request} onAnswer={answer} />}
         </DialogFrame>
       </LightTheme>
     </ConfirmContext>

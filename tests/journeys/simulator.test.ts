@@ -23,9 +23,8 @@ const type = ({ page }: Phone, name: string | RegExp, text: string) =>
   page.getByRole('textbox', { name }).fill(text);
 const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).last().waitFor();
 
-/** A dialog takes no press in its first moment, for fear of a double tap. */
 async function answer(phone: Phone, name: string): Promise<void> {
-  await phone.page.waitForTimeout(400);
+  await phone.page.getByRole('button', { name, exact: true }).last().waitFor();
   await photograph(phone, `simulator-dialog-${name}`);
   await press(phone, name);
 }

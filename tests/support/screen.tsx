@@ -104,10 +104,3 @@ export const waitUntilGone = (find: () => unknown): Promise<void> =>
   waitFor(() => {
     if (find()) throw new Error('It is still there.');
   });
-
-/** Closes an alert that follows another one: it takes no press in the first moment, for fear of a double tap. */
-export async function closeNextAlert(): Promise<void> {
-  await screen.findByRole('button', { name: 'OK' });
-  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
-  await press('OK');
-}

@@ -17,8 +17,7 @@ export interface Phone {
   close(): Promise<void>;
 }
 
-/** How to close each open phone. */
-const phones = new Set<() => Promise<void>>();
+const phones = new Set<Phone>();
 // Kept from the first call on: two phones opened at once share them.
 let pages: Promise<PageServer> | undefined;
 let service: Promise<Service> | undefined;
@@ -58,12 +57,11 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
     ...options,
   });
   const close = async () => {
-    phones.delete(close);
+    phones.delete(phone);
     await context.close();
     // The browser may still be writing its last files.
     await rm(profile, { recursive: true, force: true, maxRetries: 10 });
   };
-  phones.add(close);
   await context.addInitScript((mode) => {
     if (location.protocol === 'about:' || origin === 'null') return;
     const key = 'sorimo.apparence.v1';
@@ -73,12 +71,16 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   // A step that hangs fails here; one that is slow on a busy machine does not.
   page.setDefaultTimeout(30_000);
   page.on('pageerror', (error) => console.error(`[page] ${error.stack ?? error.message}`));
-  await page.goto(start);
-  return {
+  let isOnline = true;
+  let hasBarrier = false;
+  const phone: Phone = {
     page,
     async setOnline(online) {
-      if (online) await context.unroute(`${address}/**`);
-      else await context.route(`${address}/**`, (route) => route.abort());
+      isOnline = online;
+      if (online || hasBarrier) return;
+      // It stays from now on and lets everything pass: what was loading while it went away would never arrive.
+      hasBarrier = true;
+      await context.route(`${address}/**`, (route) => (isOnline ? route.fallback() : route.abort()));
     },
     async restart() {
       await page.goto('about:blank');
@@ -86,6 +88,9 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
     },
     close,
   };
+  phones.add(phone);
+  await page.goto(start);
+  return phone;
 }
 
 /**
@@ -167,8 +172,19 @@ export async function photograph(phone: Phone, name: string): Promise<void> {
     .catch((error) => console.warn(`No picture of ${name}: ${error.message}`));
 }
 
+/** What each phone shows, for whoever reads why a journey failed: a picture wouldn't be in the printed report. */
+export async function describePhones(): Promise<string> {
+  const shown = [...phones].map(({ page }) =>
+    page
+      .locator('body')
+      .ariaSnapshot({ timeout: 5_000 })
+      .catch((error: Error) => error.message),
+  );
+  return (await Promise.all(shown)).map((text, index) => `Phone ${index + 1}:\n${text}`).join('\n\n');
+}
+
 export async function closeWorld(): Promise<void> {
-  await Promise.all([...phones].map((close) => close()));
+  await Promise.all([...phones].map((phone) => phone.close()));
   (await pages)?.close();
   await (await service)?.close();
   pages = undefined;

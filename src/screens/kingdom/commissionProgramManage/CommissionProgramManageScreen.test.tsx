@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
-import { closeNextAlert, openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { CommissionProgramManageScreen } from './CommissionProgramManageScreen';
 
@@ -39,7 +39,7 @@ test('a program whose end was not confirmed is looked for in the list', async ()
   await press('Archiver le programme');
   await press('Archiver');
   await screen.findByText(/^Connexion impossible/);
-  await closeNextAlert();
+  await press('OK');
   await screen.findByText("Aucun programme pour l'instant.");
 });
 

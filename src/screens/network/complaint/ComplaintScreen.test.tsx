@@ -1,7 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import { emptyDatabase } from '../../../../tests/support/database';
-import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ComplaintScreen } from './ComplaintScreen';
 
@@ -30,7 +30,7 @@ test('a complaint is one until its reason or its words change', async () => {
   server.answer = () => null;
   for (const _ of [1, 2]) {
     await press(SEND);
-    await closeNextAlert();
+    await press('OK');
   }
   fireEvent.changeText(detail, ' Rien reçu ');
   server.answer = () => ({ body: '' });

@@ -3,7 +3,7 @@ import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
 import { putPhoneAt } from '@/platform/position.node';
 import { emptyDatabase } from '../../../../tests/support/database';
-import { closeNextAlert, openScreen, press } from '../../../../tests/support/screen';
+import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { ShareLocationScreen } from './ShareLocationScreen';
 
@@ -56,7 +56,7 @@ test('after a lost reply it is the same message until the pin moves', async () =
   const map = await screen.findByTestId('map');
   const send = async () => {
     await press(PIN);
-    await closeNextAlert();
+    await press('OK');
   };
   await send();
   await send();
