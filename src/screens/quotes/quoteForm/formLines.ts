@@ -85,14 +85,17 @@ export function itemOf(line: QuoteFormLine, offers: Offers): QuoteItemInput {
     : { article: { ...article, article_type }, ...common };
 }
 
-/** What turns the stored lines into those of the form. */
+/** What was changed since the form was opened with the stored lines: another phone may have changed the rest. */
 export function lineChanges(stored: QuoteLine[], lines: QuoteFormLine[], offers: Offers): QuoteLineChange[] {
   const changes = stored.flatMap((before): QuoteLineChange[] => {
     const line = lines.find(({ lineId }) => lineId === before.id);
     if (!line) return [{ type: 'REMOVE', lineId: before.id }];
     const discount = discountOf(line);
-    if (line.quantity === before.quantity && discount === before.discount) return [];
-    return [{ type: 'REVISE', lineId: before.id, quantity: line.quantity, discount }];
+    const changed = {
+      ...(line.quantity !== before.quantity && { quantity: line.quantity }),
+      ...(discount !== before.discount && { discount }),
+    };
+    return Object.keys(changed).length > 0 ? [{ type: 'REVISE', lineId: before.id, ...changed }] : [];
   });
   const added = lines
     .filter((line) => !line.lineId)
