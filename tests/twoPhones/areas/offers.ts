@@ -80,5 +80,6 @@ export const offers: Area = {
     'publish an offer': [1, publish],
     'correct or withdraw an offer': [1, correct],
     'price an offer': [1, priced.change],
+    'send all offers again': [1, ({ app, businessId }) => app.enqueueAllLocalOpportunities(businessId)],
   },
 };
