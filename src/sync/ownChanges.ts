@@ -7,20 +7,20 @@ import {
   shorten,
 } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
-import { wasSentSince } from './justSent';
+import { PULL_EVERY_MS, type SentEntry, wasSentSince } from './justSent';
 import type { PulledRow } from './references';
 
 interface ChangedColumn {
   /** What it held before each change: with one of these, nobody else has changed it. */
   held: unknown[];
   changedAt: string;
-  /** When the service took the last change; null while it waits. */
-  sentAt: string | null;
-  isJustSent: boolean;
+  /** The last change, once the service has taken it; null while it waits. */
+  sent: SentEntry | null;
 }
 
 /** A record that was changed here, of which the service doesn't have all changes, or only just has them. */
@@ -134,14 +134,13 @@ async function changeAnew(
 }
 
 /** Whether nobody else can have meant what the column holds now. */
-function isUnheard(
-  { held, changedAt, sentAt, isJustSent }: ChangedColumn,
-  there: unknown,
-  thereSince: string,
-): boolean {
-  if (!sentAt) return held.includes(there) || changedAt >= thereSince;
-  // Sent at the same moment, or written before the service had the change.
-  return held.includes(there) && (isJustSent || thereSince <= sentAt);
+function isUnheard({ held, changedAt, sent }: ChangedColumn, there: unknown, thereSince: string): boolean {
+  if (!sent) return held.includes(there) || changedAt >= thereSince;
+  if (!held.includes(there)) return false;
+  // Written before the service had the change, or sent at the same moment. A time that is still to come is that of
+  // another clock, and tells nothing: then it was the same moment if this is the first pull since.
+  const moment = performance.now() - (thereSince > nowISO() ? PULL_EVERY_MS : 0);
+  return thereSince <= sent.sentAt || wasSentSince(sent, moment);
 }
 
 interface NotedEntry {
@@ -179,8 +178,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
       record.columns.set(column, {
         held: [...(record.columns.get(column)?.held ?? []), value],
         changedAt: remade?.changedAt[column] ?? at,
-        sentAt: isSent ? sentAt : null,
-        isJustSent: isSent && wasSentSince({ entryId, sentAt: String(sentAt) }, performance.now()),
+        sent: isSent ? { entryId, sentAt: String(sentAt) } : null,
       });
     }
   }
