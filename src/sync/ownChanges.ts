@@ -113,10 +113,16 @@ async function changeAnew(
   const { id, businessId, columns, waiting, sent, open } = record;
   const there = shorten(stored);
   const changed = [...columns.keys()];
+  const news: News = {
+    since: String(stored.updated_at),
+    isOfOthers: Object.keys(stored).some(
+      (column) => column !== 'updated_at' && !columns.has(column) && own[column] !== stored[column],
+    ),
+  };
   const stands = (column: string): boolean => {
     const noted = columns.get(column);
     if (isFinal(type, stored, column)) return false;
-    return !noted || isUnheard(noted, there[column], String(stored.updated_at));
+    return !noted || isUnheard(noted, there[column], news);
   };
   const standing = changed
     .map((column) => unitOf(type, column))
@@ -133,14 +139,23 @@ async function changeAnew(
   await changeRecord(tx, businessId, type, id, changes, { remade, entryId: open });
 }
 
+interface News {
+  /** The time that another phone has given to the record. */
+  since: string;
+  /** Something has changed that this phone has left alone. */
+  isOfOthers: boolean;
+}
+
 /** Whether nobody else can have meant what the column holds now. */
-function isUnheard({ held, changedAt, sent }: ChangedColumn, there: unknown, thereSince: string): boolean {
-  if (!sent) return held.includes(there) || changedAt >= thereSince;
+function isUnheard({ held, changedAt, sent }: ChangedColumn, there: unknown, news: News): boolean {
+  if (!sent) return held.includes(there) || changedAt >= news.since;
   if (!held.includes(there)) return false;
   // Written before the service had the change, or sent at the same moment. A time that is still to come is that of
-  // another clock, and tells nothing: then it was the same moment if this is the first pull since.
-  const moment = performance.now() - (thereSince > nowISO() ? PULL_EVERY_MS : 0);
-  return thereSince <= sent.sentAt || wasSentSince(sent, moment);
+  // another clock and says neither; but who changes something else and puts this back, all since the last pull?
+  const isOfOtherClock = news.isOfOthers && news.since > nowISO();
+  return (
+    news.since <= sent.sentAt || wasSentSince(sent, performance.now() - (isOfOtherClock ? PULL_EVERY_MS : 0))
+  );
 }
 
 interface NotedEntry {

@@ -9,7 +9,8 @@ import { type Records, rowsIn } from '../serverRecords';
 
 const SELLER = 'Grossiste Akossombo';
 const sellerId = neighbourId(SELLER);
-const articleId = neighbourId(SELLER, 'Sucre en poudre 50 kg');
+/** Articles of the shop can be linked to it, which is then restocked. */
+const articleId = neighbourId(SELLER, 'Riz parfumé 25 kg');
 const PRICE = 100;
 
 interface DoorOrder {
@@ -35,7 +36,9 @@ const order: Deed = async ({ app, userId, businessId }, random) => {
   const { messageId } = sent;
   const interactionId = sent.interaction.id;
   orders.set(businessId, [...(orders.get(businessId) ?? []), { interactionId, messageId, saleIds: [] }]);
-  await app.followOrder({ businessId, userId, interactionId, sellerId, sellerName: SELLER }, { messageId });
+  const line = { articleId, name: 'Riz', quantity, unitLabel: null, unitPrice: PRICE };
+  const bought = { businessId, userId, interactionId, sellerId, sellerName: SELLER };
+  await app.followOrder({ ...bought, restocking: random.chance(0.5) ? [line] : undefined }, { messageId });
 };
 
 let payments = 0;
@@ -70,7 +73,7 @@ function cashInOrTakeBack(db: ServiceDatabase, paid: DoorOrder, random: Random):
       },
     },
   });
-  const line = { article_id: articleId, article_name: 'Sucre', quantity, unit_price: PRICE };
+  const line = { article_id: articleId, article_name: 'Riz', quantity, unit_price: PRICE };
   saveRecord(db, 'SALE_ITEM', { ownerId: sellerId, row: { id: `${saleId} line`, sale_id: saleId, ...line } });
   paid.saleIds.push(saleId);
 }

@@ -110,14 +110,15 @@ const sellOne: Area['happens'] = (db, businessId, random) => {
   sold.set(quote.id, { quote, lines });
 };
 
-/** A line that was written while somebody else sold the quote. */
+/** A line that was written while somebody else sold the quote, with its suppliers. */
 function wasDropped(type: string, id: string, server: Records): boolean {
-  if (type !== 'QUOTE_ITEM') return false;
+  if (type !== 'QUOTE_ITEM' && type !== 'ARTICLE_SUPPLIER_LINK') return false;
   // What closes a line that came twice is written by the phones themselves.
   const written = rowsIn<AuditLogRow>(server, 'AUDIT_LOG').find((entry) =>
     [id, reversalId(id)].includes(entry.entity_id),
   );
-  return sold.has(JSON.parse(written?.new_data ?? '{}').quote_id);
+  const { quote_id, quoteItemId, quote_item_id = quoteItemId } = JSON.parse(written?.new_data ?? '{}');
+  return quote_item_id ? wasDropped('QUOTE_ITEM', quote_item_id, server) : sold.has(quote_id);
 }
 
 /** Whatever was changed meanwhile, a sold quote is what was sold. */
