@@ -90,6 +90,7 @@ const TOGETHER: Partial<Record<EntityType, readonly (readonly string[])[]>> = {
   BUSINESS: [
     ['latitude', 'longitude'],
     ['mobile_latitude', 'mobile_longitude', 'mobile_position_updated_at'],
+    ['opening_time', 'closing_time', 'open_days', 'weekly_hours'],
   ],
   CUSTOMER_DEBT: [['remaining_amount', 'debt_status']],
   CHANGE_DUE: [['amount_due', 'remaining_due', 'amount_returned', 'status']],
