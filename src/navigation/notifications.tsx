@@ -114,14 +114,13 @@ export function EmployeeAccessListener() {
     await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name);
   });
 
-  const tellUnread = useEffectEvent(async () => {
-    // The start may find out that the person was taken back.
-    await whenStarted();
-    await tellUnreadRemoval();
-  });
+  const tellUnread = useEffectEvent(tellUnreadRemoval);
 
   useEffect(() => {
-    tellUnread().catch(() => {});
+    // The start knows the person's language, and may find out that they were taken back.
+    whenStarted()
+      .then(tellUnread)
+      .catch(() => {});
     const handle = (data: NotificationData) => {
       handleNotificationData(data).catch(() => {});
     };

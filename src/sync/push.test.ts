@@ -230,7 +230,11 @@ test('who is taken back sends what was refused when the work there had ended', a
   await waitFor(() => expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 }));
   await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());
   server.answer = () => NO_NEWS;
-  const membership = { membership_id: 'new', membership_role: 'SELLER', membership_status: 'ACTIVE' } as const;
+  const membership = {
+    membership_id: 'new',
+    membership_role: 'SELLER',
+    membership_status: 'ACTIVE',
+  } as const;
   await bringBusiness({ id: shop.businessId, ...membership }, seller);
   expect(await push()).toMatchObject({ succeeded: 1 });
 });
