@@ -147,6 +147,31 @@ test('refused records are named, eight of them, until they are sent again', asyn
   expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
 });
 
+test('what belongs to a business that the user was removed from says so, and offers no other try', async () => {
+  const left = await createShop();
+  await db.run(`UPDATE businesses SET business_name = 'Au port' WHERE id = ?`, [left.businessId]);
+  await db.run(`UPDATE business_users SET user_id = ?, status = 'INACTIVE' WHERE business_id = ?`, [
+    shop.userId,
+    left.businessId,
+  ]);
+  const queue = ({ businessId }: Shop) =>
+    enqueueSync(db, { businessId, entityId: generateId(), entityType: 'SALE', operationType: 'CREATE' });
+  await queue(left);
+  open();
+  await press(/^État de la synchronisation, 1 à vérifier/);
+  await screen.findByText(/^Vous n'avez plus accès à Au port\./);
+  expect(screen.queryByRole('button', { name: "Réessayer l'envoi" })).toBeNull();
+
+  screen.unmount();
+  await queue(shop);
+  await db.run(`UPDATE sync_queue SET sync_status = 'FAILED', retry_count = 20`);
+  open();
+  await press(/^État de la synchronisation, 2 à vérifier/);
+  await press("Réessayer l'envoi");
+  await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
+  expect(screen.getByText('• sale (create)')).toBeTruthy();
+});
+
 test('signing out forgets who was here, and keeps the records', async () => {
   open();
   await press('Se déconnecter');
