@@ -92,6 +92,8 @@ export interface SupplierArticleOffer {
   /** Whether the supplier still sells it. */
   found: boolean;
   sellingPrice: number | null;
+  /** In which the supplier counts. */
+  currency?: string | null;
   availability: 'DISPONIBLE' | 'RUPTURE' | null;
   /** What the supplier has to be told with an order. */
   requiresDate: boolean;

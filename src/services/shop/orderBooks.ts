@@ -5,7 +5,7 @@ import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { addExpenses, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
 import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
-import { isSameMoney } from './money';
+import { isForeign } from './money';
 import { getCost, isCancelled } from './orderState';
 import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
 
@@ -51,8 +51,7 @@ export async function bookOrder(
     const business = await tx.first<BusinessRow>('SELECT default_currency FROM businesses WHERE id = ?', [
       businessId,
     ]);
-    // Nobody knows what 400 cedis were in francs.
-    if (!business || (order.currency && !isSameMoney(business.default_currency, order.currency))) return;
+    if (!business || isForeign(order.currency, business.default_currency)) return;
     await settleDeposit(tx, userId, order);
     const payment = findTillPayment(order);
     const lines = order.sold_lines?.length ? order.sold_lines : null;
