@@ -26,9 +26,12 @@ interface Payment {
   amount: number;
 }
 
-/** What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. */
+/**
+ * What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. A till
+ * without a line doesn't hear that a booking was cancelled: what it took was paid all the same.
+ */
 function findTillPayment(order: NetworkOrder): Payment | null {
-  if (order.payment_status !== 'PAYEE' || isCancelled(order)) return null;
+  if (order.payment_status !== 'PAYEE' || (isCancelled(order) && !order.sold_lines?.length)) return null;
   const deposit = order.is_reservation ? (order.reservation_price ?? 0) : 0;
   return {
     paidAt: order.paid_at ?? order.created_at,
