@@ -50,8 +50,11 @@ export interface NewQuote extends QuoteHeader {
 }
 
 export type QuoteLineChange =
-  /** What is left out stays as it is by then, as in the header of an edit. */
-  | { type: 'REVISE'; lineId: string; quantity?: number; discount?: number }
+  /**
+   * What is left out stays as it is by then, as in the header of an edit. The price is given where no offer and no
+   * catalogue sets it.
+   */
+  | { type: 'REVISE'; lineId: string; quantity?: number; discount?: number; unitPrice?: number }
   | { type: 'REMOVE'; lineId: string }
   | { type: 'ADD'; item: QuoteItemInput; suppliers?: QuoteSupplier[] };
 
@@ -350,8 +353,10 @@ async function writeLineChanges(
       continue;
     }
     const { quantity = before.quantity, discount = before.discount } = change;
-    if (quantity === before.quantity && discount === before.discount) continue;
-    const next = withLineTotal({ ...before, quantity, discount });
+    const { unitPrice: unit_price = before.unit_price } = change;
+    const isSame = quantity === before.quantity && discount === before.discount;
+    if (isSame && unit_price === before.unit_price) continue;
+    const next = withLineTotal({ ...before, quantity, discount, unit_price });
     await supersedeLine(tx, quote, userId, { before, next, at, action: 'UPDATE' });
   }
 }
