@@ -44,7 +44,7 @@ test('opens the shop of whoever is signed in', async () => {
 
 test('opens it on a full phone too, to be read', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  jest.spyOn(storage, 'writeItem').mockRejectedValue(new Error('Could not write a value to SecureStore'));
+  jest.spyOn(storage, 'writeItem').mockRejectedValue(new Error('QuotaExceededError'));
   const db = await getDatabase();
   await db.exec('PRAGMA query_only = ON');
   startApp();
