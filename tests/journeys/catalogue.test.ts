@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { saveRecord } from '../../local-service/records';
 import { addArticle, addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { button, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 /** 3 × 2 grey points: the app makes a square of it. */
@@ -9,10 +10,6 @@ const PICTURE = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAMAAAACCAYAAACddGYaAAAAEUlEQVR4AWM8AQQMUMDEgAQASb4DJInYUwcAAAAASUVORK5CYII=',
   'base64',
 );
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
-const type = ({ page }: Phone, label: string, text: string) =>
-  page.getByRole('textbox', { name: label }).fill(text);
 
 async function openShop(identifier: string): Promise<Phone> {
   const phone = await openPhone();
@@ -62,7 +59,7 @@ test('from the starter catalogue to a dress with photo, colours and sizes, into 
     await button(phone, '+ Ajouter')
       .nth(index + 1)
       .click();
-    await phone.page.keyboard.type(value);
+    await phone.page.locator('input:focus').fill(value);
     await phone.page.keyboard.press('Enter');
     await button(phone, value).waitFor();
   }

@@ -6,23 +6,20 @@ import { findConversationOf } from '../../local-service/network/conversations';
 import { neighbourId } from '../../local-service/network/neighbourhood';
 import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
-import { chooseTomorrow } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { button, press } from './support/screen';
 import {
   loseNextReply,
   openPhone,
   openRoute,
   openService,
-  type Phone,
   photograph,
   pullNow,
   syncNow,
 } from './support/world';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 
 beforeAll(async () => {
   await addDemoShop((await openService()).db);
@@ -52,7 +49,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
 
   const fillCart = async () => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Riz parfumé, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Riz parfumé');
     await press(buyer, 'Valider ma commande');
     await chooseTomorrow(buyer);
   };
@@ -122,7 +119,7 @@ test('a booking holds the terms that were read: changed ones have to be accepted
   const buyer = await openSignedIn(maquis);
   const { page } = buyer;
   await openRoute(buyer, 'Boutique', { slug });
-  await button(buyer, /^Coiffure, /).click({ delay: 800 });
+  await putIntoCart(buyer, 'Coiffure');
   await press(buyer, 'Valider ma commande');
   await press(buyer, 'Demain');
   await press(buyer, '10:00');
@@ -224,7 +221,7 @@ test('a business restocks from its balance, with a service in the same cart: its
   await press(phone, 'Relier cet article');
   await press(phone, /^Grossiste Akossombo, /);
   await press(phone, 'Ajouter au panier');
-  await button(phone, /^Mise en rayon, /).click({ delay: 800 });
+  await putIntoCart(phone, 'Mise en rayon');
   await page.getByText('Panier · 2').waitFor();
   await press(phone, 'Valider ma commande');
   await chooseTomorrow(phone);
@@ -284,7 +281,7 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
 
   const bookAndCancel = async (bookings: number) => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Coiffure');
     await press(buyer, 'Valider ma commande');
     await press(buyer, 'Demain');
     await press(buyer, '10:00');

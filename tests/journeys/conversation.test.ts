@@ -3,7 +3,8 @@ import { findOrStartConversation } from '../../local-service/network/conversatio
 import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
 import { addEmployee, addShop, openSignedIn, type ServerShop } from './support/employees';
-import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
+import { press } from './support/screen';
+import { loseNextReply, openRoute, openService, type Phone, photograph, waitUntil } from './support/world';
 
 const WRITE = 'Écrire un message...';
 
@@ -15,8 +16,6 @@ async function openTalk(phone: Phone, interactionId: string, shop: ServerShop): 
   });
   await phone.page.getByPlaceholder(WRITE).waitFor();
 }
-
-const press = ({ page }: Phone, name: string) => page.getByRole('button', { name }).click();
 
 async function say(phone: Phone, text: string): Promise<void> {
   await phone.page.getByPlaceholder(WRITE).fill(text);
@@ -129,16 +128,22 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
     const box = await page.getByText(text).boundingBox();
     return box !== null && box.y > 60 && box.y < 760;
   };
+  /** The list may still be on its way, or pass by. */
+  const comesToRestAt = (text: RegExp) =>
+    waitUntil(async () => {
+      if (!(await isInView(text))) return false;
+      await page.waitForTimeout(800);
+      return isInView(text);
+    });
   await openTalk(phone, talk.id, shop);
   await page.getByText(/^Message 4999\./).waitFor();
-  expect(await isInView(/^Message 4999\./)).toBe(true);
+  await comesToRestAt(/^Message 4999\./);
 
   await press(phone, 'Rechercher');
   await page.getByPlaceholder('Rechercher dans la conversation').fill('message 1234.');
   await page.getByText('1/1').waitFor();
   await page.getByText(/^Message 1234\./).waitFor();
-  await page.waitForTimeout(800);
-  expect(await isInView(/^Message 1234\./)).toBe(true);
+  await comesToRestAt(/^Message 1234\./);
   await photograph(phone, 'conversation-search');
   await press(phone, 'Retour');
 
@@ -173,9 +178,8 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
     targetMessageId: ids[42],
   });
   await page.getByText(/^Message 42\./).waitFor();
-  await page.waitForTimeout(800);
+  await comesToRestAt(/^Message 42\./);
   await photograph(phone, 'conversation-target');
-  expect(await isInView(/^Message 42\./)).toBe(true);
 });
 
 test('a received document opens beside the app, a page that claims to be one only in a closed frame', async () => {

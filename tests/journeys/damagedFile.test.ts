@@ -1,7 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
+import { press } from './support/screen';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
 async function sell(phone: Phone): Promise<void> {
   const { page } = phone;

@@ -5,7 +5,7 @@ import { screenParams } from '../../scripts/screenParams';
 import type { RouteName } from '../../src/navigation/params';
 import { swipe } from './support/finger';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, syncNow } from './support/world';
+import { openPhone, openRoute, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // What the finger touches, and what it only passes over.
 
@@ -43,7 +43,7 @@ test('a swipe over a slider scrolls the page, and only a tap or a sideways drag 
   await page.waitForTimeout(400);
   const before = await top();
   await swipe(phone, refund, { down: -120, across: 10, at: 0.7 });
-  expect(await top()).toBeLessThan(before - 50);
+  await waitUntil(async () => (await top()) < before - 50);
   await isAt('0%');
   await swipe(phone, refund, { across: 400, down: 10, at: 0.3 });
   await isAt('100%');
@@ -110,5 +110,5 @@ test('the page scrolls again after somebody was dragged out of the tree', async 
   await swipe(phone, someone, { down: -430 });
   const before = (await tree.boundingBox())!.y;
   await swipe(phone, page.getByText(/^Glisser pour se déplacer/), { down: -150 });
-  expect((await tree.boundingBox())!.y).toBeLessThan(before - 50);
+  await waitUntil(async () => (await tree.boundingBox())!.y < before - 50);
 });

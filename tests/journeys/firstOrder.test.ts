@@ -1,15 +1,15 @@
+import type { Request } from 'playwright-core';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { postMessage } from '../../local-service/network/messages';
 import { changeRecord } from '../../local-service/records';
 import { placeOrder } from '../../local-service/shop/orders';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
-import { chooseTomorrow } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
-import { openRoute, openService, type Phone, photograph, pullNow } from './support/world';
+import { button, press } from './support/screen';
+import { openRoute, openService, photograph, pullNow } from './support/world';
 
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 const HINT = 'Appui long pour voir le statut et agir';
 
 test('a new owner goes from the badge to the order, the till and the delivery without ever choosing an identity', async () => {
@@ -62,7 +62,7 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   await addArticle(supplier, { name: 'Sucre', selling_price: 900 });
   giveMoney(db, accounts.wallet(shop.ownerId), 1000);
   await openRoute(owner, 'Boutique', { slug: 'grossiste' });
-  await button(owner, /^Sucre, /).click({ delay: 800 });
+  await putIntoCart(owner, 'Sucre');
   await press(owner, 'Valider ma commande');
   await chooseTomorrow(owner);
   await press(owner, /^Payer · /);
@@ -102,22 +102,25 @@ test('an open conversation of 300 messages costs under 50 KB a minute', async ()
   const { businessId, ownerId: userId } = shop;
   await openRoute(phone, 'InteractionDetail', { interactionId: talk.id, businessId, userId });
   await phone.page.getByText(/^Message 299\./).waitFor();
+  const sizeOf = async (request: Request) =>
+    Object.values(await request.sizes()).reduce((sum, size) => sum + size);
+  const isPoll = (request: Request) => request.url().endsWith(`${talk.id}/messages`);
   // What the first load marks as read changes the reply once more.
-  await phone.page.waitForTimeout(6_000);
+  await phone.page.waitForEvent(
+    'requestfinished',
+    async (request) => isPoll(request) && (await sizeOf(request)) < 5_000,
+  );
 
-  let bytes = 0;
-  const counted: Promise<void>[] = [];
+  const counted: Promise<number>[] = [];
   let polls = 0;
   phone.page.on('requestfinished', (request) => {
-    if (request.url().endsWith(`${talk.id}/messages`)) polls++;
-    counted.push(
-      request.sizes().then((sizes) => {
-        for (const size of Object.values(sizes)) bytes += size;
-      }),
-    );
+    if (isPoll(request)) polls++;
+    console.log(request.url());
+    sizeOf(request).then((s) => console.log(s, request.url()));
+    counted.push(sizeOf(request));
   });
   await phone.page.waitForTimeout(15_000);
-  await Promise.all(counted);
+  const bytes = (await Promise.all(counted)).reduce((sum, size) => sum + size);
   expect(polls).toBeGreaterThan(1);
   expect(bytes * 4).toBeLessThan(50_000);
 });

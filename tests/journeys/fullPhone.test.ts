@@ -1,7 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
-import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+import { press } from './support/screen';
+import { openPhone, openService, photograph, syncNow } from './support/world';
 
 test('on a full phone nothing is half recorded, and work goes on once there is room again', async () => {
   const service = await openService();

@@ -3,6 +3,7 @@ import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { press } from './support/screen';
 import {
   closeMenu,
   openPhone,
@@ -13,7 +14,6 @@ import {
   syncNow,
 } from './support/world';
 
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 const CASH_IN = 'Encaisser cette commande';
 const RICE = { name: 'Riz parfumé', selling_price: 1500 };
 const HINT = 'Appui long pour voir le statut et agir';
@@ -55,15 +55,16 @@ test('an order goes from its message through the till to its buyer, who watches 
   expect(await unfitControls(seller.page)).toEqual([]);
 
   // By a long press, as the hint says; a finger that scrolls opens nothing.
-  const card = (await seller.page.getByText('Nouvelle commande').boundingBox())!;
+  const card = seller.page.getByText('Nouvelle commande');
   const { mouse } = seller.page;
-  await mouse.move(card.x + 20, card.y + 8);
+  await card.hover();
   await mouse.down();
-  await mouse.move(card.x + 20, card.y + 60, { steps: 4 });
+  const { x, y } = (await card.boundingBox())!;
+  await mouse.move(x + 20, y + 60, { steps: 4 });
   await seller.page.waitForTimeout(700);
   await mouse.up();
   expect(await seller.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
-  await mouse.move(card.x + 20, card.y + 8);
+  await card.hover();
   await mouse.down();
   await seller.page.getByRole('button', { name: CASH_IN }).waitFor();
   await mouse.up();

@@ -1,12 +1,11 @@
 import { signUp, typeNewArticle } from './support/people';
+import { press } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // What a shop sells while the service is ill reaches it afterwards, however long that lasts.
 
 const PASSES = 22;
 const SALES = 13;
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
 /** Comes back to the app again and again, each time a pass begins, until so many have been refused. */
 async function failPasses({ page }: Phone, passes: number): Promise<void> {

@@ -5,10 +5,8 @@ import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { chooseTomorrow } from './support/buying';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { button, press } from './support/screen';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 
 test('restocking is paid from the online balance or from the till, and lowers that one alone', async () => {
   const { db } = await openService();

@@ -1,6 +1,7 @@
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import type { Service } from '../../local-service/service';
+import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
 import { documentNumber } from './support/texts';
@@ -32,7 +33,7 @@ test('goods are looked at, put into the cart and ordered; the cart outlives a de
   const rice = button(/^Riz parfumé 25 kg, /);
   await rice.scrollIntoViewIfNeeded();
   await photograph(phone, 'shop-tiles');
-  await rice.click({ delay: 800 });
+  await putIntoCart(phone, 'Riz parfumé 25 kg');
   await page.getByText('Panier · 1').waitFor();
   await photograph(phone, 'shop-cart');
   await button(/^Huile végétale 5 L, /).click();

@@ -1,12 +1,9 @@
 import type { Locator } from 'playwright-core';
 import { createAccount, PASSWORD } from './support/people';
+import { button, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const CODE = '123456';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
-const type = ({ page }: Phone, label: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name: label }).fill(text);
 
 const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
 

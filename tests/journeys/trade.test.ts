@@ -4,8 +4,10 @@ import type { ExpenseRow, SaleRow } from '@/db/rows';
 import { findConversationOf } from '../../local-service/network/conversations';
 import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { button, press } from './support/screen';
 import {
   closeMenu,
   loseNextReply,
@@ -17,8 +19,6 @@ import {
   syncNow,
 } from './support/world';
 
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 const HINT = 'Appui long pour voir le statut et agir';
 
 const online = (slug: string) => ({
@@ -148,7 +148,7 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   const slug = listRecords(db, 'BUSINESS', salon.businessId)[0]!.boutique_slug!;
   const book = async (hour: string) => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Coiffure');
     await press(buyer, 'Valider ma commande');
     await press(buyer, 'Demain');
     await press(buyer, hour);
