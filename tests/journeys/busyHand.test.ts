@@ -1,5 +1,6 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { listRecords } from '../../local-service/records';
+import { read } from './support/screen';
 import { openPhone, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // One hand counts notes, the other types.
@@ -62,10 +63,10 @@ test('the keyboard alone leads from the sign-up to the first receipt', async () 
   await button(/^Vendre/).click();
   await button('+ Nouvel article').click();
   await typeOn('Nom', 'Riz parfumé', '1.500', '2');
-  await page.getByText('Sous-total : 3 000 F').waitFor();
+  await read(phone, 'Sous-total : 3 000 F');
   await button('Valider la vente').click();
   await typeOn('Montant reçu', '3000');
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await button('Nouvelle vente').click();
   sold++;
 });
@@ -131,7 +132,7 @@ test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms'
   await field('Montant reçu').fill('3500');
   await page.waitForTimeout(400);
   await tapTwice('Encaisser', pause);
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await page.waitForTimeout(400);
   await tapTwice('Nouvelle vente', pause);
   await button(/^Vendre/).waitFor();

@@ -42,7 +42,7 @@ test('a capacity that is published meets a need: the two talk in one conversatio
   await press(komi, 'Publier cette capacité');
   await read(komi, 'Publiée — visible sur le Réseau');
   await komi.page.getByRole('switch', { name: 'Disponibilité' }).click();
-  await komi.page.getByText('Disponible', { exact: true }).first().waitFor();
+  await read(komi, 'Disponible', { exact: true });
   await photograph(komi, 'capacity');
   expect(db.prepare('SELECT count(*) FROM capacities').pluck().get()).toBe(1);
 

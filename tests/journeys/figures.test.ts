@@ -3,7 +3,7 @@ import { addObservation } from '../../local-service/home/observations';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
 import { signUp, typeNewArticle } from './support/people';
-import { press, type } from './support/screen';
+import { press, read, type } from './support/screen';
 import { openPhone, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 let phone: Phone;
@@ -55,5 +55,5 @@ test('the money of the day is there at once, also without a network, and advice 
   await press(phone, 'Chiffres');
   await press(phone, '1 nouveau conseil SORIMO');
   await press(phone, /Chez Kossi ne vend plus/);
-  await page.getByText('Royaume').first().waitFor();
+  await read(phone, 'Royaume');
 });

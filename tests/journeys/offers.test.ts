@@ -6,7 +6,7 @@ import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
-import { press } from './support/screen';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 test('a shop asks to be verified, is refused, asks again, and its offer is found nearby', async () => {
@@ -32,7 +32,7 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
   const ask = async () => {
     await page.getByRole('checkbox').click();
     await press(phone, 'Demander Vendre rapidement');
-    await page.getByText("Demande en cours d'examen").last().waitFor();
+    await read(phone, "Demande en cours d'examen");
     await syncNow(phone);
   };
   /** The decision is there once a pull has brought it and the screen is opened again. */
@@ -40,7 +40,7 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
     await pullNow(phone);
     await openRoute(phone, 'MainTabs');
     await openRoute(phone, 'Certification', person);
-    await page.getByText(text, { exact: true }).last().waitFor();
+    await read(phone, text, { exact: true });
   };
   await openAnew('Votre profil est complet');
   await ask();
@@ -66,9 +66,9 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
   await press(phone, /Référencer la promotion/);
   await photograph(phone, 'offer-preview');
   await page.getByRole('button', { name: 'Référencer', exact: true }).dblclick();
-  await page.getByText('maintenant disponible dans Découvrir').waitFor();
+  await read(phone, 'maintenant disponible dans Découvrir');
   await press(phone, 'OK');
-  await page.getByText("Qu'est-ce que vous voulez faire découvrir ?").last().waitFor();
+  await read(phone, "Qu'est-ce que vous voulez faire découvrir ?");
 
   const found = () => offerFeed(db, 'http://here', DEMO_PLACE).filter(({ title }) => title === 'Trop de riz');
   expect(found()).toEqual([]);
@@ -100,7 +100,7 @@ test('a promotion at a wrong price is corrected while the shop waits to be verif
   await press(phone, 'Modifier');
   await page.getByRole('textbox', { name: 'Titre' }).fill('Pagnes');
   await press(phone, 'Enregistrer');
-  await page.getByText('Pagnes', { exact: true }).waitFor();
+  await read(phone, 'Pagnes', { exact: true });
   await syncNow(phone);
   expect(offer()).toMatchObject({ title: 'Pagnes', status: 'ACTIVE' });
 
@@ -109,13 +109,13 @@ test('a promotion at a wrong price is corrected while the shop waits to be verif
   await pullNow(phone);
   await openRoute(phone, 'MainTabs');
   await openRoute(phone, 'Certification', person);
-  await page.getByText('Demande non retenue').waitFor();
+  await read(phone, 'Demande non retenue');
   await photograph(phone, 'certification-rejected-offers');
   await press(phone, 'Offres actives, 1');
   await press(phone, 'Supprimer');
-  await page.getByText('Supprimer ce référencement ?').waitFor();
+  await read(phone, 'Supprimer ce référencement ?');
   await press(phone, 'Supprimer');
-  await page.getByText('Supprimé').waitFor();
+  await read(phone, 'Supprimé');
   await syncNow(phone);
   expect(offer()).toMatchObject({ status: 'CANCELLED' });
 });

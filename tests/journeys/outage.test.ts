@@ -1,5 +1,5 @@
 import { signUp, typeNewArticle } from './support/people';
-import { press } from './support/screen';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // What a shop sells while the service is ill reaches it afterwards, however long that lasts.
@@ -33,7 +33,7 @@ test('thirteen sales of a long outage reach the service, and the banner goes awa
     await press(phone, 'Valider la vente');
     await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
     await press(phone, 'Encaisser');
-    await page.getByText('Paiement complet').waitFor();
+    await read(phone, 'Paiement complet');
     await press(phone, 'Nouvelle vente');
   }
   await failPasses(phone, PASSES);

@@ -7,7 +7,7 @@ import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
-import { button, press, pressTwice } from './support/screen';
+import { button, press, pressTwice, read } from './support/screen';
 import { loseNextReply, openPhone, openRoute, openService, photograph } from './support/world';
 
 test('a program is made once although its reply is lost, changed, offered to others and ended', async () => {
@@ -29,7 +29,7 @@ test('a program is made once although its reply is lost, changed, offered to oth
   await page.getByRole('textbox', { name: 'Taux de commission (%)' }).fill('12,5');
   await loseNextReply(phone, '/commission-programs');
   await press(phone, 'Créer le programme');
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await press(phone, 'Créer le programme');
   await button(phone, /^Livreurs, 12,5/).waitFor();
   expect(await page.getByRole('button', { name: /^Livreurs/ }).count()).toBe(1);
@@ -41,14 +41,14 @@ test('a program is made once although its reply is lost, changed, offered to oth
   await page.getByRole('textbox', { name: 'Taux de commission (%)' }).fill('7');
   await photograph(phone, 'programs-edit');
   await press(phone, 'Enregistrer');
-  await page.getByText(/^7\s%$/).waitFor();
+  await read(phone, /^7\s%$/);
   await press(phone, 'Un commerce');
   await page.getByRole('textbox', { name: 'Chercher un commerce par nom' }).fill('couture');
   await pressTwice(phone, /^Inviter, Atelier/);
-  await page.getByText('Invitation envoyée').waitFor();
+  await read(phone, 'Invitation envoyée');
   await photograph(phone, 'programs-invited');
   await press(phone, 'OK');
-  await page.getByText('En attente').last().waitFor();
+  await read(phone, 'En attente');
   expect(await unfitControls(page)).toEqual([]);
   await photograph(phone, 'programs-open');
   await press(phone, 'Archiver le programme');
@@ -97,17 +97,14 @@ test('one recommends, another buys, a third sells: each is shown the same amount
   await press(buyer!, 'Payer maintenant');
   await chooseTomorrow(buyer!);
   await press(buyer!, /^Payer · /);
-  await buyer!.page.getByText('Paiement effectué').waitFor();
+  await read(buyer!, 'Paiement effectué');
 
   await openRoute(member!, 'MesCommissions', { userId: kofi.ownerId });
-  await member!.page
-    .getByText(/^500\sF$/)
-    .first()
-    .waitFor();
+  await read(member!, /^500\sF$/);
   await photograph(member!, 'programs-earned');
   await openRoute(seller!, 'BusinessBalance', { businessId: shop.businessId });
   await press(seller!, /^Vente en ligne/);
-  await seller!.page.getByText('−500,00').last().waitFor();
+  await read(seller!, '−500,00');
   await photograph(seller!, 'programs-sold');
   expect(balanceOf(db, accounts.cashback(sena.ownerId))).toBe(90);
   expect(db.prepare('SELECT sum(hundredths) FROM entries').pluck().get()).toBe(0);

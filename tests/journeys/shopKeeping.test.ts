@@ -7,7 +7,7 @@ import { listReviews } from '../../local-service/shop/reviews';
 import { dayKey } from '../../src/services/dates';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
-import { press } from './support/screen';
+import { press, read } from './support/screen';
 import { loseNextReply, openPhone, openRoute, openService, photograph, syncNow } from './support/world';
 
 test('the owner blocks an hour, chooses a look, sets booking terms and answers a review once', async () => {
@@ -29,7 +29,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await page.getByPlaceholder('Nom ou motif').fill('Inventaire');
   await page.getByRole('switch').last().click();
   await page.getByRole('button', { name: 'Enregistrer le créneau' }).dblclick();
-  await page.getByText('Inventaire').waitFor();
+  await read(phone, 'Inventaire');
   await syncNow(phone);
   const blocked = () => blockedHours(db, businessId, dayKey(Date.now()));
   expect(blocked()).toEqual([{ start: '09:00', end: '10:00' }]);
@@ -43,7 +43,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await press(phone, /^Visage de ma boutique/);
   await page.getByRole('radio', { name: 'Nuit' }).click();
   await press(phone, 'Enregistrer ce visage');
-  await page.getByText('Visage enregistré.').waitFor();
+  await read(phone, 'Visage enregistré.');
   await press(phone, 'Retour');
 
   await press(phone, /^Livraison dans le quartier/);
@@ -53,7 +53,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   for (const slider of await page.getByRole('slider').all()) await slider.click();
   await photograph(phone, 'booking-terms');
   await press(phone, 'Enregistrer');
-  await page.getByText('Acompte utilisable pour le démarrage').waitFor();
+  await read(phone, 'Acompte utilisable pour le démarrage');
   await page.getByRole('link', { name: 'Annuler' }).last().click();
   await syncNow(phone);
   const shown = describeShop(db, shop(), service.address);
@@ -67,7 +67,7 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await loseNextReply(phone, '/reply');
   await page.getByRole('button', { name: 'Envoyer' }).first().click();
   await page.getByRole('button', { name: 'OK' }).click();
-  await page.getByText('Merci !', { exact: true }).waitFor();
+  await read(phone, 'Merci !', { exact: true });
   await photograph(phone, 'reviews');
   expect(
     listReviews(db, businessId, 'SHOP').filter((review) => review.owner_reply === 'Merci !'),

@@ -91,7 +91,7 @@ test('nobody takes back what the other has changed', async () => {
   await open(behind, 'QuoteForm', { quoteId: quote.id });
   await press(behind, /: un de plus$/);
   await press(behind, 'Enregistrer les modifications');
-  await behind.page.getByText('Partager (PDF)').waitFor();
+  await read(behind, 'Partager (PDF)');
   await photograph(behind, 'quote-behind');
   await meetAgain();
 

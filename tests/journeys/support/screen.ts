@@ -17,5 +17,5 @@ export const type = ({ page }: Phone, name: string | RegExp, text: string): Prom
   page.getByRole('textbox', { name }).last().fill(text);
 
 /** Waits until the screen says so. What somebody is typing is not yet said. */
-export const read = ({ page }: Phone, text: string | RegExp): Promise<void> =>
-  page.getByText(text).and(page.locator(':not(textarea)')).locator('visible=true').first().waitFor();
+export const read = ({ page }: Phone, text: string | RegExp, options?: { exact: boolean }): Promise<void> =>
+  page.getByText(text, options).and(page.locator(':not(textarea)')).locator('visible=true').first().waitFor();

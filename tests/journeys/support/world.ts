@@ -141,13 +141,20 @@ export async function waitUntil(isSo: () => boolean | Promise<boolean>): Promise
   }
 }
 
-/** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
+/** Returns to the app, which sends and fetches what is new, until nothing is left to send: as long as some still leaves. */
 export async function syncNow({ page }: Phone): Promise<void> {
   const sendAndCount = () => {
     document.dispatchEvent(new Event('visibilitychange'));
     return (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
   };
-  await waitUntil(async () => (await page.evaluate(sendAndCount)) === 0);
+  let unsent = await page.evaluate(sendAndCount);
+  while (unsent > 0) {
+    const before = unsent;
+    await waitUntil(async () => {
+      unsent = await page.evaluate(sendAndCount);
+      return unsent < before;
+    });
+  }
 }
 
 /** Also fetches what others have changed until now, and waits until the phone has stored it. */
