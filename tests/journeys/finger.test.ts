@@ -117,7 +117,10 @@ test('the page scrolls again after somebody was dragged out of the tree', async 
   const someone = tree.getByRole('button').first();
   await someone.waitFor();
   // What is known of them comes while the finger holds them.
-  await Promise.all([swipe(phone, someone, { down: -430 }), page.waitForTimeout(50).then(answer)]);
+  const isTouched = page.evaluate(
+    () => new Promise<void>((resolve) => addEventListener('touchstart', () => resolve(), { once: true })),
+  );
+  await Promise.all([isTouched.then(answer), swipe(phone, someone, { down: -430 })]);
   const before = (await tree.boundingBox())!.y;
   await swipe(phone, page.getByText(/^Glisser pour se déplacer/), { down: -150 });
   await waitUntil(async () => (await tree.boundingBox())!.y < before - 50);
