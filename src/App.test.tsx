@@ -64,7 +64,7 @@ test.each([
 });
 
 test.each([
-  ['disk I/O error', 'disk I/O error'],
+  ['no such table: users', 'no such table: users'],
   ['database or disk is full', 'Le téléphone est plein. Libérez de la place, puis réessayez.'],
 ])('says why the records cannot be opened: %s', async (failure, said) => {
   jest.spyOn(console, 'error').mockImplementation(() => {});

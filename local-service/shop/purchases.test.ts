@@ -74,6 +74,12 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
   expect(await messages()).toHaveLength(2);
 });
 
+test('nobody is paid for buying', async () => {
+  giveMoney(service.db, accounts.business(shop), 5000);
+  giveMoney(service.db, accounts.service, 5000);
+  expect(await buy(addArticle({ selling_price: -1000 }))).toMatchObject({ status: 409, code: 'CONFLICT' });
+});
+
 test('only who counts in F is paid online', async () => {
   giveMoney(service.db, wallet, 5000);
   const { orderId } = await buy(addArticle());

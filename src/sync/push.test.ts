@@ -15,6 +15,7 @@ import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
+import { bringBusiness } from './myBusinesses';
 import { runSyncCycle } from './pushPass';
 import { UNREACHABLE } from './request';
 import {
@@ -218,9 +219,24 @@ test('what was recorded in a business that the user was removed from stays, and 
   expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 });
   await retryBlockedOperations();
   expect(await listBlockedOperations()).toMatchObject([{ id }]);
-  await db.run(`UPDATE business_users SET status = 'ACTIVE' WHERE user_id = ?`, [seller]);
-  await refreshSyncStatus();
-  expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
+});
+
+test('who is taken back sends what was refused when the work there had ended', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('token', '+22890112244');
+  await queue('BUSINESS', shop.businessId);
+  server.answer = () => ({ status: 403, body: { errorMessage: "Vous n'avez plus accès à ce commerce." } });
+  await push();
+  await waitFor(() => expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 }));
+  await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());
+  server.answer = () => NO_NEWS;
+  const membership = {
+    membership_id: 'new',
+    membership_role: 'SELLER',
+    membership_status: 'ACTIVE',
+  } as const;
+  await bringBusiness({ id: shop.businessId, ...membership }, seller);
+  expect(await push()).toMatchObject({ succeeded: 1 });
 });
 
 test('a screen follows the status', async () => {

@@ -140,8 +140,12 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   const countSales = () => listRecords(service.db, 'SALE', shop.businessId).length;
   await kofi.setOnline(true);
   await syncNow(kofi);
-  await read(kofi, /^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/);
+  const removal = /^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/;
+  await read(kofi, removal);
   await photograph(kofi, 'removed');
+  // The phone needs its memory for something else before he has read it.
+  await kofi.restart();
+  await read(kofi, removal);
   await press(kofi, 'OK');
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
   await openRoute(kofi, 'Settings', { businessId: 'another', userId: kofiId });
@@ -158,8 +162,6 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await openShopOfOwner();
   await openTeam();
   await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();
-  await kofi.restart();
-  await kofi.page.getByRole('button', { name: /^Vendre/ }).waitFor();
   await syncNow(kofi);
   expect(countSales()).toBe(2);
 });

@@ -56,6 +56,15 @@ test('the conversations of the person and of the shop, searched, filtered and op
   expect(await screen.findByText(new RegExp(`^InteractionDetail .*${opened}`))).toBeTruthy();
 });
 
+test('somebody without a name leaves the others where they are, also in a search', async () => {
+  items.push(talk('', { otherName: null as never, lastMessage: 'Sans nom' }));
+  open();
+  await screen.findByText('Sans nom');
+  fireEvent.changeText(screen.getByPlaceholderText('Rechercher une discussion'), 'kof');
+  await waitFor(() => expect(screen.queryByText('Sans nom')).toBeNull());
+  expect(screen.getByText('Kofi')).toBeTruthy();
+});
+
 test.each([
   ['a server error', { status: 500, body: {} }],
   ['a dead line', null],
