@@ -1,3 +1,4 @@
+import { saveRead } from '@/api/offlineCache';
 import type { NetworkOrder, SoldLine } from '@/api/orders';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
@@ -190,10 +191,17 @@ test('another phone that opens the conversation books the same, but no other cur
   const message = aMessage('message', { sender_identity_id: shop.businessId });
   const see = (seen: NetworkOrder) => bookSeenOrders(bought, [{ message, order: seen }], false);
   const seen = { ...order!, ...paid(ago(-1), line(1, 400)) };
+  // As the main tabs have listed it.
+  const sides = { Moi: 'seller', 'Chez Awa': shop.businessId };
+  const items = Object.entries(sides).map(([otherName, myIdentityId]) => ({
+    ...{ interactionId: 'talk', otherName, myIdentityId },
+  }));
+  await saveRead('/network/me/conversations', { items });
   await see({ ...seen, currency: 'GHS' });
   await see({ ...seen, paid_at: MONDAY });
   expect(await expenses()).toEqual([]);
   await see(seen);
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 400]]);
   const [first] = await db.all<ExpenseRow>('SELECT id, amount FROM expenses');
   await db.run('DELETE FROM expenses');
   await followOrder(bought, { messageId: 'message' });

@@ -206,6 +206,27 @@ test('an answer asked for before a message was sent does not take it away', asyn
   await screen.findByText('Texte 1');
 });
 
+test('what arrives after the user has left is not marked as read', async () => {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const isAsked = (end: string) => server.requests.some(({ path }) => path === TALK + end);
+  server.answer = async (request) => {
+    const reply = answer(request);
+    if (request.path === `${TALK}/messages`) await held;
+    return reply;
+  };
+  open();
+  await screen.findByText('Kofi Textiles');
+  await waitFor(() => expect(isAsked('/messages')).toBe(true));
+  await press('Kofi Textiles');
+  await screen.findByText(/^ContactProfile /);
+  release();
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(isAsked('/mark-read')).toBe(false);
+});
+
 test('a contact request that could not be answered stays, with the reason', async () => {
   interaction = { ...interaction, awaitingAcceptanceBy: shop.businessId };
   open();

@@ -57,6 +57,8 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const refresh = async () => {
     let current = interaction;
     let received: InteractionMessage[] | null = null;
+    // On a slow line an order may arrive after the user has left: nobody has read it.
+    let isSeen = false;
     await Promise.all([
       acts.read(
         () => getEconomicInteraction(interactionId),
@@ -74,16 +76,16 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
           // Offline, the answer is the stored copy: older than what the screen may hold.
           if (!data || offline) return;
           received = data.messages;
+          isSeen = navigation.isFocused();
           setMessages((shown) => takeNews(shown, data.messages));
         },
       ),
     ]);
-    // What has not arrived here was not read.
     if (!received) return;
     follow(received).catch(() => {});
     if (!current) return;
     await unanswered.findAmong(received, speakingIn(current));
-    if (received === marked.current) return;
+    if (!isSeen || received === marked.current) return;
     const { success } = await markInteractionRead(interactionId, speakingIn(current));
     if (success) marked.current = received;
   };

@@ -96,3 +96,10 @@ test('another price than the one shown is paid only by who agrees to it', async 
   expect(await screen.findByText('Paiement effectué')).toBeTruthy();
   expect(balanceOf(service.db, wallet)).toBeLessThan(499_000);
 });
+
+test('whoever ordered on delivery at a price that was taken back hears the one that will be asked', async () => {
+  await openCheckout(100);
+  await press('Paiement à la livraison', 'radio');
+  await press('Valider ma commande');
+  expect(await screen.findByText(/ vous demandera 29\s500\sF au lieu de 100\sF\. /)).toBeTruthy();
+});
