@@ -1,5 +1,6 @@
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
+import { tapTwice } from './support/finger';
 import { PASSWORD, signIn, typeNewArticle } from './support/people';
 import { button, press, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
@@ -38,7 +39,7 @@ test('a profile and its hours, changed without a line, arrive on the other phone
   await open(first, 'BusinessProfile', shop);
   await press(first, 'Modifier le profil');
   await type(first, 'Ville', 'Lomé');
-  await first.page.getByRole('switch', { name: 'Lundi' }).click();
+  await tapTwice(first, first.page.getByRole('switch', { name: 'Lundi' }), 120);
   await photograph(first, 'profile-editor');
   await press(first, 'Enregistrer');
   await read(first, '8h–19h');
@@ -92,6 +93,8 @@ test('a new number and a new password are what one signs in with', async () => {
   await button(phone, 'Confirmer').waitFor({ state: 'detached' });
 
   await press(phone, /^Téléphone/);
+  await type(phone, 'Mot de passe actuel', 'Lagune2026!');
+  await press(phone, 'Confirmer');
   await type(phone, 'Numéro de téléphone', '90112277');
   await photograph(phone, 'phone-change');
   await press(phone, 'Enregistrer');
