@@ -1,5 +1,6 @@
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
+import { tapTwice } from './support/finger';
 import { PASSWORD, signIn } from './support/people';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -43,7 +44,7 @@ test('a profile and its hours, changed without a line, arrive on the other phone
   await open(first, 'BusinessProfile', shop);
   await press(first, 'Modifier le profil');
   await type(first, 'Ville', 'Lomé');
-  await first.page.getByRole('switch', { name: 'Lundi' }).click();
+  await tapTwice(first, first.page.getByRole('switch', { name: 'Lundi' }), 120);
   await photograph(first, 'profile-editor');
   await press(first, 'Enregistrer');
   await read(first, '8h–19h');
