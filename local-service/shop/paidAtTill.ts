@@ -1,6 +1,7 @@
 import type { SoldLine } from '@/api/orders';
 import type { SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import type { ServiceDatabase } from '../database';
+import { refuse } from '../refusals';
 import type { Order } from './orders';
 
 export function indexSalesByMessage(db: ServiceDatabase): void {
@@ -36,6 +37,11 @@ export function findTillSale(
     .filter((sale) => sale.sale_status === 'ACTIVE')
     .map((sale) => describe(db, sale));
   return sales.find(({ paidAt }) => paidAt) ?? sales[0] ?? null;
+}
+
+/** Whoever pays online for what the seller's till has sold pays twice. */
+export function checkNotCashedIn(db: ServiceDatabase, order: Order): void {
+  if (findTillSale(db, order)) throw refuse(409, 'Cette commande est déjà encaissée par le commerce.');
 }
 
 function describe(db: ServiceDatabase, sale: SaleRow): TillSale {
