@@ -224,6 +224,10 @@ export const checkoutTexts = {
     fr: 'Ce fournisseur est actuellement en rupture pour cet article.',
     en: 'This supplier is out of stock for this item at the moment.',
   },
+  'startupBudgetAchat.otherCurrency': {
+    fr: "Ce fournisseur compte dans une autre monnaie : il n'est pas payé en ligne.",
+    en: 'This supplier counts in another currency: it is not paid online.',
+  },
   'startupBudgetAchat.unsupportedRequirement': {
     fr: "Ce fournisseur exige des informations supplémentaires non prises en charge ici pour l'instant.",
     en: 'This supplier needs further information that cannot be given here for now.',

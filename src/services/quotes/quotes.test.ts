@@ -47,13 +47,15 @@ const amounts = (lines: { unit_price: number; quantity: number }[]) =>
   lines.map((line) => `${line.quantity} × ${line.unit_price}`);
 
 test.each([
-  [5000, 5000],
-  ['5000', 5000],
-  [0, 4500],
-  [null, 4500],
-  [-5, 4500],
-])('a supplier that asks %j leaves an open quote at %d', async (sellingPrice, expected) => {
-  const offer = { found: true, sellingPrice: sellingPrice as number, availability: null };
+  [5000, undefined, 5000],
+  ['5000', undefined, 5000],
+  [0, undefined, 4500],
+  [null, undefined, 4500],
+  [-5, undefined, 4500],
+  [5000, 'XAF', 5000],
+  [7, 'EUR', 4500],
+])('a supplier that asks %j %s leaves an open quote at %d', async (sellingPrice, currency, expected) => {
+  const offer = { found: true, sellingPrice: sellingPrice as number, currency, availability: null };
   const reply = { success: true, data: offer as discovery.SupplierArticleOffer };
   const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockResolvedValue(reply);
   const cement = { type: 'RESOURCE' as const, resourceName: 'Ciment', unitPrice: 4500, quantity: 1 };

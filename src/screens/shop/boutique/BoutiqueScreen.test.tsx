@@ -197,6 +197,7 @@ test('a cart for a quote goes back to the quote, also by the button in the page'
     chosenSupplierCart: {
       supplierBusinessId: neighbourId(SELLER),
       supplierBusinessName: SELLER,
+      currency: 'XOF',
       items: [
         {
           supplierArticleId: neighbourId(SELLER, water),
