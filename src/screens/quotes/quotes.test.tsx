@@ -86,7 +86,7 @@ test('what a supplier sells in euros has the price that the trader types', async
     params: { ...shop, draftResourceLines: [tiles] },
     session: shop,
   });
-  await screen.findByText(/^Ce fournisseur compte dans une autre monnaie/);
+  await screen.findByText(/^Ce fournisseur demande €10 : /);
   await press('Créer le devis');
   await screen.findByText('Tapez le prix de « Carrelage ».');
   fireEvent.changeText(screen.getByLabelText('Prix unitaire'), '6 500');

@@ -206,6 +206,24 @@ test('an answer asked for before a message was sent does not take it away', asyn
   await screen.findByText('Texte 1');
 });
 
+test('the service hears that messages are read once, until there are others', async () => {
+  const count = (end: string, wanted = 'GET') =>
+    server.requests.filter(({ method, path }) => method === wanted && path === TALK + end).length;
+  const marks = () => count('/mark-read', 'POST');
+  open();
+  await waitFor(() => expect(marks()).toBe(1));
+  await write('Oui');
+  await press('Envoyer');
+  await waitFor(() => expect(count('/messages')).toBe(2));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(marks()).toBe(1);
+  messages = [...messages, aMessage('2')];
+  await write('Non');
+  await press('Envoyer');
+  await screen.findByText('Texte 2');
+  await waitFor(() => expect(marks()).toBe(2));
+});
+
 test('what arrives after the user has left is not marked as read', async () => {
   let release = () => {};
   const held = new Promise<void>((resolve) => {

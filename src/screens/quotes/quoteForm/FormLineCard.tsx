@@ -10,11 +10,13 @@ import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { amountText } from '@/ui/typedAmounts';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import {
   asksPrice,
   discountShare,
   lineTotalOf,
   type Offers,
+  offerFor,
   type QuoteFormLine,
   unitPriceOf,
 } from './formLines';
@@ -33,6 +35,8 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
   const { uiKey, article, quantity, suppliers } = line;
   const { name } = article;
   const share = discountShare(line, offers);
+  const format = useAmountFormat();
+  const offer = offerFor(line, offers);
   return (
     <GlassCard>
       <View style={styles.row}>
@@ -63,7 +67,9 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
             onChangeText={(price) => actions.change(uiKey, { price })}
           />
           <AText size="detail" style={{ color: palette.muted, marginVertical: 4 }}>
-            {t('quoteForm.otherCurrency')}
+            {offer
+              ? t('quoteForm.foreignPrice', { price: format(offer.price, offer.currency) })
+              : t('quoteForm.otherCurrency')}
           </AText>
         </>
       ) : (

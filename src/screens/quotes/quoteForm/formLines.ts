@@ -27,8 +27,14 @@ export interface QuoteFormLine {
   price?: string;
 }
 
-/** What suppliers ask today, by their article; null where that is in another currency. */
-export type Offers = ReadonlyMap<string, number | null>;
+/** What a supplier asks today. The currency is only named when it isn't that of the quote. */
+export interface Offer {
+  price: number;
+  currency?: string | null;
+}
+
+/** By the supplier's article. */
+export type Offers = ReadonlyMap<string, Offer>;
 
 export const addArticle = (lines: QuoteFormLine[], article: FormArticle): QuoteFormLine[] => {
   const known = lines.find((line) => line.article.id === article.id);
@@ -64,19 +70,19 @@ export const countedLines = (lines: QuoteFormLine[]): QuoteFormLine[] =>
 /** What is no number, or below zero, counts as none. */
 export const discountOf = (line: QuoteFormLine): number => Math.max(0, readAmount(line.discount) ?? 0);
 
-const offerFor = ({ suppliers }: QuoteFormLine, offers: Offers): number | null | undefined =>
+export const offerFor = ({ suppliers }: QuoteFormLine, offers: Offers): Offer | undefined =>
   offers.get(suppliers?.[0]?.supplierArticleId ?? '');
 
 /** Whether the price is to be typed: a supplier's euros are no francs. */
 export function asksPrice(line: QuoteFormLine, offers: Offers): boolean {
   const offer = offerFor(line, offers);
-  return offer === null || (offer === undefined && line.price !== undefined);
+  return offer ? Boolean(offer.currency) : line.price !== undefined;
 }
 
 export function unitPriceOf(line: QuoteFormLine, offers: Offers): number {
   const { article, price } = line;
-  if (price !== undefined && asksPrice(line, offers)) return Math.max(0, readAmount(price) ?? 0);
-  return offerFor(line, offers) ?? article.selling_price;
+  if (!asksPrice(line, offers)) return offerFor(line, offers)?.price ?? article.selling_price;
+  return price === undefined ? article.selling_price : Math.max(0, readAmount(price) ?? 0);
 }
 
 /** The first line that can't be saved, as nobody has said yet what it costs. */

@@ -13,7 +13,7 @@ export const suppliersOf = (lines: QuoteFormLine[]): ResourceSupplier[] =>
 export const askOffers = async (suppliers: ResourceSupplier[], own: string): Promise<Offers> =>
   new Map(
     [...(await askSupplierOffers(suppliers))].flatMap(([article, { price, currency }]) =>
-      price ? [[article, isForeign(currency, own) ? null : price] as const] : [],
+      price ? [[article, isForeign(currency, own) ? { price, currency } : { price }] as const] : [],
     ),
   );
 
