@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { listRecords } from '../../local-service/records';
 import { tapTwice } from './support/finger';
-import { openPhone, openService, type Phone, syncNow } from './support/world';
+import { read } from './support/screen';
+import { openPhone, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // One hand counts notes, the other types.
 
@@ -27,26 +28,24 @@ beforeAll(async () => {
 });
 
 test('the keyboard alone leads from the sign-up to the first receipt', async () => {
-  const typeOn = async (...texts: string[]) => {
+  /** From the field that has the cursor by itself, on to the next. */
+  const typeOn = async (first: string, ...texts: string[]) => {
+    await field(first).and(page.locator(':focus')).waitFor();
     for (const text of texts) {
       await page.keyboard.type(text);
       await page.keyboard.press('Enter');
     }
   };
-  await field('Nom complet').waitFor();
-  await typeOn('Awa Mensah', 'Marche2026!', 'Marche2026!');
+  await typeOn('Nom complet', 'Awa Mensah', 'Marche2026!', 'Marche2026!');
   await button('Continuer').click();
-  await page.getByPlaceholder('Nom du commerce').waitFor();
-  await typeOn('Chez Awa');
+  await typeOn('Nom du commerce', 'Chez Awa');
   await button(/^Vendre/).click();
   await button('+ Nouvel article').click();
-  await field('Nom').waitFor();
-  await typeOn('Riz parfumé', '1.500', '2');
-  await page.getByText('Sous-total : 3 000 F').waitFor();
+  await typeOn('Nom', 'Riz parfumé', '1.500', '2');
+  await read(phone, 'Sous-total : 3 000 F');
   await button('Valider la vente').click();
-  await field('Montant reçu').waitFor();
-  await typeOn('3000');
-  await page.getByText('Paiement complet').waitFor();
+  await typeOn('Montant reçu', '3000');
+  await read(phone, 'Paiement complet');
   await button('Nouvelle vente').click();
   sold++;
 });
@@ -78,7 +77,7 @@ test('an amount is corrected in its middle, digit by digit', async () => {
 
 test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms', async (pause) => {
   const quantity = field('Quantité de Riz parfumé');
-  const isIn = (count: number) => expect(quantity.inputValue()).resolves.toBe(String(count));
+  const isIn = (count: number) => waitUntil(async () => (await quantity.inputValue()) === String(count));
   await pressTwice(/^Vendre/, pause);
   await button(/^Riz parfumé, /).waitFor();
   await page.waitForTimeout(400);
@@ -112,7 +111,7 @@ test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms'
   await field('Montant reçu').fill('3500');
   await page.waitForTimeout(400);
   await pressTwice('Encaisser', pause);
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await page.waitForTimeout(400);
   await pressTwice('Nouvelle vente', pause);
   await button(/^Vendre/).waitFor();

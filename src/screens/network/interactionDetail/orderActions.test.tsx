@@ -157,7 +157,9 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
     asked.push(request.path.slice(-2));
     waiting += 1;
     most = Math.max(most, waiting);
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    // Whoever comes first waits for the others, and for one too many.
+    do await new Promise((resolve) => setTimeout(resolve, 20));
+    while (asked.length < 4);
     waiting -= 1;
     return answer(request);
   };

@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { createToken } from '../../../../local-service/accounts/accounts';
@@ -92,7 +92,6 @@ test('another price than the one shown is paid only by who agrees to it', async 
   expect(balanceOf(service.db, wallet)).toBe(500_000);
   await press(/^Payer · /);
   await screen.findByText(question);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   await press('Payer');
   expect(await screen.findByText('Paiement effectué')).toBeTruthy();
   expect(balanceOf(service.db, wallet)).toBeLessThan(499_000);
