@@ -20,16 +20,31 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
   hasReceipt?: boolean;
 }
 
+let last: Promise<unknown> = Promise.resolve();
+
+/**
+ * One purchase after the other, also when the screen of the first was left: nothing is noted of it until the service has
+ * made its order, and whoever pressed again meanwhile would pay twice.
+ */
+function inTurn(task: () => Promise<unknown>): Promise<unknown> {
+  const turn = last.then(task);
+  last = turn.catch(() => {});
+  return turn;
+}
+
 /** The paying part of every checkout: one press at a time, each purchase once. */
 export function usePurchase() {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const currency = useShownCurrency();
   const money = useAmountFormat();
-  const confirm = useSorimoConfirm();
+  const askBuyer = useSorimoConfirm();
   const submission = useSubmission();
   const [till] = useState(() => newTill(userId, sendReceipt));
   useEffect(() => attend(till.visit), [till]);
+
+  /** Whoever has left agrees to nothing more. */
+  const confirm: typeof askBuyer = async (request) => !till.visit.isOver && askBuyer(request);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
@@ -71,6 +86,7 @@ export function usePurchase() {
 
   return {
     ...submission,
+    submit: (task: () => Promise<unknown>) => submission.submit(() => inTurn(task)),
     visit: till.visit,
     isOnlyOrder,
     pay: ({ shownAmount, hasReceipt = true, ...payment }: Wanted): Promise<Paid | null> =>

@@ -92,13 +92,13 @@ export function useCommander(buyer: Buyer) {
     };
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    // The seller has the order: whatever the phone can't note of it, it must not be sent again.
-    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
     const date = sent.earlier && formatDateTime(sent.earlier, language);
     setOutcome({
       paid: false,
       earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null,
     });
+    // The seller has the order: whatever the phone can't note of it, it must not be sent again.
+    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
   };
 
   const followSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {

@@ -117,6 +117,8 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    const date = sent.earlier && formatDateTime(sent.earlier, language);
+    setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
     if (!buyer.isPersonal && sent.messageId) {
       const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
       // The seller has the request, whatever the phone can't note of it.
@@ -124,8 +126,6 @@ export function useDemanderCheckout(buyer: Buyer) {
         (failure) => console.warn('[demande] suivi non écrit', failure),
       );
     }
-    const date = sent.earlier && formatDateTime(sent.earlier, language);
-    setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
   };
 
   const canPay = async (): Promise<boolean> => {
