@@ -97,8 +97,8 @@ export function useCommander(buyer: Buyer) {
       paid: false,
       earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null,
     });
-    // The seller has the order: whatever the phone can't note of it, it must not be sent again.
-    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
+    // The seller has the order: whatever the phone can't note of it, it must not be sent again. Nobody waits for it.
+    followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
   };
 
   const followSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {

@@ -121,8 +121,8 @@ export function useDemanderCheckout(buyer: Buyer) {
     setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
     if (!buyer.isPersonal && sent.messageId) {
       const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
-      // The seller has the request, whatever the phone can't note of it.
-      await followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
+      // The seller has the request, whatever the phone can't note of it. Nobody waits for it.
+      followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
         (failure) => console.warn('[demande] suivi non écrit', failure),
       );
     }
