@@ -94,9 +94,10 @@ test('signs people in by identifier, by code and by password', async () => {
   );
   const first = await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '123456' });
   expect(first).toMatchObject({ status: 200, isNewUser: true });
-  expect((await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code: '123456' })).status).toBe(
-    401,
-  );
+  // Spent, and none at all.
+  for (const code of ['123456', undefined]) {
+    expect((await send('POST', '/auth/verify-otp', undefined, { phoneNumber, code })).status).toBe(401);
+  }
 
   await send('POST', '/auth/set-password', first.token, { password: 'Premier1!' });
   const second = await send('POST', '/auth/login-password', undefined, {
@@ -138,6 +139,14 @@ test('a new password signs out the other phones, and a code replaces the old one
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 11 * 60_000);
   expect((await choose(own, 'Voleur33!')).status).toBe(403);
   clock.mockRestore();
+});
+
+test('whoever holds a phone gives the account no number of their own without its password', async () => {
+  const awa = await signUp('Awa');
+  const change = { phoneNumber: '+22890112255' };
+  expect((await send('POST', '/auth/change-phone', awa.token, change)).status).toBe(403);
+  const known = { ...change, currentPassword: 'Secret1!' };
+  expect((await send('POST', '/auth/change-phone', awa.token, known)).status).toBe(200);
 });
 
 test('notifications go to whoever uses the phone now', async () => {
@@ -219,6 +228,23 @@ test('opens a business to its owner and its active members only', async () => {
   expect((await push(kofi, 'USER', awa.userId, { id: awa.userId, first_name: 'Kofi' })).status).toBe(403);
   const theft = await openShop(kofi);
   expect((await push(kofi, 'ARTICLE', theft, { ...bread, business_id: theft })).status).toBe(403);
+});
+
+test('nobody becomes somebody else, nor makes others work for them', async () => {
+  const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
+  const disguise = { id: awa.userId, owner_user_id: kofi.userId, updated_at: nowISO() };
+  expect((await push(kofi, 'BUSINESS', awa.userId, disguise)).status).not.toBe(200);
+  expect((await pull(kofi, awa.userId)).status).toBe(404);
+
+  const trap = await openShop(kofi);
+  const membership = { id: generateId(), business_id: trap, role: 'SELLER', status: 'ACTIVE' };
+  const join = ({ userId }: Person) =>
+    push(kofi, 'BUSINESS_USER', trap, { ...membership, user_id: userId, updated_at: nowISO() });
+  expect((await join(awa)).status).toBe(403);
+  expect((await join(kofi)).status).toBe(200);
+  expect((await join(awa)).status).toBe(403);
+  expect((await send('GET', '/businesses/mine', awa.token)).businesses).toEqual([]);
+  expect((await pull(kofi, trap)).entities.USER).toMatchObject([{ id: kofi.userId }]);
 });
 
 test('keeps the newest content, whatever the order in which it comes', async () => {

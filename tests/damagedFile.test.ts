@@ -12,6 +12,8 @@ import {
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
+import { setMember } from '../local-service/access';
+import { createAccount } from '../local-service/accounts/accounts';
 import { seeded } from '../local-service/seededRandom';
 import { withService } from './support/service';
 import { buyPhone, isDead, type Phone, switchOff, switchOn } from './twoPhones/phone';
@@ -67,6 +69,8 @@ beforeAll(async () => {
   shop = { userId: user.id, businessId: business.id };
   const made = { businessId: business.id, createdByUserId: user.id };
   await app.createArticle({ ...made, articleType: 'SERVICE', name: 'Coupe', sellingPrice: 1000 });
+  const { user_id: colleague } = createAccount(service.db, { firstName: 'Kofi' });
+  setMember(service.db, { businessId: business.id, person: colleague });
   await sell(phone, SENT);
   await sendEverything(phone);
   await app.pullForUser(business.id, user.id);
@@ -162,6 +166,20 @@ async function recover(phone: Phone): Promise<void> {
   await expectShop(phone, held);
 }
 
+function spoilPage(path: string, page: number): void {
+  const noise = Buffer.from(Array.from({ length: PAGE }, () => random.upTo(256)));
+  writeSync(openSync(path, 'r+'), noise, 0, PAGE, (page - 1) * PAGE);
+}
+
+/** The place of a page with rows of a table, or with entries of an index. */
+const findLeaf = (path: string, name: string, which: 'min' | 'max' = 'min'): number =>
+  readFile(path, (file) =>
+    file
+      .prepare<string[], number>(`SELECT ${which}(pageno) FROM dbstat WHERE name = ? AND pagetype = 'leaf'`)
+      .pluck()
+      .get(name),
+  )!;
+
 const cutTo = (share: number) => (path: string) =>
   truncateSync(path, Math.floor((statSync(path).size * share) / PAGE) * PAGE);
 
@@ -170,12 +188,11 @@ test.each([
   ['is empty but for its beginning', cutTo(0.02)],
   ['has lost half', cutTo(0.5)],
   ['has lost its end', cutTo(0.95)],
+  [
+    'has a hole in its list of tables',
+    (path: string) => spoilPage(path, findLeaf(path, 'sqlite_schema', 'max')),
+  ],
 ])('a shop is back from a file that %s', async (_, breakFile) => recover(await breakPhone(breakFile)));
-
-function spoilPage(path: string, page: number): void {
-  const noise = Buffer.from(Array.from({ length: PAGE }, () => random.upTo(256)));
-  writeSync(openSync(path, 'r+'), noise, 0, PAGE, (page - 1) * PAGE);
-}
 
 test('a spoilt page in any table costs its own rows', async () => {
   const pages = readFile(join(before.folder!, 'sorimo.db'), (file) => {
@@ -197,15 +214,8 @@ test('a spoilt page in any table costs its own rows', async () => {
 
 /** The phone has lost a page of sales that were sent and one of the queue. */
 const breakTwoPages = (path: string): void => {
-  const pages = readFile(path, (file) =>
-    ['sales', 'sync_queue'].map((table) =>
-      file
-        .prepare<string[], number>(`SELECT min(pageno) FROM dbstat WHERE name = ? AND pagetype = 'leaf'`)
-        .pluck()
-        .get(table),
-    ),
-  );
-  for (const page of pages) spoilPage(path, page!);
+  const pages = ['sales', 'sync_queue'].map((table) => findLeaf(path, table));
+  for (const page of pages) spoilPage(path, page);
 };
 
 test('sales that stand only in the log beside the file are there', async () => {
@@ -294,6 +304,35 @@ test('what was noted of requests and changes goes along, and what the phone coun
   expect(notes.map(({ key }) => key).sort()).toEqual(['changed 1', 'once:change-due:1']);
   await sell(phone, 1);
   expect(deviceOf(await phone.app.findCurrentFile())).not.toBe(device);
+});
+
+test('a business that the service has never heard of arrives, though all that said so is gone', async () => {
+  const phone = await breakPhone(() => {});
+  await switchOn(phone);
+  const { business } = await phone.app.createBusiness({ ownerUserId: shop.userId, businessName: 'Atelier' });
+  switchOff(phone);
+  const path = join(phone.folder!, 'sorimo.db');
+  readFile(path, (file) => file.pragma('wal_checkpoint(TRUNCATE)'));
+  const roots = readFile(path, (file) =>
+    file
+      .prepare<[], number>(
+        `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`,
+      )
+      .pluck()
+      .all(),
+  );
+  for (const page of roots) spoilPage(path, page);
+
+  await switchOn(phone);
+  await phone.app.recoverShop();
+  await sendEverything(phone);
+  const mine = service.db
+    .prepare<string[], number>('SELECT count(*) FROM records WHERE owner_id = ?')
+    .pluck();
+  expect(mine.get(business.id)).toBeGreaterThan(1);
+  // Nor does anything stay behind that the service takes from nobody, such as the place of a colleague.
+  await phone.app.refreshSyncStatus();
+  expect(phone.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
 });
 
 test('sales of an article and to a customer that were lost before they were sent reach the service', async () => {

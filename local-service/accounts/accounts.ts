@@ -184,7 +184,7 @@ export function redeemCode(db: ServiceDatabase, phoneNumber: string, code: strin
        WHERE phone_number = ? AND attempts_left > 0 AND expires_at > ? RETURNING code`,
     )
     .get(phoneNumber, Date.now());
-  if (sent?.code !== code) return false;
+  if (!sent || sent.code !== code) return false;
   db.prepare('DELETE FROM codes WHERE phone_number = ?').run(phoneNumber);
   return true;
 }

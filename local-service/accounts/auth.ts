@@ -90,8 +90,8 @@ export function addAuthPaths(
   });
 
   signedIn.post<object>('/auth/change-phone', ({ userId, body: { phoneNumber, currentPassword } }) => {
-    // Without a number there is none that could be taken away.
-    if (findAccount(db, 'user_id', userId)?.phone_number) checkCurrentPassword(userId, currentPassword);
+    // Also for the first one: whoever holds its phone may then choose a password without the old one.
+    checkCurrentPassword(userId, currentPassword);
     if (!/^\+\d{8,15}$/.test(phoneNumber)) throw refuse(400, 'Numéro de téléphone invalide.');
     const holder = findAccount(db, 'phone_number', phoneNumber);
     if (holder && holder.user_id !== userId) throw refuse(409, 'Ce numéro est déjà utilisé.');

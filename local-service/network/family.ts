@@ -11,7 +11,7 @@ import type {
 } from '@/api/network';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { Family } from '../family';
-import { changeRecord, type RowOf } from '../records';
+import { changeRecord, findRecord, type RowOf } from '../records';
 import { readPrices } from '../shop/publicShop';
 import { findShownArticle, getStock } from './businesses';
 import { mapBusinesses } from './businessMap';
@@ -80,11 +80,15 @@ export const network: Family = {
       '/businesses/:id/supplier-articles/:articleId/offer',
       ({ param }) => {
         const article = findShownArticle(db, param('id'), param('articleId'));
-        if (!article) return { found: false, sellingPrice: null, availability: null, ...requirementsOf({}) };
+        const currency = findRecord(db, 'BUSINESS', param('id'))?.row.default_currency ?? null;
+        if (!article) {
+          return { found: false, sellingPrice: null, currency, availability: null, ...requirementsOf({}) };
+        }
         const isSoldOut = (getStock(db, article) ?? 1) <= 0;
         return {
           found: true,
           sellingPrice: readPrices(db, param('id'))(article),
+          currency,
           availability: isSoldOut ? 'RUPTURE' : 'DISPONIBLE',
           ...requirementsOf(article),
         };

@@ -1,6 +1,7 @@
 import type { DiscoveredOpportunity } from '@/api/discovery';
 import type { ServiceDatabase } from '../database';
 import { distanceKm, openShopSlug, type Place } from '../network/businesses';
+import type { ReplyTo } from '../paths';
 import { pictureAddress } from '../pictures';
 import { findRecord, type RowOf } from '../records';
 import { type LiveOffer, liveOffers } from './liveOffers';
@@ -12,7 +13,7 @@ export function offerFeed(
   db: ServiceDatabase,
   origin: string,
   position: Place | null,
-): DiscoveredOpportunity[] {
+): ReplyTo<DiscoveredOpportunity>[] {
   const found = liveOffers(db).flatMap(({ offer, items }) => {
     const business = findRecord(db, 'BUSINESS', offer.business_id)?.row;
     if (business?.certification_status !== 'CERTIFIED') return [];
@@ -40,7 +41,7 @@ const describe = (
   business: RowOf<'BUSINESS'>,
   distance: number | null,
   origin: string,
-): DiscoveredOpportunity => ({
+): ReplyTo<DiscoveredOpportunity> => ({
   id: offer.id,
   type: offer.type,
   title: offer.title,
@@ -49,6 +50,7 @@ const describe = (
   date_end: offer.date_end ?? null,
   price_type: offer.price_type,
   price_amount: text(offer.price_amount),
+  currency: business.default_currency ?? null,
   action_type: offer.action_type,
   image_uri: pictureAddress(origin, 'OPPORTUNITY', offer),
   distance_km: distance,

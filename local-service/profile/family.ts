@@ -4,8 +4,7 @@ import type { ServerBusiness } from '@/sync/pull';
 import { getGrants, listBusinessIds, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
-import { changeRecord, findRecord } from '../records';
-import { refuse } from '../refusals';
+import { changeRecord } from '../records';
 import { addTeamDemo } from './demo';
 import { addTeamPaths, createTeamTables } from './team';
 import { addWorkPaths, createWorkTables } from './work';
@@ -20,7 +19,7 @@ export const profile: Family = {
   addPaths(paths, db) {
     addTeamPaths(paths, db);
     addWorkPaths(paths, db);
-    const { anyone, signedIn } = paths;
+    const { signedIn } = paths;
     signedIn.get<{ businesses: ServerBusiness[] }>('/businesses/mine', ({ userId }) => ({
       businesses: listBusinesses(db, userId),
     }));
@@ -28,15 +27,6 @@ export const profile: Family = {
     signedIn.get<typeof getMyPermissions>('/businesses/:businessId/my-permissions', ({ userId, param }) => {
       const { business, isOwner } = openBusiness(db, userId, param('businessId'));
       return { isOwner, permissions: isOwner ? [] : getGrants(db, business.id, userId) };
-    });
-
-    anyone.get<object>('/certification/:businessId/status', ({ param }) => {
-      const business = findRecord(db, 'BUSINESS', param('businessId'))?.row;
-      if (!business) throw refuse(404, 'Commerce introuvable.');
-      return {
-        certificationStatus: business.certification_status ?? 'NONE',
-        certificationReviewedAt: business.certification_reviewed_at ?? null,
-      };
     });
 
     signedIn.post<typeof activateBoutique>('/businesses/:businessId/boutique/activate', (call) => {

@@ -223,8 +223,11 @@ function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['li
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
     if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
+    const unitPrice = priceOf(article.row);
+    // Below zero, the buyer would be paid.
+    if (!(unitPrice >= 0)) throw refuse(409, "Un article de cette commande n'a pas de prix.");
     const { id, name, article_type: articleType } = article.row;
-    return { articleId: id, name, articleType, quantity, unitPrice: priceOf(article.row) };
+    return { articleId: id, name, articleType, quantity, unitPrice };
   });
 }
 

@@ -4,6 +4,7 @@ import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/
 import { setMember } from '../access';
 import { findRecord, listRecords, type RowOf, saveRecord } from '../records';
 import { type Account, accounts, balanceOf, giveMoney, spendable } from '../wallet/ledger';
+import { findOrder } from './orders';
 
 const service = withService();
 
@@ -72,6 +73,12 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
   await upload();
   await upload();
   expect(await messages()).toHaveLength(2);
+});
+
+test('nobody is paid for buying', async () => {
+  giveMoney(service.db, accounts.business(shop), 5000);
+  giveMoney(service.db, accounts.service, 5000);
+  expect(await buy(addArticle({ selling_price: -1000 }))).toMatchObject({ status: 409, code: 'CONFLICT' });
 });
 
 test('only who counts in F is paid online', async () => {
@@ -210,4 +217,18 @@ describe('a booking', () => {
     expect(balanceOf(service.db, wallet)).toBe(4400);
     expect(everything()).toBe(0);
   });
+});
+
+test('what the till of the seller has cashed in is not paid online as well', async () => {
+  giveMoney(service.db, wallet, 5000);
+  const { orderId } = await buy(addArticle());
+  const { message_id: source_message_id } = findOrder(service.db, 'id', orderId)!;
+  const sale = { id: randomUUID(), business_id: shop, source_message_id, sale_number: 'V-1' };
+  const cashIn = (columns: object) =>
+    saveRecord(service.db, 'SALE', { ownerId: shop, row: { ...sale, total_amount: 1000, ...columns } });
+  cashIn({ sale_status: 'ACTIVE' });
+  expect(await pay(orderId)).toMatchObject({ status: 409 });
+  expect(balanceOf(service.db, wallet)).toBe(5000);
+  cashIn({ sale_status: 'CANCELLED' });
+  expect(await pay(orderId)).toMatchObject({ status: 200 });
 });

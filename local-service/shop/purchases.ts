@@ -19,6 +19,7 @@ import { endOf, isFree } from './availability';
 import { addBookingSlot, cancellationRules, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
 import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import { checkNotCashedIn } from './paidAtTill';
 import { checkTakesOnlinePayment, holdDeposit, settleGoods } from './settlement';
 import { openBudget } from './startupBudgets';
 
@@ -90,6 +91,7 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
 function pay(db: ServiceDatabase, userId: string, order: Order): void {
   checkTakesOnlinePayment(db, order.business_id);
   if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
+  checkNotCashedIn(db, order);
   if (order.reservation_price === null) {
     settleGoods(db, order);
     const paid = changeOrder(db, order, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');

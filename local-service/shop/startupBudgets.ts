@@ -14,6 +14,7 @@ import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { recordOnlineSale } from './onlineSale';
 import { articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import { checkNotCashedIn } from './paidAtTill';
 import { checkTakesOnlinePayment, heldFor, settleFromBudget } from './settlement';
 
 export function createBudgetTables(db: ServiceDatabase): void {
@@ -132,6 +133,7 @@ export function addBudgetPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     openBusiness(db, userId, order.buyer_id, 'RESEAU_ACHETER');
     if (order.payment_status !== 'NON_PAYEE') return {};
     checkTakesOnlinePayment(db, order.business_id);
+    checkNotCashedIn(db, order);
     if (order.total_amount > Math.min(heldFor(db, escrow.id), listSpends(db, escrow).availableAmount)) {
       throw refuse(409, 'Budget de démarrage insuffisant.', { code: 'BALANCE_TOO_LOW' });
     }

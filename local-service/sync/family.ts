@@ -1,6 +1,6 @@
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import { openBusiness } from '../access';
-import { getUserRow } from '../accounts/accounts';
+import { findAccount, getUserRow } from '../accounts/accounts';
 import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
@@ -85,18 +85,23 @@ function checkSender(db: ServiceDatabase, userId: string, push: Push): void {
   }
   if (isNewBusiness(db, userId, push)) return;
   const { isOwner } = openBusiness(db, userId, businessId);
-  if (entityType === 'BUSINESS_USER' && !isOwner) throw refuse(403, 'Seul le propriétaire gère les accès.');
+  // Others come by an invitation that they accept: their own phone would open the business otherwise.
+  if (entityType === 'BUSINESS_USER' && !(isOwner && payload.user_id === userId)) {
+    throw refuse(403, "Les accès se gèrent par l'équipe.");
+  }
   if ((entityType === 'BUSINESS' ? payload.id : (payload.business_id ?? businessId)) !== businessId) {
     throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
   }
 }
 
+/** Money, messages and orders know people and businesses by their ids alone: nobody opens a business under a person's. */
 const isNewBusiness = (db: ServiceDatabase, userId: string, push: Push): boolean =>
   push.entityType === 'BUSINESS' &&
   push.operationType === 'CREATE' &&
   push.businessId === push.entityId &&
   push.payload.owner_user_id === userId &&
-  !findRecord(db, 'BUSINESS', push.entityId);
+  !findRecord(db, 'BUSINESS', push.entityId) &&
+  !findAccount(db, 'user_id', push.entityId);
 
 /**
  * The records to send, as JSON text by type. What counts is when the service received a record: one

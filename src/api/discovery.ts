@@ -74,6 +74,8 @@ export interface Favorites {
     photo_uri: string | null;
     business_name: string;
     selling_price: number | string;
+    /** In which that shop counts. */
+    currency?: string | null;
     /** Of the shop that sells it. */
     boutique_slug: string | null;
   }[];
@@ -92,6 +94,8 @@ export interface SupplierArticleOffer {
   /** Whether the supplier still sells it. */
   found: boolean;
   sellingPrice: number | null;
+  /** In which the supplier counts. */
+  currency?: string | null;
   availability: 'DISPONIBLE' | 'RUPTURE' | null;
   /** What the supplier has to be told with an order. */
   requiresDate: boolean;
@@ -121,6 +125,8 @@ export interface DiscoveredOpportunity {
   date_end: string | null;
   price_type: 'FREE' | 'PAID';
   price_amount: string | null;
+  /** Of all its prices: the one in which the business counts. */
+  currency?: string | null;
   action_type: 'VOIR' | 'COMMANDER' | 'DEMANDER' | 'CONTACTER';
   image_uri: string | null;
   distance_km: number | string | null;

@@ -85,6 +85,8 @@ const daysAgo = (days: number): string => shift(nowISO(), -days * 86_400_000);
 const OWNERS: Partial<Record<EntityType, string>> = {
   USER: 'id',
   BUSINESS: 'id',
+  // The service gives people their places. An owner has theirs without.
+  BUSINESS_USER: 'NULL',
   USER_DEVICE: 'user_id',
   FAVORITE: 'owner_id',
   SALE_ITEM: '(SELECT business_id FROM main.sales WHERE id = sale_id)',
@@ -94,6 +96,9 @@ const OWNERS: Partial<Record<EntityType, string>> = {
 
 const TIMES = ['updated_at', 'created_at', 'generated_at', 'last_confirmed_at', 'computed_at'];
 
+const wasWritten = (time: string | undefined): string =>
+  `EXISTS (SELECT 1 FROM json_each(?) WHERE record.${time} BETWEEN value ->> 0 AND value ->> 1)`;
+
 /** Queues what was written in these spans of time, and gives how much that is. */
 async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])[]): Promise<number> {
   const byOwner = new Map<string, [EntityType, string][]>();
@@ -102,7 +107,7 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
     const time = TIMES.find((one) => columns.some(({ name }) => name === one));
     const rows = await db.all<{ id: string; owner: string | null }>(
       `SELECT id, ${OWNERS[type] ?? 'business_id'} AS owner FROM main.${table} record
-       WHERE EXISTS (SELECT 1 FROM json_each(?) WHERE record.${time} BETWEEN value ->> 0 AND value ->> 1)
+       WHERE ${wasWritten(time)}
          AND id NOT IN (SELECT entity_id FROM main.sync_queue WHERE ${IS_UNSENT})`,
       [JSON.stringify(spans)],
     );
@@ -116,5 +121,11 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
   for (const [businessId, records] of byOwner) {
     await enqueueInOrder(db, { businessId, operationType: 'UPDATE' }, records);
   }
+  // The service may never have heard of a new business, and takes nothing that belongs to an unknown one.
+  await db.run(
+    `UPDATE main.sync_queue SET operation_type = 'CREATE' WHERE entity_type = 'BUSINESS' AND ${IS_UNSENT}
+       AND entity_id IN (SELECT id FROM main.businesses record WHERE ${wasWritten('created_at')})`,
+    [JSON.stringify(spans)],
+  );
   return [...byOwner.values()].flat().length;
 }

@@ -49,7 +49,7 @@ async function attach(db: Database, damaged: string): Promise<boolean> {
   await db.exec('PRAGMA writable_schema = ON');
   return readable(async () => {
     await db.run('ATTACH ? AS damaged', [sqlitePath(damaged)]);
-    await db.first('SELECT 1 FROM damaged.sqlite_master');
+    await db.first('SELECT 1 FROM damaged.sqlite_master LIMIT 1');
     return true;
   }, false);
 }

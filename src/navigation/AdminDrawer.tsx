@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
-import { Animated, Dimensions, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, Dimensions, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { appVersion } from '@/platform/appVersion';
@@ -13,6 +13,7 @@ import { DiagonalFill } from '@/ui/gradient';
 import { icons } from '@/ui/icons';
 import { Layer } from '@/ui/Layer';
 import { useSlide } from '@/ui/motion';
+import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
@@ -148,19 +149,13 @@ interface EntryProps {
 }
 
 function Entry({ label, icon, tone = 'green', onPress }: EntryProps) {
-  const { palette } = useAube();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.entry, pressed && { backgroundColor: palette.glassStrong }]}
-    >
+    <Press label={label} onPress={onPress} style={styles.entry}>
       <IconBadge d={icon} tone={tone} size={44} />
       <AText w={600} size="lead" style={{ flex: 1 }}>
         {label}
       </AText>
-    </Pressable>
+    </Press>
   );
 }
 

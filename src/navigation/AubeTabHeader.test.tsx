@@ -1,4 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import type { GestureResponderEvent } from 'react-native';
+import { isStrayTap } from '@/ui/strayTap';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { openScreen } from '../../tests/support/screen';
 import { AubeTabHeader } from './AubeTabHeader';
@@ -34,4 +36,13 @@ test('the activity log goes by the role alone', async () => {
   fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
   expect(await screen.findByText('Chez Awa')).toBeVisible();
   expect(entries()).toEqual(['Mon porte-monnaie', 'Mon Royaume', 'Paramètres']);
+});
+
+test('a double tap in the menu presses nothing of the page that it opens', async () => {
+  openScreen('MainTabs', AubeTabHeader, { session: shop });
+  fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
+  const tap = (timestamp: number) =>
+    ({ nativeEvent: { timestamp, pageX: 120, pageY: 300 } }) as unknown as GestureResponderEvent;
+  fireEvent.press(await screen.findByRole('button', { name: 'Paramètres' }), tap(5000));
+  expect(isStrayTap('Mot de passe', tap(5150))).toBe(true);
 });

@@ -1,4 +1,6 @@
 import { createNavigationContainerRef } from '@react-navigation/native';
+import { loadSession } from '@/api/sessionStorage';
+import { exchange } from '@/sync/exchange';
 import { getSyncStatus, refreshSyncStatus } from '@/sync/status';
 import type { RootParams } from './params';
 
@@ -6,8 +8,13 @@ import type { RootParams } from './params';
 export const navigationRef = createNavigationContainerRef<RootParams>();
 
 // Development builds and those made for journeys (EXPO_PUBLIC_JOURNEYS=1) let the browser open any screen:
-// `sorimo.navigate('SaleDetail', { saleId })` in its console, or from a test, which also asks what is still unsent.
+// `sorimo.navigate('SaleDetail', { saleId })` in its console, or from a test, which also asks what is still unsent, and
+// brings the open business up to date.
 if (__DEV__ || process.env.EXPO_PUBLIC_JOURNEYS === '1') {
   const countUnsent = () => refreshSyncStatus().then(() => getSyncStatus().pending);
-  Object.assign(globalThis, { sorimo: { ...navigationRef, countUnsent } });
+  const bringUpToDate = async () => {
+    const { businessId, userId } = (await loadSession()) ?? {};
+    return Boolean(businessId && userId && (await exchange(businessId, userId)));
+  };
+  Object.assign(globalThis, { sorimo: { ...navigationRef, countUnsent, bringUpToDate } });
 }

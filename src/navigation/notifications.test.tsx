@@ -81,6 +81,24 @@ describe('a removed employee', () => {
     expect(notices()).toBe(0);
   });
 
+  test('who closes the app before reading it is told at the next start, and only then', async () => {
+    startApp();
+    await findMainTabs();
+    remove();
+    await screen.findByText('Accès retiré');
+    screen.unmount();
+    startApp();
+    await findSignUp();
+    await screen.findByText(/accès à Chez Awa\..* reste sur ce téléphone\.$/);
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await waitFor(() => expect(notices()).toBe(0));
+    screen.unmount();
+    startApp();
+    await findSignUp();
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(notices()).toBe(0);
+  });
+
   test('whose session ends before the notice is read opens no other business', async () => {
     await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
     startApp();

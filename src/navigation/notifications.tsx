@@ -2,7 +2,6 @@ import { StackActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { loadSession } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
-import { useTranslation } from '@/i18n/I18nProvider';
 import {
   getLaunchNotification,
   type NotificationData,
@@ -16,9 +15,8 @@ import { type Session, useSessionOptional } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from '@/sync/lastPull';
 import { askMyBusinesses, pullForUser } from '@/sync/pull';
-import { useSorimoConfirm } from '@/ui/confirm';
 import { navigationRef } from './navigationRef';
-import { removalNotice } from './removalNotice';
+import { useRemovalNotice } from './removalNotice';
 import { useOpenBusiness } from './useOpenBusiness';
 import { whenStarted } from './whenStarted';
 
@@ -52,10 +50,9 @@ async function navigateToInteraction(interactionId: string): Promise<void> {
  * notifications, or miss one. Draws nothing.
  */
 export function EmployeeAccessListener() {
-  const { t } = useTranslation();
   const session = useSessionOptional();
   const openBusiness = useOpenBusiness();
-  const confirm = useSorimoConfirm();
+  const { tellRemoval, tellUnreadRemoval } = useRemovalNotice();
 
   // The user may have switched to another business while a step was waiting.
   const current = useRef(session);
@@ -69,9 +66,7 @@ export function EmployeeAccessListener() {
     const open = current.current;
     if (open?.businessId !== businessId || open.userId !== userId || open === told.current) return;
     told.current = open;
-    const notice = removalNotice(t, businessName);
-    const message = `${notice.message} ${t('team.ejectedUnsent')}`;
-    await confirm({ ...notice, message, mustBeRead: true });
+    await tellRemoval(userId, businessId, businessName);
     // Meanwhile the access was given back, or the session has ended: then no business may open.
     if (current.current !== open) return;
     const [next] = await getBusinessesForUser(userId);
@@ -119,7 +114,13 @@ export function EmployeeAccessListener() {
     await tellEnd(userId, businessId, (await getBusinessById(businessId))?.business_name);
   });
 
+  const tellUnread = useEffectEvent(tellUnreadRemoval);
+
   useEffect(() => {
+    // The start knows the person's language, and may find out that they were taken back.
+    whenStarted()
+      .then(tellUnread)
+      .catch(() => {});
     const handle = (data: NotificationData) => {
       handleNotificationData(data).catch(() => {});
     };

@@ -1,10 +1,13 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { createContext, useEffect, useEffectEvent, useState } from 'react';
 import { getUnreadMessagesCount } from '@/api/conversations';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { useTicks } from '@/ui/useTicks';
 
 const PERIOD_MS = 15_000;
+
+/** The same count for the list that lies behind the badge; null elsewhere. */
+export const ReseauBadgeCount = createContext<number | null>(null);
 
 /**
  * How many messages wait for the user, as the list behind the badge shows them; what the server doesn't tell is none.

@@ -55,7 +55,9 @@ test('nobody waits at the till for a dead line', async () => {
   server.answer = () => null;
   await check();
   server.answer = () => new Promise(() => {});
-  const begun = Date.now();
-  await check();
-  expect(Date.now() - begun).toBeLessThan(4_000);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance', 'Date'] });
+  const checked = check();
+  jest.advanceTimersByTime(3_000);
+  jest.useRealTimers();
+  await checked;
 });

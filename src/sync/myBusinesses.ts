@@ -8,6 +8,7 @@ import {
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
 import { findSender } from './sender';
+import { retryBlockedOperations } from './status';
 
 /**
  * Brings the user's businesses in line with the server's list: what the phone lacks, after a pull that failed or an
@@ -69,4 +70,6 @@ export async function bringBusiness(business: ServerBusiness, userId: string): P
     // The phone that made the business has not sent the membership, and may never do so.
     await upsertBusinessUserMembership(generateId(), business.id, userId, 'OWNER', 'ACTIVE');
   }
+  // Who is taken back may have work here that the service has refused meanwhile.
+  await retryBlockedOperations();
 }

@@ -11,10 +11,11 @@ import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createOpportunity, enqueueAllLocalOpportunities, updateOpportunity } from '@/services/offers/offers';
 import { createCustomer } from '@/services/sales/customers';
-import { createSale } from '@/services/sales/sales';
+import { cancelSale, createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
+import { bringBusiness } from './myBusinesses';
 import { runSyncCycle } from './pushPass';
 import { UNREACHABLE } from './request';
 import {
@@ -218,9 +219,24 @@ test('what was recorded in a business that the user was removed from stays, and 
   expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 });
   await retryBlockedOperations();
   expect(await listBlockedOperations()).toMatchObject([{ id }]);
-  await db.run(`UPDATE business_users SET status = 'ACTIVE' WHERE user_id = ?`, [seller]);
-  await refreshSyncStatus();
-  expect(getSyncStatus()).toMatchObject({ pending: 1, blocked: 0 });
+});
+
+test('who is taken back sends what was refused when the work there had ended', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('token', '+22890112244');
+  await queue('BUSINESS', shop.businessId);
+  server.answer = () => ({ status: 403, body: { errorMessage: "Vous n'avez plus accès à ce commerce." } });
+  await push();
+  await waitFor(() => expect(getSyncStatus()).toMatchObject({ pending: 0, blocked: 1 }));
+  await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());
+  server.answer = () => NO_NEWS;
+  const membership = {
+    membership_id: 'new',
+    membership_role: 'SELLER',
+    membership_status: 'ACTIVE',
+  } as const;
+  await bringBusiness({ id: shop.businessId, ...membership }, seller);
+  expect(await push()).toMatchObject({ succeeded: 1 });
 });
 
 test('a screen follows the status', async () => {
@@ -468,8 +484,15 @@ test('more changes than leave while their news are fresh are sent all the same, 
   performance.now = now;
 });
 
-test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {
+test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called, and no cancelled sale', async () => {
   const { businessId, userId } = shop;
+  const article = await createArticle({
+    ...{ businessId, createdByUserId: userId, articleType: 'SERVICE', name: 'Coupe', sellingPrice: 500 },
+  });
+  const { sale } = await createSale({
+    ...{ businessId, createdByUserId: userId, items: [{ article, quantity: 1 }] },
+    encaissements: [{ amount: 500, method: 'CASH' }],
+  });
   const offer = { businessId, createdByUserId: userId, title: 'Foire' };
   const offerId = await createOpportunity({
     ...offer,
@@ -477,6 +500,7 @@ test('a business whose news cannot be had holds back its own changes alone, what
   });
   await push();
   await updateOpportunity(offerId, { title: 'Marché' });
+  await cancelSale(sale.id, userId);
   await enqueueAllLocalOpportunities(businessId);
   await createCustomer({ businessId, createdByUserId: userId, fullName: 'Kofi' });
   const { business: other } = await createBusiness({
@@ -492,7 +516,7 @@ test('a business whose news cannot be had holds back its own changes alone, what
   const sent = server.requests.filter(({ path }) => path === '/sync/push').map(({ body }) => body as Columns);
   const typesOf = (owner: string) =>
     new Set(sent.filter((body) => body.businessId === owner).map((body) => body.entityType));
-  expect(typesOf(businessId)).toEqual(new Set(['CUSTOMER', 'AUDIT_LOG']));
+  expect(typesOf(businessId)).toEqual(new Set(['CUSTOMER', 'SALE', 'FINANCIAL_MOVEMENT', 'AUDIT_LOG']));
   expect(sent).toContainEqual(expect.objectContaining({ entityId: other.id, operationType: 'UPDATE' }));
 });
 

@@ -28,10 +28,11 @@ export interface SyncStatus {
   diag?: string;
 }
 
-export type BlockedOperation = Pick<
-  SyncQueueRow,
-  'id' | 'entity_type' | 'operation_type' | 'error_message' | 'created_at'
->;
+export interface BlockedOperation
+  extends Pick<SyncQueueRow, 'id' | 'entity_type' | 'operation_type' | 'error_message' | 'created_at'> {
+  /** The name of its business, when the user was removed from it: then no other try helps. */
+  left_business: string | null;
+}
 
 let status: SyncStatus = { pending: 0, blocked: 0, offline: false };
 const listeners = new Set<() => void>();
@@ -104,8 +105,10 @@ function describeFailures(failed: SyncQueueRow[]): string | undefined {
 export async function listBlockedOperations(): Promise<BlockedOperation[]> {
   const db = await getDatabase();
   return db.all<BlockedOperation>(
-    `${WITH_SENDER} SELECT id, entity_type, operation_type, error_message, created_at FROM sync_queue
-     WHERE ${IS_UNSENT} AND ${NEEDS_CARE} ORDER BY created_at LIMIT 50`,
+    `${WITH_SENDER} SELECT id, entity_type, operation_type, error_message, created_at,
+       CASE WHEN ${IS_LEFT_BEHIND} THEN
+         COALESCE((SELECT business_name FROM businesses WHERE id = sync_queue.business_id), '') END AS left_business
+     FROM sync_queue WHERE ${IS_UNSENT} AND ${NEEDS_CARE} ORDER BY created_at LIMIT 50`,
     [await findSender()],
   );
 }

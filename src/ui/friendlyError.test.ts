@@ -11,6 +11,10 @@ test.each([
   ['The request timed out', NO_CONNECTION],
   [new Error('database or disk is full'), NO_ROOM],
   [new Error('QuotaExceededError: No space available for this operation'), NO_ROOM],
+  [
+    new Error('Error code 10: disk I/O error'),
+    expect.stringMatching(/^Le téléphone n'arrive pas .* de la place/),
+  ],
 ])('%p is told as %p', (error, text) => {
-  expect(friendlyError(error)).toBe(text);
+  expect(friendlyError(error)).toEqual(text);
 });

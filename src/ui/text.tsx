@@ -63,9 +63,12 @@ export function ItemName(text: ATextProps) {
 export const wholeWord = (text: string): TextProps =>
   /\s/.test(text) ? {} : { numberOfLines: 1, adjustsFontSizeToFit: true };
 
-/** What the longest word of a text is wide: whatever leaves it less room beside itself has to go below it. */
-export const longestWord = (text: string, size: TextSize): number =>
-  Math.max(...text.split(/\s/).map((word) => word.length)) * 0.6 * textSize[size] * getTextScale();
+/**
+ * What the longest word of a text is wide: whatever leaves it less room beside itself has to go below it. A record that
+ * lacks its name must not take the whole list with it.
+ */
+export const longestWord = (text: string | null, size: TextSize): number =>
+  Math.max(...(text ?? '').split(/\s/).map((word) => word.length)) * 0.6 * textSize[size] * getTextScale();
 
 /** The small capitals that introduce a group of cards. */
 export function SectionLabel({ children }: { children: string }) {

@@ -17,12 +17,14 @@ export function readAmount(text: string): number | null {
   const amount = Number(
     isDecimal ? `${digits(typed.slice(0, last))}.${typed.slice(last + 1)}` : digits(typed),
   );
-  return Number.isFinite(amount) ? amount : null;
+  // The number of a transaction, pasted with the rest of a message: no sum that could be counted to the cent.
+  return Number.isSafeInteger(Math.round(amount * 100)) ? amount : null;
 }
 
 function separatesThousands(typed: string, position: number): boolean {
   const before = typed.slice(0, position).replace('-', '');
-  if (typed.length - position - 1 !== 3) return false;
+  // More than three: a zero was added to "12.500".
+  if (typed.length - position - 1 < 3) return false;
   const signsBefore = before.replace(/\d/g, '');
   if (signsBefore) return [...signsBefore].every((sign) => sign === typed[position]);
   return /^\d{1,3}$/.test(before) && before !== '0';

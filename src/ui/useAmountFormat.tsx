@@ -17,10 +17,10 @@ export function useShownCurrency(): string {
 
 /**
  * Writes amounts in the currency in which they are meant, the way the user reads them. `XOF` for what the service holds:
- * wallets and balances.
+ * wallets and balances. An amount of somebody else brings its own.
  */
-export function useAmountFormat(currency?: 'XOF'): (amount: number) => string {
+export function useAmountFormat(currency?: 'XOF'): (amount: number, theirs?: string | null) => string {
   const { language } = useTranslation();
   const shown = useShownCurrency();
-  return (amount) => formatAmount(amount, currency ?? shown, language);
+  return (amount, theirs) => formatAmount(amount, theirs || (currency ?? shown), language);
 }

@@ -8,6 +8,10 @@ import { friendlyError } from './friendlyError';
 
 const cache = new Map<string, unknown>();
 
+/** For a screen that loads in its own way: what it keeps here is shown at once when it is opened again. */
+export const keepShown = (key: string, data: unknown): void => void cache.set(key, data);
+export const getShown = <Data>(key: string): Data | null => (cache.get(key) as Data | undefined) ?? null;
+
 /** After a screen couldn't be drawn: what it was shown may be the cause, so the service is asked before that shows again. */
 export function forgetShown(): void {
   cache.clear();

@@ -3,14 +3,10 @@ import { addNeighbourhood, DEMO_PLACE } from '../../local-service/network/neighb
 import { unfitControls } from './support/controls';
 import { addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const HERE: BrowserContextOptions = { geolocation: DEMO_PLACE, permissions: ['geolocation'] };
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last().click();
-/** Screens below the one on top may say the same. */
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').last().waitFor();
 
 async function openMap(shop: ServerShop, options: BrowserContextOptions): Promise<Phone> {
   const phone = await openPhone(options);

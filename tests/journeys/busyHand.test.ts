@@ -1,39 +1,20 @@
-import type { CDPSession, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { listRecords } from '../../local-service/records';
-import { openPhone, openService, type Phone, syncNow } from './support/world';
+import { tapTwice } from './support/finger';
+import { read } from './support/screen';
+import { openPhone, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // One hand counts notes, the other types.
 
 let phone: Phone;
 let page: Page;
-let finger: CDPSession;
 let sold = 0;
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const field = (name: string) => page.getByRole('textbox', { name });
 
-/** A finger that trembles: the same place again, so many milliseconds later. */
-async function tapTwice(
-  name: string | RegExp,
-  pause: number,
-  role: 'button' | 'link' = 'button',
-): Promise<void> {
-  const target = page.getByRole(role, { name }).first();
-  await target.scrollIntoViewIfNeeded();
-  const box = (await target.boundingBox())!;
-  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  const start = Date.now();
-  /** Says itself when it happened: a busy machine would make the pause longer. */
-  const tap = async (after: number) => {
-    const timestamp = (start + after) / 1000;
-    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp });
-    await Promise.all([touch('touchStart', [{ x, y }]), touch('touchEnd', [])]);
-  };
-  const first = tap(0);
-  await page.waitForTimeout(pause);
-  await Promise.all([first, tap(pause)]);
-}
+const pressTwice = (name: string | RegExp, pause: number, role: 'button' | 'link' = 'button') =>
+  tapTwice(phone, page.getByRole(role, { name }).first(), pause);
 
 const sentRecords = async (type: 'SALE' | 'RECEIPT') => {
   const { db } = await openService();
@@ -44,30 +25,27 @@ const sentRecords = async (type: 'SALE' | 'RECEIPT') => {
 beforeAll(async () => {
   phone = await openPhone();
   page = phone.page;
-  finger = await page.context().newCDPSession(page);
 });
 
 test('the keyboard alone leads from the sign-up to the first receipt', async () => {
-  const typeOn = async (...texts: string[]) => {
+  /** From the field that has the cursor by itself, on to the next. */
+  const typeOn = async (first: string, ...texts: string[]) => {
+    await field(first).and(page.locator(':focus')).waitFor();
     for (const text of texts) {
       await page.keyboard.type(text);
       await page.keyboard.press('Enter');
     }
   };
-  await field('Nom complet').waitFor();
-  await typeOn('Awa Mensah', 'Marche2026!', 'Marche2026!');
+  await typeOn('Nom complet', 'Awa Mensah', 'Marche2026!', 'Marche2026!');
   await button('Continuer').click();
-  await page.getByPlaceholder('Nom du commerce').waitFor();
-  await typeOn('Chez Awa');
+  await typeOn('Nom du commerce', 'Chez Awa');
   await button(/^Vendre/).click();
   await button('+ Nouvel article').click();
-  await field('Nom').waitFor();
-  await typeOn('Riz parfumé', '1.500', '2');
-  await page.getByText('Sous-total : 3 000 F').waitFor();
+  await typeOn('Nom', 'Riz parfumé', '1.500', '2');
+  await read(phone, 'Sous-total : 3 000 F');
   await button('Valider la vente').click();
-  await field('Montant reçu').waitFor();
-  await typeOn('3000');
-  await page.getByText('Paiement complet').waitFor();
+  await typeOn('Montant reçu', '3000');
+  await read(phone, 'Paiement complet');
   await button('Nouvelle vente').click();
   sold++;
 });
@@ -99,43 +77,43 @@ test('an amount is corrected in its middle, digit by digit', async () => {
 
 test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms', async (pause) => {
   const quantity = field('Quantité de Riz parfumé');
-  const isIn = (count: number) => expect(quantity.inputValue()).resolves.toBe(String(count));
-  await tapTwice(/^Vendre/, pause);
+  const isIn = (count: number) => waitUntil(async () => (await quantity.inputValue()) === String(count));
+  await pressTwice(/^Vendre/, pause);
   await button(/^Riz parfumé, /).waitFor();
   await page.waitForTimeout(400);
-  await tapTwice(/^Riz parfumé, /, pause);
+  await pressTwice(/^Riz parfumé, /, pause);
   await quantity.waitFor();
   await isIn(1);
   await page.waitForTimeout(400);
-  await tapTwice('Rechercher', pause);
+  await pressTwice('Rechercher', pause);
   await page.waitForTimeout(400);
-  await tapTwice('Retour', pause);
+  await pressTwice('Retour', pause);
   await page.waitForTimeout(400);
   await isIn(1);
-  await tapTwice('Riz parfumé : un de plus', pause);
+  await pressTwice('Riz parfumé : un de plus', pause);
   await isIn(3);
   await page.waitForTimeout(400);
-  await tapTwice('Riz parfumé : un de moins', pause);
+  await pressTwice('Riz parfumé : un de moins', pause);
   await isIn(1);
   await page.waitForTimeout(400);
-  await tapTwice('Riz parfumé : un de plus', pause);
-  await tapTwice('Valider la vente', pause);
+  await pressTwice('Riz parfumé : un de plus', pause);
+  await pressTwice('Valider la vente', pause);
   for (const position of [1, 2]) {
     await field('Montant reçu').fill('1000');
-    await tapTwice(/^\+ Ajouter un autre/, pause, 'link');
+    await pressTwice(/^\+ Ajouter un autre/, pause, 'link');
     await button(/^Retirer/)
       .nth(position - 1)
       .waitFor();
     await page.waitForTimeout(400);
   }
-  await tapTwice(/^Retirer/, pause);
+  await pressTwice(/^Retirer/, pause);
   expect(await button(/^Retirer/).count()).toBe(1);
   await field('Montant reçu').fill('3500');
   await page.waitForTimeout(400);
-  await tapTwice('Encaisser', pause);
-  await page.getByText('Paiement complet').waitFor();
+  await pressTwice('Encaisser', pause);
+  await read(phone, 'Paiement complet');
   await page.waitForTimeout(400);
-  await tapTwice('Nouvelle vente', pause);
+  await pressTwice('Nouvelle vente', pause);
   await button(/^Vendre/).waitFor();
   sold++;
   while ((await sentRecords('RECEIPT')).length < sold) await syncNow(phone);

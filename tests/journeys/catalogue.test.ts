@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { saveRecord } from '../../local-service/records';
 import { addArticle, addEmployee, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { button, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 /** 3 × 2 grey points: the app makes a square of it. */
@@ -9,10 +10,6 @@ const PICTURE = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAMAAAACCAYAAACddGYaAAAAEUlEQVR4AWM8AQQMUMDEgAQASb4DJInYUwcAAAAASUVORK5CYII=',
   'base64',
 );
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
-const type = ({ page }: Phone, label: string, text: string) =>
-  page.getByRole('textbox', { name: label }).fill(text);
 
 async function openShop(identifier: string): Promise<Phone> {
   const phone = await openPhone();
@@ -59,10 +56,11 @@ test('from the starter catalogue to a dress with photo, colours and sizes, into 
   await type(phone, 'Nom', 'Robe en pagne');
   await type(phone, 'Prix', '12 500');
   for (const [index, value] of ['Rouge', 'Taille 40'].entries()) {
-    await button(phone, '+ Ajouter')
+    await phone.page
+      .getByRole('button', { name: '+ Ajouter' })
       .nth(index + 1)
       .click();
-    await phone.page.keyboard.type(value);
+    await phone.page.locator('input:focus').fill(value);
     await phone.page.keyboard.press('Enter');
     await button(phone, value).waitFor();
   }
@@ -79,7 +77,7 @@ test('from the starter catalogue to a dress with photo, colours and sizes, into 
   await type(phone, 'Quantité de départ', '10');
   await type(phone, "Seuil d'alerte", '3');
   await button(phone, "Confirmer l'intégration").click();
-  await phone.page.getByText('10 Unité').waitFor();
+  await read(phone, '10 Unité');
 
   await button(phone, /^Gérer le stock/).click();
   for (const [counted, state] of [
@@ -89,7 +87,7 @@ test('from the starter catalogue to a dress with photo, colours and sizes, into 
     await button(phone, 'Ajuster le stock').click();
     await type(phone, 'Quantité réellement disponible', counted);
     await button(phone, 'Enregistrer le stock').click();
-    await phone.page.getByText(state).last().waitFor();
+    await read(phone, state);
   }
   await photograph(phone, 'stock-card');
 });
@@ -121,7 +119,7 @@ test('what is changed without a connection reaches the other phone later', async
   await button(first, /^Modifier les informations/).click();
   await type(first, 'Prix de vente', '650');
   await button(first, 'Enregistrer').click();
-  await first.page.getByText(/^650\sF$/).waitFor();
+  await read(first, /^650\sF$/);
   await first.setOnline(true);
   await syncNow(first);
 

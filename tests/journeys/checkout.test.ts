@@ -6,23 +6,20 @@ import { findConversationOf } from '../../local-service/network/conversations';
 import { neighbourId } from '../../local-service/network/neighbourhood';
 import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
-import { chooseTomorrow } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { button, press, read } from './support/screen';
 import {
   loseNextReply,
   openPhone,
   openRoute,
   openService,
-  type Phone,
   photograph,
   pullNow,
   syncNow,
 } from './support/world';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 
 beforeAll(async () => {
   await addDemoShop((await openService()).db);
@@ -52,7 +49,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
 
   const fillCart = async () => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Riz parfumé, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Riz parfumé');
     await press(buyer, 'Valider ma commande');
     await chooseTomorrow(buyer);
   };
@@ -61,7 +58,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
   expect(await unfitControls(buyer.page)).toEqual([]);
   await loseNextReply(buyer, '/pay-wallet');
   await press(buyer, /^Payer · /);
-  await buyer.page.getByText(/^Connexion impossible/).waitFor();
+  await read(buyer, /^Connexion impossible/);
   await photograph(buyer, 'checkout-lost');
   expect(balanceOf(db, wallet)).toBe(2500);
 
@@ -69,7 +66,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
   await buyer.restart();
   await fillCart();
   await press(buyer, /^Payer · /);
-  await buyer.page.getByText(/^Cet achat est déjà payé/).waitFor();
+  await read(buyer, /^Cet achat est déjà payé/);
   await photograph(buyer, 'checkout-earlier');
   expect(balanceOf(db, wallet)).toBe(2500);
   await press(buyer, 'Confirmer');
@@ -77,7 +74,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
 
   await fillCart();
   await button(buyer, /^Payer · /).dblclick();
-  await buyer.page.getByText('Paiement effectué').waitFor();
+  await read(buyer, 'Paiement effectué');
   await photograph(buyer, 'checkout-paid');
   expect(balanceOf(db, wallet)).toBe(1000);
   await press(buyer, 'Confirmer');
@@ -85,7 +82,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
   // Too little is left: on delivery it still goes.
   await fillCart();
   await press(buyer, 'Valider ma commande');
-  await buyer.page.getByText('Commande envoyée !').waitFor();
+  await read(buyer, 'Commande envoyée !');
   expect(balanceOf(db, wallet)).toBe(1000);
 
   expect(listRecords(db, 'SALE', shop.businessId)).toHaveLength(2);
@@ -122,21 +119,21 @@ test('a booking holds the terms that were read: changed ones have to be accepted
   const buyer = await openSignedIn(maquis);
   const { page } = buyer;
   await openRoute(buyer, 'Boutique', { slug });
-  await button(buyer, /^Coiffure, /).click({ delay: 800 });
+  await putIntoCart(buyer, 'Coiffure');
   await press(buyer, 'Valider ma commande');
   await press(buyer, 'Demain');
   await press(buyer, '10:00');
   const accept = page.getByRole('checkbox');
   await accept.click();
   await page.getByRole('link', { name: 'Lire le contrat' }).click();
-  await page.getByText('Remboursement de 1 000 F (50 %)').waitFor();
+  await read(buyer, 'Remboursement de 1 000 F (50 %)');
   await photograph(buyer, 'checkout-contract');
   await press(buyer, 'Fermer');
 
   const [service] = listRecords(db, 'ARTICLE', salon.businessId);
   changeRecord(db, 'ARTICLE', service!.id, { cancellation_refund_percentage: 10 });
   await press(buyer, /^Réserver — 2 000 F/);
-  await page.getByText(/^Les conditions de réservation ont changé/).waitFor();
+  await read(buyer, /^Les conditions de réservation ont changé/);
   expect(balanceOf(db, accounts.wallet(maquis.ownerId))).toBe(3000);
   expect(await accept.isChecked()).toBe(false);
   await photograph(buyer, 'checkout-changed');
@@ -144,9 +141,9 @@ test('a booking holds the terms that were read: changed ones have to be accepted
   await accept.click();
   await loseNextReply(buyer, '/pay-wallet');
   await press(buyer, /^Réserver — /);
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(buyer, /^Connexion impossible/);
   await press(buyer, /^Réserver — /);
-  await page.getByText('Commande envoyée !').waitFor();
+  await read(buyer, 'Commande envoyée !');
   expect(balanceOf(db, accounts.wallet(maquis.ownerId))).toBe(1000);
 });
 
@@ -176,25 +173,25 @@ test('a deposit buys what the service needs', async () => {
   await press(phone, /^Grossiste Akossombo, Lait/);
   await loseNextReply(phone, '/pay-startup-budget');
   await press(phone, 'Confirmer la commande');
-  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await press(phone, 'Confirmer la commande');
-  await phone.page.getByText(/^Lait concentré \(carton\) commandé chez/).waitFor();
+  await read(phone, /^Lait concentré \(carton\) commandé chez/);
   await photograph(phone, 'checkout-budget');
   await press(phone, 'Retour');
-  await phone.page.getByText('30 200 F').waitFor();
+  await read(phone, '30 200 F');
 
   await press(phone, /^Boutique Awa, /);
   await loseNextReply(phone, '/orders/startup-budget-self-supply');
   await press(phone, 'Confirmer la commande');
-  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await loseNextReply(phone, '/pay-startup-budget');
   await press(phone, 'Confirmer la commande');
-  await phone.page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await button(phone, 'Confirmer la commande').dblclick();
-  await phone.page.getByText(/^Location de la vaisselle commandé chez/).waitFor();
+  await read(phone, /^Location de la vaisselle commandé chez/);
   await press(phone, 'Retour');
   const spent = (14_800 + sugar.selling_price).toLocaleString('fr').replace(/\s/g, ' ');
-  await phone.page.getByText(`${spent} F`).waitFor();
+  await read(phone, `${spent} F`);
 });
 
 test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {
@@ -224,20 +221,20 @@ test('a business restocks from its balance, with a service in the same cart: its
   await press(phone, 'Relier cet article');
   await press(phone, /^Grossiste Akossombo, /);
   await press(phone, 'Ajouter au panier');
-  await button(phone, /^Mise en rayon, /).click({ delay: 800 });
-  await page.getByText('Panier · 2').waitFor();
+  await putIntoCart(phone, 'Mise en rayon');
+  await read(phone, 'Panier · 2');
   await press(phone, 'Valider ma commande');
   await chooseTomorrow(phone);
-  await page.getByText(/^Solde de /).waitFor();
+  await read(phone, /^Solde de /);
   await loseNextReply(phone, '/payments/purchase/initiate');
   await press(phone, /^Payer · /);
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   expect(balanceOf(db, account)).toBe(before);
   await loseNextReply(phone, '/pay-wallet');
   await press(phone, /^Payer · /);
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await button(phone, /^Payer · /).dblclick();
-  await page.getByText(/est payée depuis le solde de/).waitFor();
+  await read(phone, /est payée depuis le solde de/);
   await photograph(phone, 'checkout-restocked');
   await syncNow(phone);
   const cashback = 243;
@@ -253,7 +250,7 @@ test('a business restocks from its balance, with a service in the same cart: its
   expect(booked).toMatchObject([{ id: tracked!.expense_id, amount: paid }]);
 
   await press(phone, 'Confirmer');
-  await page.getByText('1 × Mise en rayon').waitFor();
+  await read(phone, '1 × Mise en rayon');
   // The way back doesn't lead to the goods that were just ordered.
   expect(await page.getByText('Panier · 2').count()).toBe(0);
   await press(phone, 'Demain');
@@ -261,9 +258,9 @@ test('a business restocks from its balance, with a service in the same cart: its
   await photograph(phone, 'checkout-service');
   await loseNextReply(phone, '/messages');
   await press(phone, 'Envoyer ma demande');
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await press(phone, 'Envoyer ma demande');
-  await page.getByText('Commande envoyée !').waitFor();
+  await read(phone, 'Commande envoyée !');
   const requests = db.prepare(
     `SELECT count(*) FROM orders WHERE buyer_id = ? AND order_type = 'SERVICE' AND business_id = ?`,
   );
@@ -284,13 +281,13 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
 
   const bookAndCancel = async (bookings: number) => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Coiffure');
     await press(buyer, 'Valider ma commande');
     await press(buyer, 'Demain');
     await press(buyer, '10:00');
     await page.getByRole('checkbox').last().click();
     await press(buyer, /^Réserver — /);
-    await page.getByText('Commande envoyée !').waitFor();
+    await read(buyer, 'Commande envoyée !');
     await press(buyer, 'Confirmer');
     expect(balanceOf(db, wallet)).toBe(3000);
     const interactionId = findConversationOf(db, client.ownerId, salon.businessId)!.id;

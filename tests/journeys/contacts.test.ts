@@ -2,12 +2,8 @@ import { createAccount, findAccount, hashPassword } from '../../local-service/ac
 import { addNeed } from '../../local-service/network/opportunities';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn } from './support/people';
+import { press, read } from './support/screen';
 import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last().click();
-/** Screens below the one on top may say the same. */
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').last().waitFor();
 
 let shops: [ServerShop, ServerShop];
 let awa: Phone;
@@ -46,7 +42,7 @@ test('a capacity that is published meets a need: the two talk in one conversatio
   await press(komi, 'Publier cette capacité');
   await read(komi, 'Publiée — visible sur le Réseau');
   await komi.page.getByRole('switch', { name: 'Disponibilité' }).click();
-  await komi.page.getByText('Disponible', { exact: true }).first().waitFor();
+  await read(komi, 'Disponible', { exact: true });
   await photograph(komi, 'capacity');
   expect(db.prepare('SELECT count(*) FROM capacities').pluck().get()).toBe(1);
 
@@ -101,7 +97,6 @@ test('a contact is written to, the reply is lost, the press repeated: one messag
   await loseNextReply(awa, '/contact-request');
   await press(awa, 'Envoyer');
   await read(awa, /^Connexion impossible/);
-  await awa.page.waitForTimeout(300);
   await press(awa, 'OK');
   await press(awa, 'Envoyer');
   await read(awa, "En attente d'acceptation...");

@@ -3,7 +3,8 @@ import { findOrStartConversation } from '../../local-service/network/conversatio
 import { postMessage } from '../../local-service/network/messages';
 import { unfitControls } from './support/controls';
 import { addEmployee, addShop, openSignedIn, type ServerShop } from './support/employees';
-import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
+import { press, read } from './support/screen';
+import { loseNextReply, openRoute, openService, type Phone, photograph, waitUntil } from './support/world';
 
 const WRITE = 'Écrire un message...';
 
@@ -16,18 +17,12 @@ async function openTalk(phone: Phone, interactionId: string, shop: ServerShop): 
   await phone.page.getByPlaceholder(WRITE).waitFor();
 }
 
-const press = ({ page }: Phone, name: string) => page.getByRole('button', { name }).click();
-
 async function say(phone: Phone, text: string): Promise<void> {
   await phone.page.getByPlaceholder(WRITE).fill(text);
   await press(phone, 'Envoyer');
 }
 
 const talksWith = ({ page }: Phone, name: string) => page.getByRole('button', { name }).waitFor();
-// A text box holds what is typed as its own text: that isn't yet a message.
-const sees = ({ page }: Phone, text: string) =>
-  page.getByText(text, { exact: true }).and(page.locator(':not(textarea)')).waitFor();
-
 test('two shops talk: read marks, a lost reply, a dead line, a refusal', async () => {
   const { db, fail } = await openService();
   const [awaShop, kofiShop] = [await addShop('Chez Awa'), await addShop('Tissus Kofi')];
@@ -39,8 +34,8 @@ test('two shops talk: read marks, a lost reply, a dead line, a refusal', async (
   await talksWith(awa, 'Tissus Kofi');
 
   await say(awa, 'Bonjour Kofi');
-  await sees(kofi, 'Bonjour Kofi');
-  await awa.page.getByText(/Lu/).waitFor();
+  await read(kofi, 'Bonjour Kofi', { exact: true });
+  await read(awa, /Lu/);
 
   // The service has the message, but the phone doesn't know: the second press must not say it twice.
   const posting = { path: `/network/interactions/${talk.id}/messages`, method: 'POST' };
@@ -48,24 +43,24 @@ test('two shops talk: read marks, a lost reply, a dead line, a refusal', async (
   await say(kofi, 'Oui');
   await press(kofi, 'OK');
   await press(kofi, 'Envoyer');
-  await sees(awa, 'Oui');
+  await read(awa, 'Oui', { exact: true });
   expect(countMessages()).toBe(2);
 
   await awa.setOnline(false);
   await awa.restart();
   await openTalk(awa, talk.id, awaShop);
-  await sees(awa, 'Oui');
+  await read(awa, 'Oui', { exact: true });
   await say(awa, 'Trois pagnes');
-  await awa.page.getByText(/Connexion impossible/).waitFor();
+  await read(awa, /Connexion impossible/);
   await photograph(awa, 'conversation-offline');
   await press(awa, 'OK');
   await awa.setOnline(true);
   await press(awa, 'Envoyer');
-  await sees(kofi, 'Trois pagnes');
+  await read(kofi, 'Trois pagnes', { exact: true });
 
   fail({ ...posting, status: 403, body: { error: 'Refusé.' }, times: 1 });
   await say(kofi, 'Cent pagnes');
-  await sees(kofi, 'Refusé.');
+  await read(kofi, 'Refusé.', { exact: true });
   await press(kofi, 'OK');
   expect(await kofi.page.getByPlaceholder(WRITE).inputValue()).toBe('Cent pagnes');
   expect(countMessages()).toBe(3);
@@ -82,12 +77,12 @@ test('an owner speaks for the open one of two shops that trade with each other, 
   await openTalk(owner, trade.id, shop);
   await talksWith(owner, 'Dépôt Awa');
   await say(owner, 'Dix sacs de riz');
-  await owner.page.getByText('Envoyé').waitFor();
+  await read(owner, 'Envoyé');
   await press(owner, 'Retour');
   await openTalk(owner, trade.id, depot);
   await talksWith(owner, 'Chez Awa');
   await say(owner, 'Ils sont partis');
-  await sees(owner, 'Ils sont partis');
+  await read(owner, 'Ils sont partis', { exact: true });
   expect(
     db
       .prepare('SELECT sender_id FROM messages WHERE conversation_id = ? ORDER BY number')
@@ -107,9 +102,9 @@ test('an owner speaks for the open one of two shops that trade with each other, 
   await talksWith(employee, 'Chez Awa');
   await openTalk(owner, work.id, shop);
   await say(employee, 'Je serai là à 8 h');
-  await sees(owner, 'Je serai là à 8 h');
+  await read(owner, 'Je serai là à 8 h', { exact: true });
   await talksWith(owner, 'Kofi');
-  await employee.page.getByText('Lu').waitFor();
+  await read(employee, 'Lu');
 });
 
 test('5,000 messages: it opens at the end, reaches what was never drawn, and is still while nothing new comes', async () => {
@@ -129,24 +124,30 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
     const box = await page.getByText(text).boundingBox();
     return box !== null && box.y > 60 && box.y < 760;
   };
+  /** The list may still be on its way, or pass by. */
+  const comesToRestAt = (text: RegExp) =>
+    waitUntil(async () => {
+      if (!(await isInView(text))) return false;
+      await page.waitForTimeout(800);
+      return isInView(text);
+    });
   await openTalk(phone, talk.id, shop);
-  await page.getByText(/^Message 4999\./).waitFor();
-  expect(await isInView(/^Message 4999\./)).toBe(true);
+  await read(phone, /^Message 4999\./);
+  await comesToRestAt(/^Message 4999\./);
 
   await press(phone, 'Rechercher');
   await page.getByPlaceholder('Rechercher dans la conversation').fill('message 1234.');
-  await page.getByText('1/1').waitFor();
-  await page.getByText(/^Message 1234\./).waitFor();
-  await page.waitForTimeout(800);
-  expect(await isInView(/^Message 1234\./)).toBe(true);
+  await read(phone, '1/1');
+  await read(phone, /^Message 1234\./);
+  await comesToRestAt(/^Message 1234\./);
   await photograph(phone, 'conversation-search');
   await press(phone, 'Retour');
 
-  const changes = await page.evaluate(async () => {
-    const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
-    let count = 0;
-    const observer = new MutationObserver((records) => {
-      count += records.length;
+  const isStill = await page.evaluate(async () => {
+    const begun = performance.now();
+    let lastChange = begun;
+    const observer = new MutationObserver(() => {
+      lastChange = performance.now();
     });
     observer.observe(document.body, {
       subtree: true,
@@ -154,16 +155,15 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
       characterData: true,
       attributes: true,
     });
-    // What the press on "Retour" has started comes to an end first.
-    for (let look = 0; look < 40 && (look === 0 || count > 0); look++) {
-      count = 0;
-      await pause(500);
+    // For two polls, once what the press on "Retour" has started is over.
+    const stillFor = () => performance.now() - lastChange;
+    while (stillFor() < 9_000 && lastChange - begun < 30_000) {
+      await new Promise((resolve) => setTimeout(resolve, 100));
     }
-    await pause(9_000);
     observer.disconnect();
-    return count;
+    return stillFor() >= 9_000;
   });
-  expect(changes).toBe(0);
+  expect(isStill).toBe(true);
 
   await press(phone, 'Retour');
   await openRoute(phone, 'InteractionDetail', {
@@ -172,10 +172,9 @@ test('5,000 messages: it opens at the end, reaches what was never drawn, and is 
     userId: shop.ownerId,
     targetMessageId: ids[42],
   });
-  await page.getByText(/^Message 42\./).waitFor();
-  await page.waitForTimeout(800);
+  await read(phone, /^Message 42\./);
+  await comesToRestAt(/^Message 42\./);
   await photograph(phone, 'conversation-target');
-  expect(await isInView(/^Message 42\./)).toBe(true);
 });
 
 test('a received document opens beside the app, a page that claims to be one only in a closed frame', async () => {
@@ -194,7 +193,7 @@ test('a received document opens beside the app, a page that claims to be one onl
   await openTalk(phone, talk.id, shop);
   fail({ path: `/network/interactions/${talk.id}/attachments/*`, status: 500, times: 1 });
   await press(phone, 'Prix.pdf');
-  await sees(phone, 'Impossible de télécharger le fichier.');
+  await read(phone, 'Impossible de télécharger le fichier.', { exact: true });
   await press(phone, 'OK');
   const opened = phone.page.context().waitForEvent('page');
   await press(phone, 'Prix.pdf');

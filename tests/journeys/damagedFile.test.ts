@@ -1,7 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
+import { press, read } from './support/screen';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
 async function sell(phone: Phone): Promise<void> {
   const { page } = phone;
@@ -9,7 +8,7 @@ async function sell(phone: Phone): Promise<void> {
   await press(phone, 'Valider la vente');
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
   await press(phone, 'Encaisser');
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await press(phone, 'Nouvelle vente');
 }
 
@@ -45,7 +44,7 @@ test('a shop whose file is damaged is brought back, with the sale that was not y
   await press(phone, 'Valider la vente');
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
   await press(phone, 'Encaisser');
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await press(phone, 'Nouvelle vente');
   await syncNow(phone);
   await phone.setOnline(false);
@@ -53,7 +52,7 @@ test('a shop whose file is damaged is brought back, with the sale that was not y
 
   await breakFile(phone, 'lost its end');
   await phone.restart();
-  await page.getByText(/^Les données de ce téléphone sont abîmées/).waitFor();
+  await read(phone, /^Les données de ce téléphone sont abîmées/);
   await photograph(phone, 'damaged');
   await phone.setOnline(true);
   await press(phone, 'Récupérer mon commerce');
@@ -66,7 +65,7 @@ test('a shop whose file is damaged is brought back, with the sale that was not y
   await breakFile(phone, 'no database');
   await phone.restart();
   await press(phone, 'Récupérer mon commerce');
-  await page.getByText(/^Ce qui n'était pas encore envoyé/).waitFor();
+  await read(phone, /^Ce qui n'était pas encore envoyé/);
   await photograph(phone, 'damaged-loss');
   await press(phone, "J'ai compris");
   await page.getByRole('button', { name: /^Vendre/ }).click();

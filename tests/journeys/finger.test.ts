@@ -5,7 +5,8 @@ import { screenParams } from '../../scripts/screenParams';
 import type { RouteName } from '../../src/navigation/params';
 import { swipe } from './support/finger';
 import { signIn } from './support/people';
-import { openPhone, openRoute, openService, type Phone, syncNow } from './support/world';
+import { read } from './support/screen';
+import { openPhone, openRoute, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // What the finger touches, and what it only passes over.
 
@@ -30,7 +31,7 @@ test('an amount typed into a filled field takes the place of what stood there', 
   await amount.tap();
   await page.keyboard.type('200');
   await button('Encaisser').tap();
-  await page.getByText('Montant encaissé : 200 F').waitFor();
+  await read(phone, 'Montant encaissé : 200 F');
 });
 
 test('a swipe over a slider scrolls the page, and only a tap or a sideways drag changes the terms', async () => {
@@ -38,12 +39,12 @@ test('a swipe over a slider scrolls the page, and only a tap or a sideways drag 
   await button(/^Livraison dans le quartier/).tap();
   const refund = page.getByRole('slider', { name: /il récupère/ });
   const top = async () => (await refund.boundingBox())!.y;
-  const isAt = (percent: string) => page.getByText(percent, { exact: true }).waitFor();
+  const isAt = (percent: string) => read(phone, percent, { exact: true });
   await refund.scrollIntoViewIfNeeded();
   await page.waitForTimeout(400);
   const before = await top();
   await swipe(phone, refund, { down: -120, across: 10, at: 0.7 });
-  expect(await top()).toBeLessThan(before - 50);
+  await waitUntil(async () => (await top()) < before - 50);
   await isAt('0%');
   await swipe(phone, refund, { across: 400, down: 10, at: 0.3 });
   await isAt('100%');
@@ -57,9 +58,9 @@ test('each dot of a time range moves its own end, however close they lie', async
   await button('Bloquer un créneau').tap();
   const dot = (name: string) => page.getByRole('slider', { name });
   await swipe(phone, dot('Fin'), { down: -100 });
-  await page.getByText('10:00', { exact: true }).waitFor();
+  await read(phone, '10:00', { exact: true });
   await swipe(phone, dot('Début'), { across: -60 });
-  await page.getByText('10:00', { exact: true }).waitFor();
+  await read(phone, '10:00', { exact: true });
   await page.getByText('09:00', { exact: true }).waitFor({ state: 'hidden' });
   await swipe(phone, dot('Fin'), { across: 60 });
   await page.getByText('10:00', { exact: true }).waitFor({ state: 'hidden' });
@@ -94,7 +95,7 @@ test('the articles at home stay under the finger while the phone tells of unsent
   // The button lies where the last one was: pressed at once, it would count as the second half of a double tap.
   await page.waitForTimeout(400);
   await button('Encaisser').tap();
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await openHome();
   await news.waitFor();
   expect(await top()).toBe(before);
@@ -103,12 +104,24 @@ test('the articles at home stay under the finger while the phone tells of unsent
 
 test('the page scrolls again after somebody was dragged out of the tree', async () => {
   await page.setViewportSize({ width: 390, height: 640 });
+  let answer = () => {};
+  const isHeld = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/pedigree-node', async (route) => {
+    await isHeld;
+    await route.fallback();
+  });
   await open('MonPedigree');
   const tree = page.getByTestId('pedigree-window');
   const someone = tree.getByRole('button').first();
   await someone.waitFor();
-  await swipe(phone, someone, { down: -430 });
+  // What is known of them comes while the finger holds them.
+  const isTouched = page.evaluate(
+    () => new Promise<void>((resolve) => addEventListener('touchstart', () => resolve(), { once: true })),
+  );
+  await Promise.all([isTouched.then(answer), swipe(phone, someone, { down: -430 })]);
   const before = (await tree.boundingBox())!.y;
   await swipe(phone, page.getByText(/^Glisser pour se déplacer/), { down: -150 });
-  expect((await tree.boundingBox())!.y).toBeLessThan(before - 50);
+  await waitUntil(async () => (await tree.boundingBox())!.y < before - 50);
 });

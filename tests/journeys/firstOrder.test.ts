@@ -1,15 +1,15 @@
+import type { Request } from 'playwright-core';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { postMessage } from '../../local-service/network/messages';
 import { changeRecord } from '../../local-service/records';
 import { placeOrder } from '../../local-service/shop/orders';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
-import { chooseTomorrow } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
-import { openRoute, openService, type Phone, photograph, pullNow } from './support/world';
+import { button, press, read } from './support/screen';
+import { openRoute, openService, photograph, pullNow } from './support/world';
 
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 const HINT = 'Appui long pour voir le statut et agir';
 
 test('a new owner goes from the badge to the order, the till and the delivery without ever choosing an identity', async () => {
@@ -25,13 +25,13 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   });
 
   await press(owner, 'Messages');
-  await owner.page.getByText('1 conversation attend votre réponse').waitFor();
+  await read(owner, '1 conversation attend votre réponse');
   await photograph(owner, 'badge-messages');
   expect(await unfitControls(owner.page)).toEqual([]);
   await press(owner, /^Awa Mensah, /);
   await owner.page.getByPlaceholder('Écrire un message...').fill('Demain matin');
   await press(owner, 'Envoyer');
-  await owner.page.getByText(/Envoyé/).waitFor();
+  await read(owner, /Envoyé/);
 
   await pullNow(owner);
   await press(owner, HINT);
@@ -39,19 +39,19 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   await press(owner, 'Valider la vente');
   await owner.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
   await press(owner, 'Encaisser');
-  await owner.page.getByText('Paiement complet').waitFor();
+  await read(owner, 'Paiement complet');
   await press(owner, 'Envoyer');
-  await owner.page.getByText('Choisissez une conversation SORIMO').waitFor();
+  await read(owner, 'Choisissez une conversation SORIMO');
   await press(owner, /^Awa Mensah/);
   await button(owner, 'Envoyer').waitFor();
 
   await openRoute(owner, 'MainTabs', { screen: 'Accueil' });
   await press(owner, 'Messages');
   await press(owner, /^Awa Mensah, /);
-  await owner.page.getByText(/\.pdf$/).waitFor();
+  await read(owner, /\.pdf$/);
   await press(owner, HINT);
   await press(owner, 'Démarrer la livraison');
-  await owner.page.getByText('Commande en route').waitFor();
+  await read(owner, 'Commande en route');
   const senders = db.prepare('SELECT DISTINCT sender_id FROM messages WHERE conversation_id = ?').pluck();
   expect(new Set(senders.all(talk.id))).toEqual(new Set([buyer.ownerId, shop.businessId]));
 
@@ -62,11 +62,11 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   await addArticle(supplier, { name: 'Sucre', selling_price: 900 });
   giveMoney(db, accounts.wallet(shop.ownerId), 1000);
   await openRoute(owner, 'Boutique', { slug: 'grossiste' });
-  await button(owner, /^Sucre, /).click({ delay: 800 });
+  await putIntoCart(owner, 'Sucre');
   await press(owner, 'Valider ma commande');
   await chooseTomorrow(owner);
   await press(owner, /^Payer · /);
-  await owner.page.getByText('Paiement effectué').waitFor();
+  await read(owner, 'Paiement effectué');
   expect(balanceOf(db, accounts.wallet(shop.ownerId))).toBe(100);
 });
 
@@ -85,7 +85,7 @@ test('two shops of one owner that trade with each other: each side stands in the
   await press(owner, /^Chez Awa, .*, Dépôt Awa, /);
   await owner.page.getByPlaceholder('Écrire un message...').fill('Ils partent');
   await press(owner, 'Envoyer');
-  await owner.page.getByText(/Envoyé/).waitFor();
+  await read(owner, /Envoyé/);
   const senders = db.prepare('SELECT sender_id FROM messages WHERE conversation_id = ? ORDER BY number');
   expect(senders.pluck().all(trade.id)).toEqual([shop.businessId, depot.businessId]);
 });
@@ -101,23 +101,25 @@ test('an open conversation of 300 messages costs under 50 KB a minute', async ()
   const phone = await openSignedIn(shop);
   const { businessId, ownerId: userId } = shop;
   await openRoute(phone, 'InteractionDetail', { interactionId: talk.id, businessId, userId });
-  await phone.page.getByText(/^Message 299\./).waitFor();
+  await read(phone, /^Message 299\./);
+  const sizeOf = async (request: Request) =>
+    Object.values(await request.sizes()).reduce((sum, size) => sum + size);
+  const isPoll = (request: Request) => request.url().endsWith(`${talk.id}/messages`);
   // What the first load marks as read changes the reply once more.
-  await phone.page.waitForTimeout(6_000);
+  await phone.page.waitForEvent(
+    'requestfinished',
+    async (request) => isPoll(request) && (await sizeOf(request)) < 5_000,
+  );
 
-  let bytes = 0;
-  const counted: Promise<void>[] = [];
+  const counted: Promise<number>[] = [];
   let polls = 0;
   phone.page.on('requestfinished', (request) => {
-    if (request.url().endsWith(`${talk.id}/messages`)) polls++;
-    counted.push(
-      request.sizes().then((sizes) => {
-        for (const size of Object.values(sizes)) bytes += size;
-      }),
-    );
+    if (isPoll(request)) polls++;
+    // What the phone exchanges every minute comes with any screen.
+    if (request.url().includes('/network/')) counted.push(sizeOf(request));
   });
   await phone.page.waitForTimeout(15_000);
-  await Promise.all(counted);
+  const bytes = (await Promise.all(counted)).reduce((sum, size) => sum + size);
   expect(polls).toBeGreaterThan(1);
   expect(bytes * 4).toBeLessThan(50_000);
 });

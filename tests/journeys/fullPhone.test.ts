@@ -1,7 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
-import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+import { press, read } from './support/screen';
+import { openPhone, openService, photograph, syncNow } from './support/world';
 
 test('on a full phone nothing is half recorded, and work goes on once there is room again', async () => {
   const service = await openService();
@@ -16,7 +15,7 @@ test('on a full phone nothing is half recorded, and work goes on once there is r
   const { origin } = new URL(page.url());
   await devtools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
   await press(phone, 'Ajouter à la vente');
-  await page.getByText('Le téléphone est plein. Libérez de la place, puis réessayez.').waitFor();
+  await read(phone, 'Le téléphone est plein. Libérez de la place, puis réessayez.');
   await photograph(phone, 'full-phone');
   await devtools.send('Storage.overrideQuotaForOrigin', { origin });
   await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
@@ -24,7 +23,7 @@ test('on a full phone nothing is half recorded, and work goes on once there is r
   await press(phone, 'Valider la vente');
   await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
   await press(phone, 'Encaisser');
-  await page.getByText('Paiement complet').waitFor();
+  await read(phone, 'Paiement complet');
   await syncNow(phone);
   const count = service.db.prepare<string, number>('SELECT count(*) FROM records WHERE type = ?').pluck();
   expect([count.get('ARTICLE'), count.get('SALE')]).toEqual([1, 1]);

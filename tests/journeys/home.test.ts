@@ -23,8 +23,8 @@ test('an owner opens a second business, and the first one again', async () => {
 
   await page.getByRole('button', { name: 'Boutique du port' }).click();
   await page.getByRole('button', { name: 'Chez Awa' }).click();
+  await page.getByRole('button', { name: 'Boutique du port' }).waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Vendre' }).waitFor();
-  expect(await page.getByRole('button', { name: 'Boutique du port' }).count()).toBe(0);
 });
 
 const namesOf = (page: Page, names: RegExp): Promise<(string | null)[]> =>

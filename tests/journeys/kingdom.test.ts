@@ -1,5 +1,6 @@
 import { unfitControls } from './support/controls';
-import { signUp } from './support/people';
+import { signUp, typeNewArticle } from './support/people';
+import { press, read, type } from './support/screen';
 import {
   loseNextReply,
   openPhone,
@@ -10,14 +11,11 @@ import {
   syncNow,
 } from './support/world';
 
-interface Trader {
-  phone: Phone;
-  userId: string;
-  press: (name: string | RegExp) => Promise<void>;
-  type: (name: string, text: string) => Promise<void>;
-  read: (text: string | RegExp) => Promise<void>;
-  open: (route: string, params?: object) => Promise<void>;
-}
+/** A phone, and whose it is. */
+type Trader = Phone & { userId: string };
+
+const open = (trader: Trader, route: string, params?: object) =>
+  openRoute(trader, route, { userId: trader.userId, ...params });
 
 async function join(name: string, shop: string): Promise<Trader> {
   const phone = await openPhone();
@@ -30,67 +28,58 @@ async function join(name: string, shop: string): Promise<Trader> {
     .prepare('SELECT user_id FROM accounts WHERE pseudo = ?')
     .pluck()
     .get(identifier) as string;
-  return {
-    phone,
-    userId,
-    press: (button) => page.getByRole('button', { name: button }).last().click(),
-    type: (field, text) => page.getByRole('textbox', { name: field }).last().fill(text),
-    read: (text) => page.getByText(text).last().waitFor(),
-    open: (route, params) => openRoute(phone, route, { userId, ...params }),
-  };
+  return { ...phone, userId };
 }
 
 test('a trader brings another one in, sees their shop sell, and lets it go', async () => {
   const [awa, kofi] = await Promise.all([join('Awa Mensah', 'Chez Awa'), join('Kofi Agbeko', 'Chez Kofi')]);
 
   // Without a code, the kingdom opens where one is chosen.
-  await awa.open('Royaume');
-  await awa.press('Non');
-  await awa.type('Choisissez votre code', 'awa25');
-  await awa.press('Créer mon code');
-  await awa.read('Code AWA25');
+  await open(awa, 'Royaume');
+  await press(awa, 'Non');
+  await type(awa, 'Choisissez votre code', 'awa25');
+  await press(awa, 'Créer mon code');
+  await read(awa, 'Code AWA25');
 
-  await kofi.open('Royaume');
-  await kofi.press('Oui');
-  await kofi.type('Code de votre parrain', 'awa25');
-  await kofi.press('Valider mon parrain');
-  await kofi.type('Choisissez votre code', 'kofi');
-  expect(await unfitControls(kofi.phone.page)).toEqual([]);
-  await loseNextReply(kofi.phone, '/me/referral-code');
-  await kofi.press('Créer mon code');
-  await kofi.read('Code KOFI');
+  await open(kofi, 'Royaume');
+  await press(kofi, 'Oui');
+  await type(kofi, 'Code de votre parrain', 'awa25');
+  await press(kofi, 'Valider mon parrain');
+  await type(kofi, 'Choisissez votre code', 'kofi');
+  expect(await unfitControls(kofi.page)).toEqual([]);
+  await loseNextReply(kofi, '/me/referral-code');
+  await press(kofi, 'Créer mon code');
+  await read(kofi, 'Code KOFI');
 
   const { db } = await openService();
   const businessId = db
     .prepare(`SELECT id FROM records WHERE type = 'BUSINESS' AND body ->> 'owner_user_id' = ?`)
     .pluck()
     .get(kofi.userId) as string;
-  await kofi.open('BusinessProfile', { businessId });
-  await kofi.type('Code de parrainage', 'AWA25');
-  await kofi.press('Appliquer');
-  await kofi.press('OK');
-  await kofi.open('Vente', { businessId });
-  await kofi.press('+ Nouvel article');
-  await kofi.type('Nom', 'Riz parfumé');
-  await kofi.type('Prix de vente', '1500');
-  await kofi.press('Ajouter à la vente');
-  await kofi.press('Valider la vente');
-  await kofi.type('Montant reçu', '1500');
-  await kofi.press('Encaisser');
-  await kofi.read('Paiement complet');
-  await syncNow(kofi.phone);
+  await open(kofi, 'BusinessProfile', { businessId });
+  await type(kofi, 'Code de parrainage', 'AWA25');
+  await press(kofi, 'Appliquer');
+  await press(kofi, 'OK');
+  await open(kofi, 'MainTabs');
+  await typeNewArticle(kofi);
+  await press(kofi, 'Ajouter à la vente');
+  await press(kofi, 'Valider la vente');
+  await type(kofi, 'Montant reçu', '1500');
+  await press(kofi, 'Encaisser');
+  await read(kofi, 'Paiement complet');
+  await syncNow(kofi);
 
-  await awa.open('Royaume');
-  await awa.read('1 nouveau commerce a rejoint votre Royaume ce mois-ci.');
-  expect(await unfitControls(awa.phone.page)).toEqual([]);
-  await awa.press(/^Mon arbre de parrainage/);
-  await awa.press('Kofi Agbeko');
-  await awa.read('Utilisateur · actif récemment');
-  await photograph(awa.phone, 'kingdom-node');
-  await awa.press('Message');
-  await awa.type('Votre message…', 'Bienvenue !');
-  await awa.press('Envoyer');
-  await awa.read('Bienvenue !');
+  await open(awa, 'Royaume');
+  await read(awa, '1 nouveau commerce a rejoint votre Royaume ce mois-ci.');
+  expect(await unfitControls(awa.page)).toEqual([]);
+  await press(awa, /^Mon arbre de parrainage/);
+  await press(awa, 'Kofi Agbeko');
+  await read(awa, 'Utilisateur · actif récemment');
+  await photograph(awa, 'kingdom-node');
+  await press(awa, 'Message');
+  await type(awa, 'Votre message…', 'Bienvenue !');
+  await press(awa, 'Envoyer');
+  await read(awa, 'Bienvenue !');
 
   // Each page was seen once, and is there again without a line.
   const pages: [string, RegExp][] = [
@@ -101,20 +90,20 @@ test('a trader brings another one in, sees their shop sell, and lets it go', asy
     ['RoyaumeMesCommerces', /^Ventes\s: 1\s500\sF$/],
   ];
   for (const [route, text] of pages) {
-    await awa.open(route);
-    await awa.read(text);
+    await open(awa, route);
+    await read(awa, text);
   }
-  await awa.phone.setOnline(false);
-  await awa.phone.restart();
+  await awa.setOnline(false);
+  await awa.restart();
   for (const [route, text] of pages) {
-    await awa.open(route);
-    await awa.read(text);
+    await open(awa, route);
+    await read(awa, text);
   }
-  await awa.phone.setOnline(true);
+  await awa.setOnline(true);
 
-  await awa.press(/^Chez Kofi/);
-  await awa.press('Gérer le parrainage');
-  await photograph(awa.phone, 'kingdom-sponsorship');
-  await awa.press('Mettre fin au parrainage');
-  await awa.read("Aucun commerce dans votre Royaume pour l'instant.");
+  await press(awa, /^Chez Kofi/);
+  await press(awa, 'Gérer le parrainage');
+  await photograph(awa, 'kingdom-sponsorship');
+  await press(awa, 'Mettre fin au parrainage');
+  await read(awa, "Aucun commerce dans votre Royaume pour l'instant.");
 });

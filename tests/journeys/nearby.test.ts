@@ -6,18 +6,11 @@ import { addNeighbourOffers } from '../../local-service/offers/demo';
 import { unfitControls } from './support/controls';
 import { addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const HERE: BrowserContextOptions = { geolocation: DEMO_PLACE, permissions: ['geolocation'] };
 
-const press = ({ page }: Phone, name: string | RegExp, options = {}) =>
-  page
-    .getByRole('button', { name, ...options })
-    .last()
-    .click();
-/** Screens below the one on top may say the same. */
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').last().waitFor();
 const write = ({ page }: Phone, need: string) => page.getByPlaceholder(/^Un plombier/).fill(need);
 
 async function openNetwork(shop: ServerShop, options: BrowserContextOptions): Promise<Phone> {
@@ -30,11 +23,7 @@ async function openNetwork(shop: ServerShop, options: BrowserContextOptions): Pr
 
 async function readGuide(phone: Phone): Promise<void> {
   await read(phone, 'Bienvenue sur le Réseau SORIMO');
-  for (let step = 1; step < 5; step++) {
-    await press(phone, 'Suivant');
-    // A second press at the same place and in the same moment counts as a double tap.
-    await phone.page.waitForTimeout(500);
-  }
+  for (let step = 1; step < 5; step++) await press(phone, 'Suivant');
   await press(phone, 'Commencer à explorer');
 }
 

@@ -3,16 +3,12 @@ import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { offerFeed } from '../../local-service/offers/feed';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
+import { button, press, read } from './support/screen';
 import { loseNextReply, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const FAR = { latitude: DEMO_PLACE.latitude + 0.36, longitude: DEMO_PLACE.longitude };
 
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 const field = ({ page }: Phone, name: string) => page.getByLabel(name, { exact: true }).last();
-/** Screens below the one on top may say the same. */
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').last().waitFor();
 
 const at = (geolocation = DEMO_PLACE): BrowserContextOptions => ({
   geolocation,
@@ -50,7 +46,6 @@ test('an offer of each kind is written offline, found nearby, answered, correcte
     const today = new RegExp(`^${new Date().getDate()} `);
     await press(seller, today);
     await button(seller, /^Début · \d/).waitFor();
-    await page.waitForTimeout(500);
     await press(seller, today);
   };
   const publish = async (submit: RegExp) => {
@@ -142,7 +137,7 @@ test('an offer of each kind is written offline, found nearby, answered, correcte
   await press(seller, 'Enregistrer');
   await read(seller, 'Grand concours');
   await page.getByRole('button', { name: 'Supprimer' }).first().click();
-  await page.getByRole('button', { name: 'Supprimer' }).last().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer' }).click();
   await read(seller, 'Supprimé');
   await syncNow(seller);
   const titles = found().map(({ title }) => title);

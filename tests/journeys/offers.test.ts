@@ -6,6 +6,7 @@ import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 test('a shop asks to be verified, is refused, asks again, and its offer is found nearby', async () => {
@@ -13,7 +14,6 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
   await addDemoShop(db);
   const phone = await openPhone();
   const { page } = phone;
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
   await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   const { id: businessId } = db
@@ -31,48 +31,44 @@ test('a shop asks to be verified, is refused, asks again, and its offer is found
     });
   const ask = async () => {
     await page.getByRole('checkbox').click();
-    await press('Demander Vendre rapidement');
-    await page.getByText("Demande en cours d'examen").last().waitFor();
+    await press(phone, 'Demander Vendre rapidement');
+    await read(phone, "Demande en cours d'examen");
     await syncNow(phone);
   };
   /** The decision is there once a pull has brought it and the screen is opened again. */
-  const openUntil = async (text: string) => {
-    for (let attempt = 0; attempt < 20; attempt++) {
-      await syncNow(phone);
-      await openRoute(phone, 'MainTabs');
-      await openRoute(phone, 'Certification', person);
-      await page.waitForTimeout(500);
-      if (await page.getByText(text, { exact: true }).last().isVisible()) return;
-    }
-    throw new Error(`"${text}" doesn't come`);
+  const openAnew = async (text: string) => {
+    await pullNow(phone);
+    await openRoute(phone, 'MainTabs');
+    await openRoute(phone, 'Certification', person);
+    await read(phone, text, { exact: true });
   };
-  await openUntil('Votre profil est complet');
+  await openAnew('Votre profil est complet');
   await ask();
   decide('REJECTED', 'Logo illisible.');
-  await openUntil('Logo illisible.');
+  await openAnew('Logo illisible.');
   await photograph(phone, 'certification-rejected');
-  await press('Faire une nouvelle demande');
+  await press(phone, 'Faire une nouvelle demande');
   await ask();
   decide('CERTIFIED', null);
-  await openUntil('Commerce vérifié');
+  await openAnew('Commerce vérifié');
   await pullNow(phone);
 
   await phone.setOnline(false);
-  await press('Référencer une offre');
-  await press(/^Promotion/);
+  await press(phone, 'Référencer une offre');
+  await press(phone, /^Promotion/);
   await page.getByPlaceholder('Promotion de la semaine').fill('Trop de riz');
-  await press('+ Ajouter un article');
+  await press(phone, '+ Ajouter un article');
   await page.getByPlaceholder('Chercher un produit ou un service').last().fill('riz');
-  await press(/^Riz parfumé 25 kg/);
+  await press(phone, /^Riz parfumé 25 kg/);
   await page.getByPlaceholder('20').fill('10');
   expect(await unfitControls(page)).toEqual([]);
-  await press('Ajouter à la liste');
-  await press(/Référencer la promotion/);
+  await press(phone, 'Ajouter à la liste');
+  await press(phone, /Référencer la promotion/);
   await photograph(phone, 'offer-preview');
   await page.getByRole('button', { name: 'Référencer', exact: true }).dblclick();
-  await page.getByText('maintenant disponible dans Découvrir').waitFor();
-  await press('OK');
-  await page.getByText("Qu'est-ce que vous voulez faire découvrir ?").last().waitFor();
+  await read(phone, 'maintenant disponible dans Découvrir');
+  await press(phone, 'OK');
+  await read(phone, "Qu'est-ce que vous voulez faire découvrir ?");
 
   const found = () => offerFeed(db, 'http://here', DEMO_PLACE).filter(({ title }) => title === 'Trop de riz');
   expect(found()).toEqual([]);
@@ -87,40 +83,39 @@ test('a promotion at a wrong price is corrected while the shop waits to be verif
   await addArticle(shop, { name: 'Pagne', selling_price: 10_000 });
   const phone = await openSignedIn(shop);
   const { page } = phone;
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   const person = { businessId: shop.businessId, userId: shop.ownerId };
   await openRoute(phone, 'ReferencePromotion', person);
   await page.getByPlaceholder('Promotion de la semaine').fill('Pagnes à 100 F');
-  await press('+ Ajouter un article');
-  await press(/^Pagne/);
+  await press(phone, '+ Ajouter un article');
+  await press(phone, /^Pagne/);
   await page.getByPlaceholder('20').fill('99');
-  await press('Ajouter à la liste');
-  await press(/Référencer la promotion/);
-  await press(/^Référencer$/);
-  await press('OK');
-  await press('Retour');
+  await press(phone, 'Ajouter à la liste');
+  await press(phone, /Référencer la promotion/);
+  await press(phone, /^Référencer$/);
+  await press(phone, 'OK');
+  await press(phone, 'Retour');
 
   const offer = () => listRecords(db, 'OPPORTUNITY', shop.businessId)[0];
-  await press('Offres actives, 1');
-  await press('Modifier');
+  await press(phone, 'Offres actives, 1');
+  await press(phone, 'Modifier');
   await page.getByRole('textbox', { name: 'Titre' }).fill('Pagnes');
-  await press('Enregistrer');
-  await page.getByText('Pagnes', { exact: true }).waitFor();
+  await press(phone, 'Enregistrer');
+  await read(phone, 'Pagnes', { exact: true });
   await syncNow(phone);
   expect(offer()).toMatchObject({ title: 'Pagnes', status: 'ACTIVE' });
 
-  await press('Retour');
+  await press(phone, 'Retour');
   changeRecord(db, 'BUSINESS', shop.businessId, { certification_status: 'REJECTED' });
   await pullNow(phone);
   await openRoute(phone, 'MainTabs');
   await openRoute(phone, 'Certification', person);
-  await page.getByText('Demande non retenue').waitFor();
+  await read(phone, 'Demande non retenue');
   await photograph(phone, 'certification-rejected-offers');
-  await press('Offres actives, 1');
-  await press('Supprimer');
-  await page.getByText('Supprimer ce référencement ?').waitFor();
-  await press('Supprimer');
-  await page.getByText('Supprimé').waitFor();
+  await press(phone, 'Offres actives, 1');
+  await press(phone, 'Supprimer');
+  await read(phone, 'Supprimer ce référencement ?');
+  await press(phone, 'Supprimer');
+  await read(phone, 'Supprimé');
   await syncNow(phone);
   expect(offer()).toMatchObject({ status: 'CANCELLED' });
 });

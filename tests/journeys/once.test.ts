@@ -1,4 +1,3 @@
-import type { Route } from 'playwright-core';
 import type { ArticleRow } from '@/db/rows';
 import { createAccount, findAccount, isPassword } from '../../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../../local-service/database';
@@ -9,9 +8,19 @@ import { findRecord, listRecords } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
+import { putIntoCart } from './support/buying';
 import { addArticle, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { button, press, read, type } from './support/screen';
+import {
+  loseNextReply,
+  meetNextPost,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+} from './support/world';
 
 // Whatever the line does, what is asked for happens once, and the screen says what is true.
 
@@ -29,11 +38,6 @@ let talk: string;
 /** The change that is being paid. */
 let changeDueId: string;
 
-const button = (name: string | RegExp) => phone.page.getByRole('button', { name }).last();
-const press = (name: string | RegExp) => button(name).click();
-const type = (name: string | RegExp, text: string) =>
-  phone.page.getByRole('textbox', { name }).last().fill(text);
-const see = (text: string | RegExp) => phone.page.getByText(text).locator('visible=true').last().waitFor();
 const open = (name: string, params: object = {}) => openRoute(phone, name, { businessId, userId, ...params });
 const count = (query: string, ...values: unknown[]) =>
   db
@@ -69,21 +73,20 @@ beforeAll(async () => {
   talk = findOrStartConversation(db, { from: userId, to: seller.ownerId }).id;
 
   phone = await openPhone();
-  phone.page.setDefaultTimeout(15_000);
   await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(/^Vendre/).waitFor();
+  await button(phone, /^Vendre/).waitFor();
 });
 
 async function fillCart(name: string): Promise<void> {
   await open('Boutique', { slug: SLUG });
-  await button(new RegExp(`^${name}, `)).click({ delay: 800 });
-  await press('Valider ma commande');
+  await putIntoCart(phone, name);
+  await press(phone, 'Valider ma commande');
 }
 
 async function orderGoods(name: string): Promise<void> {
   await fillCart(name);
-  await see(/^Solde \d/);
-  await press('Demain');
+  await read(phone, /^Solde \d/);
+  await press(phone, 'Demain');
 }
 
 const messages = (content: string) =>
@@ -106,7 +109,7 @@ interface Wish {
 }
 
 /** Back on the home screen, as after any success. */
-const isClosed = () => button(/^Vendre/).waitFor();
+const isClosed = () => button(phone, /^Vendre/).waitFor();
 
 const WISHES: Record<string, Wish> = {
   payment: {
@@ -119,8 +122,8 @@ const WISHES: Record<string, Wish> = {
   booking: {
     fill: async () => {
       await fillCart('Coiffure');
-      await press('Demain');
-      await press('10:00');
+      await press(phone, 'Demain');
+      await press(phone, '10:00');
       await phone.page.getByRole('checkbox').last().click();
     },
     last: /^Réserver — /,
@@ -141,8 +144,8 @@ const WISHES: Record<string, Wish> = {
   transfer: {
     fill: async () => {
       await open('VirementCommerce');
-      await see(`Vers : ${findRecord(db, 'BUSINESS', businessId)!.row.business_name}`);
-      await type(/^Montant/, '6000');
+      await read(phone, `Vers : ${findRecord(db, 'BUSINESS', businessId)!.row.business_name}`);
+      await type(phone, /^Montant/, '6000');
     },
     last: /^Virer 6/,
     path: '/wallet/transfer-to-business',
@@ -152,10 +155,10 @@ const WISHES: Record<string, Wish> = {
   withdrawal: {
     fill: async () => {
       await open('RetirerArgent');
-      await type(/^Montant/, '2000');
-      await type('Numéro Mobile Money', '01 97 00 00 00');
-      await press(/^Retirer 2/);
-      for (const digit of PIN.slice(0, -1)) await press(new RegExp(`^${digit}$`));
+      await type(phone, /^Montant/, '2000');
+      await type(phone, 'Numéro Mobile Money', '01 97 00 00 00');
+      await press(phone, /^Retirer 2/);
+      for (const digit of PIN.slice(0, -1)) await press(phone, new RegExp(`^${digit}$`));
     },
     last: new RegExp(`^${PIN.at(-1)}$`),
     path: '/wallet/withdraw',
@@ -165,8 +168,8 @@ const WISHES: Record<string, Wish> = {
   deposit: {
     fill: async () => {
       await open('AjouterArgent');
-      await type(/^Montant/, '10000');
-      await type('Numéro Mobile Money', '01 97 00 00 00');
+      await type(phone, /^Montant/, '10000');
+      await type(phone, 'Numéro Mobile Money', '01 97 00 00 00');
     },
     last: /^Payer 10/,
     path: '/wallet/deposit',
@@ -178,7 +181,7 @@ const WISHES: Record<string, Wish> = {
     last: /^Payer dans le portefeuille/,
     path: '/pay-wallet',
     // The phone asks at once what came of it: on a quick line, the failure is gone before anybody has read it.
-    lost: /Connexion impossible|Versements déjà effectués/,
+    lost: /Connexion impossible|Versements déjà effectués/i,
     happened: () => listRecords(db, 'CHANGE_RETURN', businessId).length,
     told: 'Monnaie entièrement rendue',
     look: () => open('ChangeDueDetail', { changeDueId }),
@@ -186,13 +189,13 @@ const WISHES: Record<string, Wish> = {
   message: {
     fill: async () => {
       await open('InteractionDetail', { interactionId: talk });
-      await type('Écrire un message...', 'Oui');
+      await type(phone, 'Écrire un message...', 'Oui');
     },
     last: 'Envoyer',
     path: '/messages',
     happened: () => messages('Oui'),
     told: async () => {
-      await see('Oui');
+      await read(phone, 'Oui');
       await phone.page.waitForFunction(() =>
         Array.from(document.querySelectorAll('textarea')).every(({ value }) => !value.includes('Oui')),
       );
@@ -221,8 +224,8 @@ const WISHES: Record<string, Wish> = {
         .get(userId, seller.businessId);
       const order = { businessId: seller.businessId, sourceType: 'ORDER', sourceEntityId };
       await open('Complaint', { ...order, plaintiffIdentityId: userId });
-      await press('Choisissez un motif');
-      await press('Autre problème');
+      await press(phone, 'Choisissez un motif');
+      await press(phone, 'Autre problème');
     },
     last: 'Envoyer le signalement',
     path: '/complaints',
@@ -247,28 +250,28 @@ const WISHES: Record<string, Wish> = {
   password: {
     fill: async () => {
       await open('Settings');
-      await press(/^Mot de passe/);
-      await type('Mot de passe actuel', DEMO_OWNER.password);
-      await type('Nouveau mot de passe', NEW_PASSWORD);
-      await type('Confirmez le mot de passe', NEW_PASSWORD);
+      await press(phone, /^Mot de passe/);
+      await type(phone, 'Mot de passe actuel', DEMO_OWNER.password);
+      await type(phone, 'Nouveau mot de passe', NEW_PASSWORD);
+      await type(phone, 'Confirmez le mot de passe', NEW_PASSWORD);
     },
     last: 'Confirmer',
     path: '/auth/set-password',
     happened: () => Number(isPassword(findAccount(db, 'user_id', userId) ?? null, NEW_PASSWORD)),
-    told: () => button('Confirmer').waitFor({ state: 'detached' }),
+    told: () => button(phone, 'Confirmer').waitFor({ state: 'detached' }),
   },
   number: {
     fill: async () => {
       await open('Settings');
-      await press(/^Téléphone/);
-      await type('Mot de passe actuel', NEW_PASSWORD);
-      await press('Confirmer');
-      await type('Numéro de téléphone', '90112277');
+      await press(phone, /^Téléphone/);
+      await type(phone, 'Mot de passe actuel', NEW_PASSWORD);
+      await press(phone, 'Confirmer');
+      await type(phone, 'Numéro de téléphone', '90112277');
     },
     last: 'Enregistrer',
     path: '/auth/change-phone',
     happened: () => count(`accounts WHERE phone_number LIKE '%90112277' AND user_id = ?`, userId),
-    told: () => button(/^Téléphone, .*90112277/).waitFor(),
+    told: () => button(phone, /^Téléphone, .*90112277/).waitFor(),
   },
 };
 
@@ -281,14 +284,14 @@ async function offerChange(): Promise<void> {
     ({ customer_id, status }) => customer_id === customer?.id && status === 'OPEN',
   )!.id;
   await open('ChangeDueDetail', { changeDueId });
-  await press('Rendre la monnaie');
+  await press(phone, 'Rendre la monnaie');
 }
 
 async function invite(position: string, number: string): Promise<void> {
   await open('InviteEmployeeForm');
-  await press('+ Nouveau poste');
-  await type('Nom du poste', position);
-  await type('Numéro de téléphone', number);
+  await press(phone, '+ Nouveau poste');
+  await type(phone, 'Nom du poste', position);
+  await type(phone, 'Numéro de téléphone', number);
 }
 
 beforeEach(() => phone.restart());
@@ -300,75 +303,82 @@ test.each(Object.entries(WISHES))(
     const before = happened();
     await fill();
     await loseNextReply(phone, path);
-    await press(last);
-    await see(lost);
+    await press(phone, last);
+    await read(phone, lost);
     expect(happened()).toBe(before + 1);
 
     await phone.restart();
     if (look) await look();
     else {
       await fill();
-      await press(last);
+      await press(phone, last);
     }
-    await (typeof told === 'function' ? told() : see(told));
+    await (typeof told === 'function' ? told() : read(phone, told));
     await photograph(phone, `once-${name.replaceAll(' ', '-')}`);
     expect(happened()).toBe(before + 1);
     await phone.restart();
   },
 );
 
-/** The next payment reaches the service only after a while, or never. */
-async function delayPayment(delay: 'stalls' | 'dies'): Promise<void> {
-  const hold = async (route: Route) => {
-    if (delay === 'stalls') await new Promise((resolve) => setTimeout(resolve, 4000));
-    await (delay === 'stalls' ? route.continue() : route.abort()).catch(() => {});
-  };
-  await phone.page.route('**/pay-wallet', hold, { times: 1 });
-}
-
 describe.each(['stalls', 'dies'] as const)('on a line that %s, whoever chooses another way', (delay) => {
+  let letGo: () => void;
+  let hasLeft: Promise<unknown>;
+
+  /** The next payment is held up on its way to the service until it is let go, or never gets there. */
+  async function holdUpPayment(): Promise<void> {
+    const isFree = new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
+    hasLeft = phone.page.waitForRequest('**/pay-wallet');
+    await meetNextPost(phone, '/pay-wallet', async (route) => {
+      if (delay === 'dies') return route.abort();
+      await isFree;
+      await route.continue();
+    });
+  }
+
   test('is asked before goods that may be paid are ordered on delivery', async () => {
     const name = delay === 'stalls' ? 'Riz parfumé' : 'Huile rouge';
     const orders = () => count('messages WHERE sender_id = ? AND content LIKE ?', userId, `%${name}%`);
     await orderGoods(name);
-    await delayPayment(delay);
-    await press(/^Payer · /);
+    await holdUpPayment();
+    await press(phone, /^Payer · /);
     if (delay === 'dies') {
-      // Of the one that stalled, nobody was there to hear whether it has arrived.
-      await see(/^Votre paiement de .* est (peut-être encore en route|bien passé)/);
-      await phone.page.waitForTimeout(300);
-      await press('Commander quand même');
-      await see(/^Connexion impossible/);
+      // The one that stalled has never arrived.
+      await read(phone, /^Votre paiement de .* est peut-être encore en route/);
+      await press(phone, 'Commander quand même');
+      await read(phone, /^Connexion impossible/);
     }
-    await phone.page.waitForTimeout(500);
-    await press('Retour');
-    await press('Valider ma commande');
-    await see(/^Solde \d/);
-    await press('Demain');
+    await hasLeft;
+    await press(phone, 'Retour');
+    await press(phone, 'Valider ma commande');
+    await read(phone, /^Solde \d/);
+    await press(phone, 'Demain');
     await phone.page.getByRole('radio', { name: 'Paiement à la livraison' }).last().click();
     const before = orders();
-    await press('Valider ma commande');
-    await see(/^Votre paiement de .* est peut-être encore en route/);
+    await press(phone, 'Valider ma commande');
+    await read(phone, /^Votre paiement de .* est peut-être encore en route/);
     await photograph(phone, `once-asked-${delay}`);
-    await phone.page.waitForTimeout(300);
-    await press('Attendre');
+    await press(phone, 'Attendre');
     expect(orders()).toBe(before);
   });
 
   test('hands over in cash only what has not gone into the wallet', async () => {
     await offerChange();
-    await delayPayment(delay);
-    if (delay === 'dies') await phone.page.route('**/sync/**', (route) => route.abort());
-    await press(/^Payer dans le portefeuille/);
-    await phone.page.waitForTimeout(500);
-    await press('Retour');
+    await holdUpPayment();
+    let isDead = delay === 'dies';
+    await phone.page.route('**/sync/**', (route) => (isDead ? route.abort() : route.fallback()));
+    await press(phone, /^Payer dans le portefeuille/);
+    await hasLeft;
+    await press(phone, 'Retour');
     await open('ChangeDueDetail', { changeDueId });
-    if (delay === 'stalls') await see('Monnaie entièrement rendue');
+    letGo();
+    if (delay === 'stalls') await read(phone, 'Monnaie entièrement rendue');
     else {
-      await press('Rendre la monnaie');
-      await press('Confirmer la restitution');
-      await see(/on ne sait pas encore si/);
-      await phone.page.unroute('**/sync/**');
+      await press(phone, 'Rendre la monnaie');
+      await press(phone, 'Confirmer la restitution');
+      await read(phone, /on ne sait pas encore si/);
+      isDead = false;
     }
     await photograph(phone, `once-cash-${delay}`);
   });

@@ -3,6 +3,7 @@ import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, type ServerShop } from './support/employees';
 import { signIn } from './support/people';
+import { press, read } from './support/screen';
 import {
   closeMenu,
   openPhone,
@@ -13,7 +14,6 @@ import {
   syncNow,
 } from './support/world';
 
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 const CASH_IN = 'Encaisser cette commande';
 const RICE = { name: 'Riz parfumé', selling_price: 1500 };
 const HINT = 'Appui long pour voir le statut et agir';
@@ -45,7 +45,7 @@ test('an order goes from its message through the till to its buyer, who watches 
     await press(phone, 'Valider la vente');
     await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
     await press(phone, 'Encaisser');
-    await phone.page.getByText('Paiement complet').waitFor();
+    await read(phone, 'Paiement complet');
   };
   await Promise.all([
     openTalk(seller, shop, talk.id),
@@ -55,15 +55,16 @@ test('an order goes from its message through the till to its buyer, who watches 
   expect(await unfitControls(seller.page)).toEqual([]);
 
   // By a long press, as the hint says; a finger that scrolls opens nothing.
-  const card = (await seller.page.getByText('Nouvelle commande').boundingBox())!;
+  const card = seller.page.getByText('Nouvelle commande');
   const { mouse } = seller.page;
-  await mouse.move(card.x + 20, card.y + 8);
+  await card.hover();
   await mouse.down();
-  await mouse.move(card.x + 20, card.y + 60, { steps: 4 });
+  const { x, y } = (await card.boundingBox())!;
+  await mouse.move(x + 20, y + 60, { steps: 4 });
   await seller.page.waitForTimeout(700);
   await mouse.up();
   expect(await seller.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
-  await mouse.move(card.x + 20, card.y + 8);
+  await card.hover();
   await mouse.down();
   await seller.page.getByRole('button', { name: CASH_IN }).waitFor();
   await mouse.up();
@@ -76,22 +77,22 @@ test('an order goes from its message through the till to its buyer, who watches 
   await press(buyer, HINT);
   await press(buyer, '📋 Voir le statut');
   const waiting = buyer.page.getByText('En attente');
-  await buyer.page.getByText('Commande reçue').waitFor();
+  await read(buyer, 'Commande reçue');
   expect(await waiting.count()).toBe(3);
 
   await cashIn(seller);
   await syncNow(seller);
 
   await syncNow(second);
-  await second.page.getByText(/^Payée/).waitFor();
+  await read(second, /^Payée/);
   await press(second, HINT);
   await second.page.getByRole('button', { name: 'Démarrer la livraison' }).waitFor();
   expect(await second.page.getByRole('button', { name: CASH_IN }).count()).toBe(0);
   await press(second, 'Démarrer la livraison');
-  await second.page.getByText('Commande en route').waitFor();
+  await read(second, 'Commande en route');
   await press(second, HINT);
   await press(second, 'Terminer la livraison');
-  await second.page.getByText('Commande livrée').waitFor();
+  await read(second, 'Commande livrée');
 
   await waiting.first().waitFor({ state: 'detached' });
   await photograph(buyer, 'order-delivered');
@@ -100,7 +101,7 @@ test('an order goes from its message through the till to its buyer, who watches 
   // Without a line, the phone itself knows what it has sold.
   orderRice();
   const latest = second.page.getByRole('button', { name: HINT }).first();
-  await second.page.getByText('À payer').waitFor();
+  await read(second, 'À payer');
   await second.setOnline(false);
   await latest.click();
   await cashIn(second);
@@ -133,21 +134,21 @@ test('a buyer sends where to deliver, once, and reports that nothing came', asyn
   await buyer.page.getByRole('button', { name: 'Envoyer ma position actuelle' }).dblclick();
   // Back in the conversation, which the second press has not closed as well.
   await buyer.page.getByPlaceholder('Écrire un message...').waitFor();
-  await buyer.page.getByText('📍 Position partagée').waitFor();
+  await read(buyer, '📍 Position partagée');
   expect(
     db.prepare('SELECT location FROM messages WHERE location IS NOT NULL').pluck().all().map(String),
   ).toEqual([JSON.stringify({ ...geolocation, label: 'Ma position actuelle' })]);
   await press(seller, 'Itinéraire');
-  await seller.page.getByText('Position exacte indiquée par le client').waitFor();
+  await read(seller, 'Position exacte indiquée par le client');
 
   await press(buyer, HINT);
   await press(buyer, 'Signaler / Faire une plainte');
   await press(buyer, 'Choisissez un motif');
   await press(buyer, 'Problème de livraison');
   await press(buyer, 'Envoyer le signalement');
-  await buyer.page.getByText('Votre signalement a bien été envoyé.').waitFor();
+  await read(buyer, 'Votre signalement a bien été envoyé.');
   await press(buyer, 'OK');
   await buyer.page.getByRole('button', { name: HINT }).waitFor();
   await openRoute(buyer, 'MyComplaints', { identityId: maquis.businessId });
-  await buyer.page.getByText(/^Chez Awa — /).waitFor();
+  await read(buyer, /^Chez Awa — /);
 });

@@ -1,12 +1,11 @@
 import { signUp, typeNewArticle } from './support/people';
+import { press, read } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // What a shop sells while the service is ill reaches it afterwards, however long that lasts.
 
 const PASSES = 22;
 const SALES = 13;
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
 
 /** Comes back to the app again and again, each time a pass begins, until so many have been refused. */
 async function failPasses({ page }: Phone, passes: number): Promise<void> {
@@ -34,7 +33,7 @@ test('thirteen sales of a long outage reach the service, and the banner goes awa
     await press(phone, 'Valider la vente');
     await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
     await press(phone, 'Encaisser');
-    await page.getByText('Paiement complet').waitFor();
+    await read(phone, 'Paiement complet');
     await press(phone, 'Nouvelle vente');
   }
   await failPasses(phone, PASSES);

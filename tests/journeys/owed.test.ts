@@ -2,16 +2,12 @@ import type { FinancialMovementRow } from '@/db/rows';
 import type { EntityType } from '@/db/syncQueue';
 import { listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
-import { signIn, signUp } from './support/people';
+import { signIn, signUp, typeNewArticle } from './support/people';
 import { printShared } from './support/print';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import { press, pressTwice, read, type } from './support/screen';
+import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 // A sale on credit, from the first payment to its cancellation, on two phones.
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
-const pressTwice = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).dblclick();
-const type = ({ page }: Phone, name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
-const read = ({ page }: Phone, text: string) => page.getByText(text).last().waitFor();
 
 const recordsOf = async (entityType: EntityType) => {
   const { db } = await openService();
@@ -44,10 +40,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   const first = await openPhone({ deviceScaleFactor: 3 });
   const identifier = await signUp(first);
   const { address } = await openService();
-  await press(first, /^Vendre/);
-  await press(first, '+ Nouvel article');
-  await type(first, 'Nom', 'Riz parfumé');
-  await type(first, 'Prix de vente', '15000');
+  await typeNewArticle(first, 'Riz parfumé', '15000');
   await press(first, 'Ajouter à la vente');
   await press(first, 'Valider la vente');
   await type(first, 'Montant reçu', '5000');
@@ -118,14 +111,7 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   await syncNow(second);
   expect(await till()).toBe(0);
 
-  // The first phone hears of it with one of its next pulls.
-  const cancelled = first.page.getByRole('button', { name: /^Riz parfumé.*Annulée/ });
-  for (let look = 0; look < 20 && !(await cancelled.isVisible()); look++) {
-    await syncNow(first);
-    await openRoute(first, 'MainTabs');
-    await first.page.waitForTimeout(1000);
-    await openRoute(first, 'SalesHistory');
-    await first.page.getByRole('button', { name: /^Riz parfumé/ }).waitFor();
-  }
-  expect(await cancelled.isVisible()).toBe(true);
-}, 240_000);
+  await pullNow(first);
+  await openRoute(first, 'SalesHistory');
+  await first.page.getByRole('button', { name: /^Riz parfumé.*Annulée/ }).waitFor();
+});

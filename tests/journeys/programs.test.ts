@@ -3,22 +3,20 @@ import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { changeRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
-import { chooseTomorrow } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { signIn } from './support/people';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
-
-let phone: Phone;
-const button = (name: string | RegExp) => phone.page.getByRole('button', { name }).last();
+import { button, press, pressTwice, read } from './support/screen';
+import { loseNextReply, openPhone, openRoute, openService, photograph } from './support/world';
 
 test('a program is made once although its reply is lost, changed, offered to others and ended', async () => {
   const { db } = await openService();
   await addDemoShop(db);
-  phone = await openPhone();
+  const phone = await openPhone();
   const { page } = phone;
   await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(/^Vendre/).waitFor();
+  await button(phone, /^Vendre/).waitFor();
   const place = db
     .prepare(
       `SELECT id AS businessId, body ->> 'owner_user_id' AS userId FROM records
@@ -26,41 +24,41 @@ test('a program is made once although its reply is lost, changed, offered to oth
     )
     .get() as { businessId: string; userId: string };
   await openRoute(phone, 'CommissionProgramManage', place);
-  await button('Nouveau programme').click();
+  await press(phone, 'Nouveau programme');
   await page.getByRole('textbox', { name: 'Nom du programme' }).fill('Livreurs');
   await page.getByRole('textbox', { name: 'Taux de commission (%)' }).fill('12,5');
   await loseNextReply(phone, '/commission-programs');
-  await button('Créer le programme').click();
-  await page.getByText(/^Connexion impossible/).waitFor();
-  await button('Créer le programme').click();
-  await button(/^Livreurs, 12,5/).waitFor();
-  expect(await button(/^Livreurs/).count()).toBe(1);
+  await press(phone, 'Créer le programme');
+  await read(phone, /^Connexion impossible/);
+  await press(phone, 'Créer le programme');
+  await button(phone, /^Livreurs, 12,5/).waitFor();
+  expect(await page.getByRole('button', { name: /^Livreurs/ }).count()).toBe(1);
   expect(db.prepare(`SELECT count(*) FROM programs WHERE name = 'Livreurs'`).pluck().get()).toBe(1);
   await photograph(phone, 'programs-list');
 
-  await button(/^Livreurs/).click();
-  await button('Modifier').click();
+  await press(phone, /^Livreurs/);
+  await press(phone, 'Modifier');
   await page.getByRole('textbox', { name: 'Taux de commission (%)' }).fill('7');
   await photograph(phone, 'programs-edit');
-  await button('Enregistrer').click();
-  await page.getByText(/^7\s%$/).waitFor();
-  await button('Un commerce').click();
+  await press(phone, 'Enregistrer');
+  await read(phone, /^7\s%$/);
+  await press(phone, 'Un commerce');
   await page.getByRole('textbox', { name: 'Chercher un commerce par nom' }).fill('couture');
-  await button(/^Inviter, Atelier/).dblclick();
-  await page.getByText('Invitation envoyée').waitFor();
+  await pressTwice(phone, /^Inviter, Atelier/);
+  await read(phone, 'Invitation envoyée');
   await photograph(phone, 'programs-invited');
-  await button('OK').click();
-  await page.getByText('En attente').last().waitFor();
+  await press(phone, 'OK');
+  await read(phone, 'En attente');
   expect(await unfitControls(page)).toEqual([]);
   await photograph(phone, 'programs-open');
-  await button('Archiver le programme').click();
-  await button('Archiver').click();
-  await button('Nouveau programme').waitFor();
+  await press(phone, 'Archiver le programme');
+  await page.getByRole('dialog').getByRole('button', { name: 'Archiver' }).click();
+  await button(phone, 'Nouveau programme').waitFor();
   await page.waitForFunction(() => !document.body.textContent.includes('Livreurs'));
 
   await openRoute(phone, 'MesProgrammes', { businessId: place.businessId });
-  await button('Accepter').click();
-  await button(/^Maquis La Terrasse/).waitFor();
+  await press(phone, 'Accepter');
+  await button(phone, /^Maquis La Terrasse/).waitFor();
   await photograph(phone, 'programs-mine');
 });
 
@@ -81,16 +79,12 @@ test('one recommends, another buys, a third sells: each is shown the same amount
   const talk = findOrStartConversation(db, { from: kofi.ownerId, to: sena.ownerId });
   const [seller, member, buyer] = await Promise.all([shop, kofi, sena].map((place) => openSignedIn(place)));
 
-  const tap = (on: Phone, name: string | RegExp) => on.page.getByRole('button', { name }).last().click();
   await openRoute(member!, 'MesProgrammes', { userId: kofi.ownerId });
-  await tap(member!, /^Chez Awa/);
-  await member!.page
-    .getByRole('button', { name: /^Riz parfumé, / })
-    .last()
-    .click({ delay: 800 });
-  await tap(member!, 'Recommander');
-  await tap(member!, 'Envoyer');
-  await tap(member!, /^Awa/);
+  await press(member!, /^Chez Awa/);
+  await putIntoCart(member!, 'Riz parfumé');
+  await press(member!, 'Recommander');
+  await press(member!, 'Envoyer');
+  await press(member!, /^Awa/);
   await member!.page.getByRole('button', { name: 'Envoyer' }).last().waitFor();
 
   const where = { interactionId: talk.id, userId: sena.ownerId, businessId: sena.businessId };
@@ -100,20 +94,17 @@ test('one recommends, another buys, a third sells: each is shown the same amount
     .getByRole('button', { name: /Riz parfumé|panier/i })
     .last()
     .click();
-  await tap(buyer!, 'Payer maintenant');
+  await press(buyer!, 'Payer maintenant');
   await chooseTomorrow(buyer!);
-  await tap(buyer!, /^Payer · /);
-  await buyer!.page.getByText('Paiement effectué').waitFor();
+  await press(buyer!, /^Payer · /);
+  await read(buyer!, 'Paiement effectué');
 
   await openRoute(member!, 'MesCommissions', { userId: kofi.ownerId });
-  await member!.page
-    .getByText(/^500\sF$/)
-    .first()
-    .waitFor();
+  await read(member!, /^500\sF$/);
   await photograph(member!, 'programs-earned');
   await openRoute(seller!, 'BusinessBalance', { businessId: shop.businessId });
-  await tap(seller!, /^Vente en ligne/);
-  await seller!.page.getByText('−500,00').last().waitFor();
+  await press(seller!, /^Vente en ligne/);
+  await read(seller!, '−500,00');
   await photograph(seller!, 'programs-sold');
   expect(balanceOf(db, accounts.cashback(sena.ownerId))).toBe(90);
   expect(db.prepare('SELECT sum(hundredths) FROM entries').pluck().get()).toBe(0);

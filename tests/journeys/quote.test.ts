@@ -3,6 +3,7 @@ import { addDemoShop } from '../../local-service/demo/shop';
 import { listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
+import { read } from './support/screen';
 import { openPhone, openRoute, openService, photograph, syncNow } from './support/world';
 
 test('a quote is written from the catalogue and from a supplier found on the network, and sent', async () => {
@@ -24,14 +25,14 @@ test('a quote is written from the catalogue and from a supplier found on the net
   await press('Ajouter au panier');
   await press(/^Valider$/);
   await press('Utiliser (5.0%)');
-  await page.getByText('Commission 5.0% appliquée').waitFor();
+  await read(phone, 'Commission 5.0% appliquée');
   await photograph(phone, 'quote-resource');
   await press('Ajouter ces ressources au devis');
-  await page.getByText('Ressource réseau').last().waitFor();
+  await read(phone, 'Ressource réseau');
   expect(await unfitControls(page)).toEqual([]);
   await page.getByRole('button', { name: 'Créer le devis' }).dblclick();
 
-  await page.getByText('Partager (PDF)').waitFor();
+  await read(phone, 'Partager (PDF)');
   await photograph(phone, 'quote');
   await syncNow(phone);
   const { id: businessId } = db

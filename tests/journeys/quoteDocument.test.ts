@@ -1,6 +1,7 @@
 import { QUOTE_ID, quotePaper } from '../support/quotePaper';
 import { signUp } from './support/people';
 import { printShared } from './support/print';
+import { read } from './support/screen';
 import { openPhone, openRoute, photograph } from './support/world';
 
 test.each([
@@ -11,7 +12,7 @@ test.each([
   async ({ locale, language, download }) => {
     const phone = await openPhone({ locale, deviceScaleFactor: 3 });
     await signUp(phone);
-    await phone.page.getByText('Chez Awa').waitFor();
+    await read(phone, 'Chez Awa');
     for (const [lines, isBare, pages] of [
       [1, true, 1],
       [12, false, 1],

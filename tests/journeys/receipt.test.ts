@@ -1,6 +1,7 @@
 import type { ReceiptParams } from '@/navigation/params/sales';
 import { signUp } from './support/people';
 import { printShared } from './support/print';
+import { read } from './support/screen';
 import { openPhone, openRoute, openService, type Phone } from './support/world';
 
 const saleOf = (lines: number): ReceiptParams => ({
@@ -41,7 +42,7 @@ test.each([
 ])('receipts of any length are printed in $locale, and a camera can check them', async (reader) => {
   const phone = await openPhone({ locale: reader.locale, deviceScaleFactor: 3 });
   await signUp(phone);
-  await phone.page.getByText('Chez Awa').waitFor();
+  await read(phone, 'Chez Awa');
   const { address } = await openService();
   const code = `${address}/v/r/${saleOf(1).saleId}`;
   for (const [lines, pages] of [

@@ -5,10 +5,8 @@ import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { chooseTomorrow } from './support/buying';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { button, press, read } from './support/screen';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 
 test('restocking is paid from the online balance or from the till, and lowers that one alone', async () => {
   const { db } = await openService();
@@ -41,12 +39,12 @@ test('restocking is paid from the online balance or from the till, and lowers th
 
   await fillCart();
   await press(buyer, /^Payer · /);
-  await buyer.page.getByText(/est payée depuis le solde de/).waitFor();
+  await read(buyer, /est payée depuis le solde de/);
   await press(buyer, 'Confirmer');
   await fillCart();
   await buyer.page.getByRole('radio', { name: 'Paiement à la livraison' }).click();
   await press(buyer, 'Valider ma commande');
-  await buyer.page.getByText('Commande envoyée !').waitFor();
+  await read(buyer, 'Commande envoyée !');
   await press(buyer, 'Confirmer');
 
   const { id: interactionId } = findConversationOf(db, businessId, wholesaler.businessId)!;
@@ -57,14 +55,14 @@ test('restocking is paid from the online balance or from the till, and lowers th
       userId: own.ownerId,
     });
   await openTalk(seller, wholesaler);
-  await seller.page.getByText('À payer', { exact: true }).waitFor();
+  await read(seller, 'À payer', { exact: true });
   const cards = seller.page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
   await cards.first().click();
   await press(seller, 'Encaisser cette commande');
   await press(seller, 'Valider la vente');
   await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('15000');
   await press(seller, 'Encaisser');
-  await seller.page.getByText('Paiement complet').waitFor();
+  await read(seller, 'Paiement complet');
   await syncNow(seller);
 
   // The conversation books what it sees paid.
@@ -78,12 +76,6 @@ test('restocking is paid from the online balance or from the till, and lowers th
   await openRoute(buyer, 'MainTabs', { screen: 'Dashboard' });
   await button(buyer, /^Dépenses, 30.000 F/).waitFor();
   await photograph(buyer, 'restocking-figures');
-  await buyer.page
-    .getByText(/^-15.000/)
-    .first()
-    .waitFor();
-  await buyer.page
-    .getByText(/^35.000/)
-    .first()
-    .waitFor();
+  await read(buyer, /^-15.000/);
+  await read(buyer, /^35.000/);
 });

@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core';
 import type { EntityType } from '@/db/syncQueue';
 import { listRecords, type RecordRow } from '../../local-service/records';
 import { unfitControls } from './support/controls';
-import { signUp } from './support/people';
+import { signUp, typeNewArticle } from './support/people';
+import { press, pressTwice, read, type } from './support/screen';
 import { openPhone, openService, type Phone, syncNow } from './support/world';
 
 // One shop sells all day on one phone: each test is one customer.
@@ -14,34 +15,26 @@ beforeAll(async () => {
   phone = await openPhone();
   page = phone.page;
   await signUp(phone);
-  await page.getByRole('button', { name: /^Vendre/ }).click();
-  await press('+ Nouvel article');
-  await type('Nom', 'Riz parfumé');
-  await type('Prix de vente', '1500');
+  await typeNewArticle(phone);
   expect(await unfitControls(page)).toEqual([]);
-  await press('Ajouter à la vente');
-  await press('Valider la vente');
+  await press(phone, 'Ajouter à la vente');
+  await press(phone, 'Valider la vente');
   await pay('1500');
-  await press('Nouvelle vente');
+  await press(phone, 'Nouvelle vente');
 });
-
-const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
-const pressTwice = (name: string | RegExp) => page.getByRole('button', { name }).dblclick();
-const type = (name: string, text: string) => page.getByRole('textbox', { name }).fill(text);
-const read = (text: string) => page.getByText(text).waitFor();
 
 /** An exact payment, by a hand that trembles. */
 async function pay(amount: string): Promise<void> {
-  await type('Montant reçu', amount);
-  await pressTwice('Encaisser');
-  await read('Paiement complet');
+  await type(phone, 'Montant reçu', amount);
+  await pressTwice(phone, 'Encaisser');
+  await read(phone, 'Paiement complet');
 }
 
 /** From the home screen to the payment of two bags. */
 async function sellTwoBags(): Promise<void> {
-  await press(/^Riz parfumé/);
-  await press('Riz parfumé : un de plus');
-  await press('Valider la vente');
+  await press(phone, /^Riz parfumé/);
+  await press(phone, 'Riz parfumé : un de plus');
+  await press(phone, 'Valider la vente');
 }
 
 const recordsOf = async (entityType: EntityType): Promise<RecordRow[]> => {
@@ -52,7 +45,7 @@ const recordsOf = async (entityType: EntityType): Promise<RecordRow[]> => {
 
 /** Leaves the receipt and tells what the service holds of the sale. */
 async function sentSale() {
-  await press('Nouvelle vente');
+  await press(phone, 'Nouvelle vente');
   await syncNow(phone);
   const sales = await recordsOf('SALE');
   const sale = sales.at(-1)!;
@@ -69,9 +62,9 @@ async function sentSale() {
 
 test('a payment split over two means', async () => {
   await sellTwoBags();
-  await type('Montant reçu', '1000');
+  await type(phone, 'Montant reçu', '1000');
   await page.getByRole('link', { name: /^\+ Ajouter un autre/ }).click();
-  await press('Mobile Money');
+  await press(phone, 'Mobile Money');
   await pay('2000');
   expect(await sentSale()).toEqual({
     sales: 2,
@@ -84,19 +77,19 @@ test('a payment split over two means', async () => {
 
 test('too little money from a new customer, who will pay the rest', async () => {
   await sellTwoBags();
-  await type('Montant reçu', '1000');
-  await press(/^Date de recouvrement/);
-  await press('Mois suivant');
-  await press(/^15 /);
-  await press('Encaisser');
-  await read('Une dette client doit être enregistrée.');
+  await type(phone, 'Montant reçu', '1000');
+  await press(phone, /^Date de recouvrement/);
+  await press(phone, 'Mois suivant');
+  await press(phone, /^15 /);
+  await press(phone, 'Encaisser');
+  await read(phone, 'Une dette client doit être enregistrée.');
   await page.getByPlaceholder(/^Nom, surnom/).fill('Kofi');
-  await read('Aucun client trouvé pour "Kofi".');
-  await press('+ Ajouter un nouveau client');
-  await type('Numéro de téléphone', '0190112233');
+  await read(phone, 'Aucun client trouvé pour "Kofi".');
+  await press(phone, '+ Ajouter un nouveau client');
+  await type(phone, 'Numéro de téléphone', '0190112233');
   expect(await unfitControls(page)).toEqual([]);
-  await pressTwice('Continuer');
-  await read('Dette client créée — 2 000 F restant dû');
+  await pressTwice(phone, 'Continuer');
+  await read(phone, 'Dette client créée — 2 000 F restant dû');
   expect(await sentSale()).toMatchObject({
     sales: 3,
     status: 'PARTIALLY_PAID',
@@ -108,36 +101,36 @@ test('too little money from a new customer, who will pay the rest', async () => 
 
 test('too much money, and the change given back', async () => {
   await sellTwoBags();
-  await type('Montant reçu', '5000');
-  await press('Encaisser');
-  await read('Monnaie à rendre : 2 000 F');
-  await pressTwice('Monnaie rendue');
-  await read('Paiement complet');
+  await type(phone, 'Montant reçu', '5000');
+  await press(phone, 'Encaisser');
+  await read(phone, 'Monnaie à rendre : 2 000 F');
+  await pressTwice(phone, 'Monnaie rendue');
+  await read(phone, 'Paiement complet');
   expect(await sentSale()).toMatchObject({ sales: 4, payments: ['3000 CASH'], changeDue: [] });
 });
 
 test('too much money from a known customer, who gets the change later', async () => {
   await sellTwoBags();
-  await type('Montant reçu', '5000');
-  await press('Encaisser');
-  await press(/^Monnaie à rendre/);
+  await type(phone, 'Montant reçu', '5000');
+  await press(phone, 'Encaisser');
+  await press(phone, /^Monnaie à rendre/);
   await page.getByPlaceholder(/^Nom, surnom/).fill('0112');
-  await pressTwice(/^Kofi/);
-  await read('Monnaie restant à rendre — 2 000 F');
+  await pressTwice(phone, /^Kofi/);
+  await read(phone, 'Monnaie restant à rendre — 2 000 F');
   expect(await sentSale()).toMatchObject({ sales: 5, payments: ['5000 CASH'], changeDue: [2000] });
 });
 
 test("a new customer with another customer's number", async () => {
   await sellTwoBags();
-  await type('Montant reçu', '3000');
-  await press(/^Associer un client/);
-  await press('+ Ajouter un nouveau client');
-  await type('Nom ou surnom *', 'Koffi');
-  await type('Numéro de téléphone', '0190112233');
-  await press('Continuer');
-  await read('Ce numéro est déjà associé à Kofi.');
-  await pressTwice('Utiliser Kofi');
-  await read('Paiement complet');
+  await type(phone, 'Montant reçu', '3000');
+  await press(phone, /^Associer un client/);
+  await press(phone, '+ Ajouter un nouveau client');
+  await type(phone, 'Nom ou surnom *', 'Koffi');
+  await type(phone, 'Numéro de téléphone', '0190112233');
+  await press(phone, 'Continuer');
+  await read(phone, 'Ce numéro est déjà associé à Kofi.');
+  await pressTwice(phone, 'Utiliser Kofi');
+  await read(phone, 'Paiement complet');
   expect(await sentSale()).toMatchObject({ sales: 6, status: 'PAID' });
   expect(await recordsOf('CUSTOMER')).toHaveLength(1);
 });

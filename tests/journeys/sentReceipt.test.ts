@@ -2,9 +2,8 @@ import type { ReceiptParams } from '@/navigation/params/sales';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { addShop } from './support/employees';
 import { signIn } from './support/people';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
+import { press, read } from './support/screen';
+import { loseNextReply, openPhone, openRoute, openService, photograph } from './support/world';
 
 const receiptOf = (shop: { businessId: string; ownerId: string }): ReceiptParams => ({
   businessId: shop.businessId,
@@ -46,8 +45,7 @@ test('a receipt sent on a line that loses the reply reaches the other phone once
   await press(sender, 'Envoyer');
   await loseNextReply(sender, `/network/interactions/${id}/messages`);
   await press(sender, /^Chez Kofi/);
-  await sender.page.getByText(/^Connexion impossible/).waitFor();
-  await sender.page.waitForTimeout(300);
+  await read(sender, /^Connexion impossible/);
   await press(sender, 'OK');
   await press(sender, /^Chez Kofi/);
   // Back at the receipt.

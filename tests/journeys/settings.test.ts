@@ -1,13 +1,9 @@
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
-import { PASSWORD, signIn } from './support/people';
+import { tapTwice } from './support/finger';
+import { PASSWORD, signIn, typeNewArticle } from './support/people';
+import { button, press, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
-const type = ({ page }: Phone, name: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name }).fill(text);
-const read = ({ page }: Phone, text: string | RegExp) => page.getByText(text).first().waitFor();
 
 const ready = (phone: Phone) => button(phone, /^Vendre/).waitFor();
 
@@ -43,7 +39,7 @@ test('a profile and its hours, changed without a line, arrive on the other phone
   await open(first, 'BusinessProfile', shop);
   await press(first, 'Modifier le profil');
   await type(first, 'Ville', 'Lomé');
-  await first.page.getByRole('switch', { name: 'Lundi' }).click();
+  await tapTwice(first, first.page.getByRole('switch', { name: 'Lundi' }), 120);
   await photograph(first, 'profile-editor');
   await press(first, 'Enregistrer');
   await read(first, '8h–19h');
@@ -61,10 +57,7 @@ test('one phone, two people: what the first sold without a line waits for them a
   const phone = await openPhone();
   await enter(phone, awa);
   await phone.setOnline(false);
-  await press(phone, /^Vendre/);
-  await press(phone, '+ Nouvel article');
-  await type(phone, 'Nom', 'Riz parfumé');
-  await type(phone, 'Prix de vente', '1500');
+  await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
   await press(phone, 'Valider la vente');
   await type(phone, 'Montant reçu', '1500');
@@ -100,6 +93,8 @@ test('a new number and a new password are what one signs in with', async () => {
   await button(phone, 'Confirmer').waitFor({ state: 'detached' });
 
   await press(phone, /^Téléphone/);
+  await type(phone, 'Mot de passe actuel', 'Lagune2026!');
+  await press(phone, 'Confirmer');
   await type(phone, 'Numéro de téléphone', '90112277');
   await photograph(phone, 'phone-change');
   await press(phone, 'Enregistrer');

@@ -1,8 +1,10 @@
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import type { Service } from '../../local-service/service';
+import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
+import { read } from './support/screen';
 import { documentNumber } from './support/texts';
 import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -32,8 +34,8 @@ test('goods are looked at, put into the cart and ordered; the cart outlives a de
   const rice = button(/^Riz parfumé 25 kg, /);
   await rice.scrollIntoViewIfNeeded();
   await photograph(phone, 'shop-tiles');
-  await rice.click({ delay: 800 });
-  await page.getByText('Panier · 1').waitFor();
+  await putIntoCart(phone, 'Riz parfumé 25 kg');
+  await read(phone, 'Panier · 1');
   await photograph(phone, 'shop-cart');
   await button(/^Huile végétale 5 L, /).click();
   await button('Ajouter au panier').waitFor();
@@ -41,14 +43,14 @@ test('goods are looked at, put into the cart and ordered; the cart outlives a de
   await photograph(phone, 'shop-sheet');
   expect(await unfitControls(page)).toEqual([]);
   await button('Ajouter au panier').click();
-  await page.getByText('Panier · 2').waitFor();
+  await read(phone, 'Panier · 2');
   await photograph(phone, 'shop-cart2');
   await page.getByRole('button', { name: 'Valider ma commande' }).last().click();
-  await page.getByText('Votre commande').waitFor();
+  await read(phone, 'Votre commande');
 
   await phone.setOnline(false);
   await button('Retour').click();
-  await page.getByText('Panier · 2').waitFor();
+  await read(phone, 'Panier · 2');
   await phone.setOnline(true);
   for (const tab of ['Avis', 'Infos']) {
     await page.getByRole('tab', { name: tab }).click();
@@ -65,12 +67,12 @@ test('a service has a quote to read, or one to ask for', async () => {
   await page.waitForTimeout(500);
   await photograph(phone, 'shop-night-sheet');
   await button('Voir le devis').click();
-  await page.getByText(documentNumber('D-2026-PLOM-000001')).first().waitFor();
+  await read(phone, documentNumber('D-2026-PLOM-000001'));
   await photograph(phone, 'shop-quote');
   await button('Retour').click();
   await button(/^Pose d'un robinet/).click();
   await button('Demander le devis').click();
-  await page.getByText(documentNumber('D-2026-PLOM-000002')).last().waitFor();
+  await read(phone, documentNumber('D-2026-PLOM-000002'));
   await photograph(phone, 'shop-asked');
 });
 
@@ -80,11 +82,11 @@ test('a supplier found on the network is linked to an article, and listed at onc
   await openRoute(phone, 'ReapproEntry', whoRestocks(db));
   await page.getByPlaceholder(/^Nom du fournisseur/).fill('sucre');
   await button(/^Sucre en poudre/).click();
-  await page.getByText(/^Choisissez un article à relier/).waitFor();
+  await read(phone, /^Choisissez un article à relier/);
   await photograph(phone, 'shop-link');
   await button('Relier cet article').click();
   await page.getByRole('link', { name: 'Retirer' }).waitFor();
-  await page.getByText('Grossiste Akossombo').last().waitFor();
+  await read(phone, 'Grossiste Akossombo');
   await photograph(phone, 'shop-linked');
 });
 
@@ -101,15 +103,15 @@ test('a purchase is rated from its message, once although the reply is lost, and
   await page.getByRole('textbox').first().fill(' Merci Afi ');
   await loseNextReply(phone, '/submit');
   await button('Confirmer').click();
-  await page.getByText(/^Connexion impossible/).waitFor();
+  await read(phone, /^Connexion impossible/);
   await button('Confirmer').click();
-  await page.getByText('Merci pour votre avis !').waitFor();
+  await read(phone, 'Merci pour votre avis !');
   await button('Retour').click();
-  await page.getByText('Avis laissé').waitFor();
+  await read(phone, 'Avis laissé');
 
   await openRoute(phone, 'Boutique', { slug: 'maman-riz' });
   await page.getByRole('tab', { name: 'Avis · 1' }).click();
-  await page.getByText('Accueil — Merci Afi').waitFor();
+  await read(phone, 'Accueil — Merci Afi');
   await photograph(phone, 'shop-rated');
 });
 

@@ -7,6 +7,7 @@ import { listReviews } from '../../local-service/shop/reviews';
 import { dayKey } from '../../src/services/dates';
 import { unfitControls } from './support/controls';
 import { signIn } from './support/people';
+import { press, read } from './support/screen';
 import { loseNextReply, openPhone, openRoute, openService, photograph, syncNow } from './support/world';
 
 test('the owner blocks an hour, chooses a look, sets booking terms and answers a review once', async () => {
@@ -15,7 +16,6 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await addDemoShop(db);
   const phone = await openPhone();
   const { page } = phone;
-  const press = (name: string | RegExp) => page.getByRole('button', { name }).last().click();
   await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
   await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   const { id: businessId } = db
@@ -24,36 +24,36 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   const shop = () => listRecords(db, 'BUSINESS', businessId)[0]!;
   await openRoute(phone, 'BoutiqueManage', { businessId, userId: shop().owner_user_id });
 
-  await press(/^Calendrier/);
-  await press('Bloquer un créneau');
+  await press(phone, /^Calendrier/);
+  await press(phone, 'Bloquer un créneau');
   await page.getByPlaceholder('Nom ou motif').fill('Inventaire');
   await page.getByRole('switch').last().click();
   await page.getByRole('button', { name: 'Enregistrer le créneau' }).dblclick();
-  await page.getByText('Inventaire').waitFor();
+  await read(phone, 'Inventaire');
   await syncNow(phone);
   const blocked = () => blockedHours(db, businessId, dayKey(Date.now()));
   expect(blocked()).toEqual([{ start: '09:00', end: '10:00' }]);
   await photograph(phone, 'calendar');
-  await press('Supprimer Inventaire');
+  await press(phone, 'Supprimer Inventaire');
   await page.getByText('Inventaire').waitFor({ state: 'hidden' });
   await syncNow(phone);
   expect(blocked()).toEqual([]);
-  await press('Retour');
+  await press(phone, 'Retour');
 
-  await press(/^Visage de ma boutique/);
+  await press(phone, /^Visage de ma boutique/);
   await page.getByRole('radio', { name: 'Nuit' }).click();
-  await press('Enregistrer ce visage');
-  await page.getByText('Visage enregistré.').waitFor();
-  await press('Retour');
+  await press(phone, 'Enregistrer ce visage');
+  await read(phone, 'Visage enregistré.');
+  await press(phone, 'Retour');
 
-  await press(/^Livraison dans le quartier/);
+  await press(phone, /^Livraison dans le quartier/);
   await page.getByPlaceholder('Ex : 1000').last().waitFor();
   expect(await unfitControls(page)).toEqual([]);
   await page.getByPlaceholder('Ex : 1000').last().fill('12 500');
   for (const slider of await page.getByRole('slider').all()) await slider.click();
   await photograph(phone, 'booking-terms');
-  await press('Enregistrer');
-  await page.getByText('Acompte utilisable pour le démarrage').waitFor();
+  await press(phone, 'Enregistrer');
+  await read(phone, 'Acompte utilisable pour le démarrage');
   await page.getByRole('link', { name: 'Annuler' }).last().click();
   await syncNow(phone);
   const shown = describeShop(db, shop(), service.address);
@@ -62,12 +62,12 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
     reservation_price: 12_500,
   });
 
-  await press(/^Avis clients/);
+  await press(phone, /^Avis clients/);
   await page.getByPlaceholder('Répondre à cet avis...').first().fill('Merci !');
   await loseNextReply(phone, '/reply');
   await page.getByRole('button', { name: 'Envoyer' }).first().click();
   await page.getByRole('button', { name: 'OK' }).click();
-  await page.getByText('Merci !', { exact: true }).waitFor();
+  await read(phone, 'Merci !', { exact: true });
   await photograph(phone, 'reviews');
   expect(
     listReviews(db, businessId, 'SHOP').filter((review) => review.owner_reply === 'Merci !'),

@@ -1,12 +1,9 @@
 import type { Locator } from 'playwright-core';
 import { createAccount, PASSWORD } from './support/people';
+import { button, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const CODE = '123456';
-
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name });
-const type = ({ page }: Phone, label: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name: label }).fill(text);
 
 const NO_CONNECTION = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
 
@@ -16,7 +13,7 @@ async function pressTwice(phone: Phone, target: Locator): Promise<void> {
   await target.waitFor();
   await phone.setOnline(false);
   await target.click();
-  await phone.page.getByText(NO_CONNECTION).waitFor();
+  await read(phone, NO_CONNECTION);
   await phone.setOnline(true);
   await target.click();
 }
@@ -62,7 +59,7 @@ test('a shop opened with a number alone keeps its offline work once the number i
   await enterNumber(second, number);
   await type(second, 'Votre mot de passe', 'Marche2025!');
   await button(second, 'Continuer').click();
-  await second.page.getByText('Numéro ou mot de passe incorrect.').waitFor();
+  await read(second, 'Numéro ou mot de passe incorrect.');
   await type(second, 'Votre mot de passe', PASSWORD);
   await pressTwice(second, button(second, 'Continuer'));
   await button(second, 'Chez Esi').waitFor();
@@ -85,11 +82,11 @@ test('without a connection each step says so, keeps what was typed and works aft
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
   await type(phone, 'Confirmez le mot de passe', PASSWORD);
   await pressTwice(phone, button(phone, 'Creer mon compte'));
-  await page.getByText('yao.kouassi').waitFor();
+  await read(phone, 'yao.kouassi');
   await phone.restart();
 
   // The identifier is shown again, and leads into the shop without a connection too.
-  await page.getByText('yao.kouassi').waitFor();
+  await read(phone, 'yao.kouassi');
   await phone.setOnline(false);
   await button(phone, 'Continuer').click();
   await page.getByPlaceholder('Nom du commerce').waitFor();
@@ -97,7 +94,7 @@ test('without a connection each step says so, keeps what was typed and works aft
   const other = await openPhone();
   await other.setOnline(false);
   await enterNumber(other, '90445566');
-  await other.page.getByText(/^Connexion difficile/).waitFor();
+  await read(other, /^Connexion difficile/);
   await other.setOnline(true);
   await button(other, 'Continuer').click();
   await button(other, 'Créer un compte avec ce numéro').click();

@@ -1,7 +1,8 @@
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
-import { PASSWORD, signIn } from './support/people';
+import { PASSWORD, signIn, typeNewArticle } from './support/people';
+import { press, read, type } from './support/screen';
 import {
   loseNextReply,
   openPhone,
@@ -12,19 +13,6 @@ import {
   pullNow,
   syncNow,
 } from './support/world';
-
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
-/** A dialog takes no answer from the hand that has just opened it. */
-async function answer(phone: Phone, name: string): Promise<void> {
-  await phone.page.getByRole('button', { name }).waitFor();
-  await phone.page.waitForTimeout(300);
-  await press(phone, name);
-}
-const type = ({ page }: Phone, name: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name }).fill(text);
-/** Screens below the one on top may say the same. */
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').first().waitFor();
 
 let shop: ServerShop;
 let owner: Phone;
@@ -100,7 +88,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await read(owner, 'Erreur serveur (500).');
   await press(owner, "Envoyer l'invitation");
   await read(owner, 'Invitation envoyée');
-  await answer(owner, 'OK');
+  await press(owner, 'OK');
   expect(service.db.prepare('SELECT COUNT(*) FROM job_positions').pluck().get()).toBe(1);
 
   await loseNextReply(kofi, '/accept');
@@ -109,12 +97,9 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await photograph(kofi, 'invitation');
   await press(kofi, 'Accepter');
   await read(kofi, 'Ce commerce apparaît maintenant dans votre liste de commerces.');
-  await answer(kofi, 'OK');
+  await press(kofi, 'OK');
   await openShopOfOwner();
-  await press(kofi, /^Vendre/);
-  await press(kofi, '+ Nouvel article');
-  await type(kofi, 'Nom', 'Riz');
-  await type(kofi, 'Prix de vente', '1500');
+  await typeNewArticle(kofi, 'Riz');
   await press(kofi, 'Ajouter à la vente');
   await payRice();
   await syncNow(kofi);
@@ -145,19 +130,23 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
 
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
   service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
-  await answer(owner, 'Retirer');
+  await press(owner, 'Retirer');
   await read(owner, 'Erreur serveur (500).');
-  await answer(owner, 'OK');
+  await press(owner, 'OK');
   await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
-  await answer(owner, 'Retirer');
+  await press(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
   // He reads it in the middle of a sale. What he has sold meanwhile waits on his phone until he is taken back.
   const countSales = () => listRecords(service.db, 'SALE', shop.businessId).length;
   await kofi.setOnline(true);
   await syncNow(kofi);
-  await read(kofi, /^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/);
+  const removal = /^Vous n'avez plus accès à Chez Awa\..* reste sur ce téléphone\.$/;
+  await read(kofi, removal);
   await photograph(kofi, 'removed');
-  await answer(kofi, 'OK');
+  // The phone needs its memory for something else before he has read it.
+  await kofi.restart();
+  await read(kofi, removal);
+  await press(kofi, 'OK');
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
   await openRoute(kofi, 'Settings', { businessId: 'another', userId: kofiId });
   await kofi.page.getByRole('button', { name: /^État de la synchronisation, \d+ à vérifier/ }).waitFor();
@@ -167,14 +156,12 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await press(owner, 'Inviter un employé');
   await type(owner, 'Numéro de téléphone', '90123321');
   await press(owner, "Envoyer l'invitation");
-  await answer(owner, 'OK');
+  await press(owner, 'OK');
   await accept();
-  await answer(kofi, 'OK');
+  await press(kofi, 'OK');
   await openShopOfOwner();
   await openTeam();
   await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();
-  await kofi.restart();
-  await kofi.page.getByRole('button', { name: /^Vendre/ }).waitFor();
   await syncNow(kofi);
   expect(countSales()).toBe(2);
 });

@@ -4,8 +4,10 @@ import type { ExpenseRow, SaleRow } from '@/db/rows';
 import { findConversationOf } from '../../local-service/network/conversations';
 import { listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
+import { button, press, read } from './support/screen';
 import {
   closeMenu,
   loseNextReply,
@@ -17,8 +19,6 @@ import {
   syncNow,
 } from './support/world';
 
-const button = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).last();
-const press = (phone: Phone, name: string | RegExp) => button(phone, name).click();
 const HINT = 'Appui long pour voir le statut et agir';
 
 const online = (slug: string) => ({
@@ -29,7 +29,7 @@ const online = (slug: string) => ({
 
 async function openTalk(phone: Phone, { businessId, ownerId: userId }: ServerShop, interactionId: string) {
   await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId });
-  await phone.page.getByText('Nouvelle commande').last().waitFor();
+  await read(phone, 'Nouvelle commande');
 }
 
 /** With the money that the customer hands over; the cart may have been changed. */
@@ -73,9 +73,9 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
   await press(buyer, 'Demain');
   await loseNextReply(buyer, '/messages');
   await press(buyer, 'Valider ma commande');
-  await buyer.page.getByText(/^Connexion impossible/).waitFor();
+  await read(buyer, /^Connexion impossible/);
   await press(buyer, 'Valider ma commande');
-  await buyer.page.getByText('Commande envoyée !').waitFor();
+  await read(buyer, 'Commande envoyée !');
   await press(buyer, 'Confirmer');
   const { id: talk } = findConversationOf(db, businessId, wholesaler.businessId)!;
   await Promise.all([openTalk(seller, wholesaler, talk), openTalk(second, wholesaler, talk)]);
@@ -88,10 +88,10 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
   }
   await press(seller, 'Sucre : un de moins');
   await payAtTill(seller, '15000');
-  await seller.page.getByText('Paiement complet').waitFor();
+  await read(seller, 'Paiement complet');
   await syncNow(seller);
   await payAtTill(second, '30000');
-  await second.page.getByText('Cette commande est déjà encaissée.').waitFor();
+  await read(second, 'Cette commande est déjà encaissée.');
   await photograph(second, 'trade-already-sold');
 
   const expenses = () =>
@@ -105,13 +105,13 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
     }
   };
   await openTalk(buyer, shop, talk);
-  await buyer.page.getByText('Total payé').waitFor();
-  await buyer.page.getByText('1 × Sucre').waitFor();
+  await read(buyer, 'Total payé');
+  await read(buyer, '1 × Sucre');
   await photograph(buyer, 'trade-one-sack');
   await whenBooked(15_000);
   await press(buyer, HINT);
   await press(buyer, '📋 Voir le statut');
-  await buyer.page.getByText(/^15.000.F$/).waitFor();
+  await read(buyer, /^15.000.F$/);
 
   // The seller takes it back, and sells both sacks after all.
   const [sale] = listRecords(db, 'SALE', wholesaler.businessId) as SaleRow[];
@@ -119,17 +119,17 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
   await openRoute(seller, 'SaleDetail', ofSale);
   await press(seller, 'Annuler cette vente');
   await press(seller, "Confirmer l'annulation");
-  await seller.page.getByText('Vente annulée').waitFor();
+  await read(seller, 'Vente annulée');
   await openTalk(seller, wholesaler, talk);
   await press(seller, HINT);
   await press(seller, 'Encaisser cette commande');
   await openTalk(buyer, shop, talk);
-  await buyer.page.getByText('Total à payer').last().waitFor();
+  await read(buyer, 'Total à payer');
   await whenBooked();
   await payAtTill(seller, '30000');
-  await seller.page.getByText('Paiement complet').last().waitFor();
+  await read(seller, 'Paiement complet');
   await syncNow(seller);
-  await buyer.page.getByText('Total payé').last().waitFor();
+  await read(buyer, 'Total payé');
   await whenBooked(30_000);
   await openRoute(buyer, 'MainTabs', { screen: 'Dashboard' });
   await button(buyer, /^Dépenses, 30.000 F/).waitFor();
@@ -148,16 +148,16 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   const slug = listRecords(db, 'BUSINESS', salon.businessId)[0]!.boutique_slug!;
   const book = async (hour: string) => {
     await openRoute(buyer, 'Boutique', { slug });
-    await button(buyer, /^Coiffure, /).click({ delay: 800 });
+    await putIntoCart(buyer, 'Coiffure');
     await press(buyer, 'Valider ma commande');
     await press(buyer, 'Demain');
     await press(buyer, hour);
     await buyer.page.getByRole('checkbox').click();
     await loseNextReply(buyer, '/pay-wallet');
     await press(buyer, /^Réserver — /);
-    await buyer.page.getByText(/^Connexion impossible/).waitFor();
+    await read(buyer, /^Connexion impossible/);
     await press(buyer, /^Réserver — /);
-    await buyer.page.getByText('Commande envoyée !').waitFor();
+    await read(buyer, 'Commande envoyée !');
     await press(buyer, 'Confirmer');
   };
   await book('10:00');
@@ -168,19 +168,19 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   await press(seller, HINT);
   await press(seller, 'Encaisser cette commande');
   await press(seller, 'Valider la vente');
-  await seller.page.getByText('Reste à encaisser').waitFor();
+  await read(seller, 'Reste à encaisser');
   await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
   expect(await unfitControls(seller.page)).toEqual([]);
   await photograph(seller, 'trade-rest');
   await press(seller, 'Encaisser');
-  await seller.page.getByText('Paiement complet').waitFor();
+  await read(seller, 'Paiement complet');
   await photograph(seller, 'trade-rest-receipt');
   await syncNow(seller);
   const [sale] = listRecords(db, 'SALE', salon.businessId);
   expect(sale).toMatchObject({ total_amount: 5000, paid_amount: 5000, payment_status: 'PAID' });
   expect(listRecords(db, 'FINANCIAL_MOVEMENT', salon.businessId)).toMatchObject([{ amount: 3000 }]);
   await openTalk(buyer, client, talk);
-  await buyer.page.getByText('Total payé').waitFor();
+  await read(buyer, 'Total payé');
   await press(buyer, HINT);
   await button(buyer, '📋 Voir le statut').waitFor();
   expect(await buyer.page.getByRole('button', { name: 'Annuler ma réservation' }).count()).toBe(0);
@@ -189,13 +189,13 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   await book('15:00');
   await openTalk(buyer, client, talk);
   const latest = buyer.page.getByRole('button', { name: HINT }).first();
-  await buyer.page.getByText('Acompte payé').waitFor();
+  await read(buyer, 'Acompte payé');
   await latest.click();
   await press(buyer, 'Annuler ma réservation');
   await press(buyer, 'Oui, annuler');
-  await buyer.page.getByText('Annulée', { exact: true }).waitFor();
+  await read(buyer, 'Annulée', { exact: true });
   await openTalk(seller, salon, talk);
-  await seller.page.getByText('Annulée', { exact: true }).waitFor();
+  await read(seller, 'Annulée', { exact: true });
   await photograph(seller, 'trade-cancelled');
   await seller.page.getByRole('button', { name: HINT }).first().click();
   await button(seller, '📋 Voir le statut').waitFor();

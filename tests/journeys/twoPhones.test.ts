@@ -3,15 +3,12 @@ import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { changeRecord, listRecords } from '../../local-service/records';
 import { signIn } from './support/people';
+import { read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 // Two phones of one shop: `behind` has no line while `ahead` works, and knows nothing of it.
 
 const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).first().click();
-const type = ({ page }: Phone, name: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name }).fill(text);
-const read = ({ page }: Phone, text: string | RegExp) =>
-  page.getByText(text).locator('visible=true').first().waitFor();
 
 let ahead: Phone;
 let behind: Phone;
@@ -94,7 +91,7 @@ test('nobody takes back what the other has changed', async () => {
   await open(behind, 'QuoteForm', { quoteId: quote.id });
   await press(behind, /: un de plus$/);
   await press(behind, 'Enregistrer les modifications');
-  await behind.page.getByText('Partager (PDF)').waitFor();
+  await read(behind, 'Partager (PDF)');
   await photograph(behind, 'quote-behind');
   await meetAgain();
 

@@ -4,7 +4,8 @@ import { setOperator } from '../../local-service/wallet/operators';
 import { unfitControls } from './support/controls';
 import { addEmployee, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { PASSWORD } from './support/people';
-import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
+import { press, pressTwice, read, type } from './support/screen';
+import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
 
 const PIN = '482915';
 const NUMBER = '01 97 00 00 00';
@@ -18,28 +19,18 @@ beforeAll(async () => {
 
 beforeEach(() => setOperator(db, 'SUCCESSFUL'));
 
-const press = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).click();
-const pressTwice = ({ page }: Phone, name: string | RegExp) => page.getByRole('button', { name }).dblclick();
-const type = ({ page }: Phone, name: string | RegExp, text: string) =>
-  page.getByRole('textbox', { name }).fill(text);
-const see = ({ page }: Phone, text: string | RegExp) => page.getByText(text).last().waitFor();
-
 /** Waits until all of it can be read without scrolling. */
-async function read({ page }: Phone, text: string | RegExp): Promise<void> {
+async function readWhole({ page }: Phone, text: string | RegExp): Promise<void> {
   const shown = await page.getByText(text).last().elementHandle();
   await page.waitForFunction((element) => element!.getBoundingClientRect().bottom <= innerHeight, shown);
 }
 
 /** The service does what is posted next; of its reply only the beginning comes through. */
-const cutNextReply = ({ page }: Phone, path: string) =>
-  page.route(
-    `**${path}`,
-    async (route) => {
-      const response = await route.fetch();
-      await route.fulfill({ response, body: (await response.text()).slice(0, 9) });
-    },
-    { times: 1 },
-  );
+const cutNextReply = (phone: Phone, path: string) =>
+  meetNextPost(phone, path, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).slice(0, 9) });
+  });
 
 async function typePin({ page }: Phone, pin: string): Promise<void> {
   for (const digit of pin) await page.getByRole('button', { name: digit, exact: true }).click();
@@ -74,27 +65,27 @@ test('a first deposit is refused, then settled, once however often it is asked f
   await page.getByRole('button', { name: /^Payer 10.150 F/ }).waitFor();
   expect(await unfitControls(page)).toEqual([]);
   await press(phone, /^Payer/);
-  await see(phone, "Le dépôt n'a pas abouti");
+  await read(phone, "Le dépôt n'a pas abouti");
   await photograph(phone, 'wallet-deposit-refused');
   await press(phone, 'Retour au porte-monnaie');
-  await see(phone, /Refusé/);
+  await read(phone, /Refusé/);
 
   setOperator(db, 'SUCCESSFUL');
   await fill();
   await loseNextReply(phone, '/wallet/deposit');
   await pressTwice(phone, /^Payer 10/);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   await phone.restart();
   await fill();
   await cutNextReply(phone, '/wallet/deposit');
   await press(phone, /^Payer 10/);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   await press(phone, /^Payer 10/);
-  await see(phone, /^10.000.F ajoutés/);
+  await read(phone, /^10.000.F ajoutés/);
   await photograph(phone, 'wallet-deposit-done');
   expect(payments(shop.ownerId, 'DEPOSIT')).toEqual([10_000]);
   await press(phone, 'Retour au porte-monnaie');
-  await see(phone, /^\+10.000.F/);
+  await read(phone, /^\+10.000.F/);
 });
 
 test('a first withdrawal: a new code, a wrong one, a lost reply, another number, a forgotten code', async () => {
@@ -108,36 +99,36 @@ test('a first withdrawal: a new code, a wrong one, a lost reply, another number,
     await type(phone, 'Numéro Mobile Money', number);
   };
   await fill(NUMBER);
-  await see(phone, /^Vous allez d’abord créer/);
+  await read(phone, /^Vous allez d’abord créer/);
   expect(await unfitControls(page)).toEqual([]);
   await press(phone, /^Retirer 2.000 F/);
-  await see(phone, 'Créez votre code secret');
+  await read(phone, 'Créez votre code secret');
   (await openService()).fail({ path: '/wallet/pin/status', delayMs: 1500, times: 1 });
   await typePin(phone, PIN);
   await typePin(phone, PIN);
   await press(phone, /^Retirer 2.000 F/);
   await typePin(phone, '111222');
-  await read(phone, /^Code secret incorrect/);
+  await readWhole(phone, /^Code secret incorrect/);
   expect(await unfitControls(page)).toEqual([]);
   await photograph(phone, 'wallet-withdrawal-wrong-code');
 
   await loseNextReply(phone, '/wallet/withdraw');
   await typePin(phone, PIN);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   expect(payments(shop.ownerId, 'WITHDRAWAL')).toEqual([2000]);
 
   await phone.restart();
   await fill(OTHER_NUMBER);
   await press(phone, /^Retirer 2.000 F/);
   await typePin(phone, PIN);
-  await read(phone, /ont déjà été retirés vers MTN 0197000000/);
+  await readWhole(phone, /ont déjà été retirés vers MTN 0197000000/);
   await photograph(phone, 'wallet-withdrawal-told');
   expect(payments(shop.ownerId, 'WITHDRAWAL')).toEqual([2000]);
   await cutNextReply(phone, '/wallet/withdraw');
   await typePin(phone, PIN);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   await typePin(phone, PIN);
-  await see(phone, /^2.000.F envoyés/);
+  await read(phone, /^2.000.F envoyés/);
   await photograph(phone, 'wallet-withdrawal-done');
   await press(phone, 'Retour au porte-monnaie');
   expect(payments(shop.ownerId, 'WITHDRAWAL')).toEqual([2000, 2000]);
@@ -151,15 +142,15 @@ test('a first withdrawal: a new code, a wrong one, a lost reply, another number,
     await press(phone, 'Continuer');
     await typePin(phone, '739104');
     await typePin(phone, '739104');
-    if (password !== PASSWORD) await see(phone, 'Mot de passe incorrect.');
+    if (password !== PASSWORD) await read(phone, 'Mot de passe incorrect.');
   }
-  await see(phone, 'Saisissez votre code secret à 6 chiffres');
+  await read(phone, 'Saisissez votre code secret à 6 chiffres');
   await typePin(phone, '739104');
-  await see(phone, /^Les retraits sont suspendus par précaution/);
+  await read(phone, /^Les retraits sont suspendus par précaution/);
   await photograph(phone, 'wallet-withdrawal-frozen');
   expect(payments(shop.ownerId, 'WITHDRAWAL')).toHaveLength(2);
   await openRoute(phone, 'Portefeuille', { userId: shop.ownerId });
-  await see(phone, 'Retraits suspendus par précaution');
+  await read(phone, 'Retraits suspendus par précaution');
   await photograph(phone, 'wallet-frozen');
 });
 
@@ -170,17 +161,17 @@ test('money goes to the business and out of it again, and its journal tells so',
   const phone = await open(shop);
   const fill = async (amount: string) => {
     await openRoute(phone, 'VirementCommerce', { userId: ownerId });
-    await see(phone, 'Vers : Chez Awa');
+    await read(phone, 'Vers : Chez Awa');
     await type(phone, /^Montant/, amount);
   };
   await fill('6000');
   await loseNextReply(phone, '/wallet/transfer-to-business');
   await pressTwice(phone, /^Virer 6/);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   await phone.restart();
   await fill('6000');
   await press(phone, /^Virer 6/);
-  await see(phone, /^6.000.F virés/);
+  await read(phone, /^6.000.F virés/);
   await photograph(phone, 'wallet-transferred');
   await press(phone, 'Retour au porte-monnaie');
   expect(payments(ownerId, 'TRANSFER')).toEqual([6000]);
@@ -188,12 +179,12 @@ test('money goes to the business and out of it again, and its journal tells so',
   await fill('1000');
   await cutNextReply(phone, '/wallet/transfer-to-business');
   await press(phone, /^Virer 1/);
-  await see(phone, /^1.000.F virés/);
+  await read(phone, /^1.000.F virés/);
   expect(balanceOf(db, accounts.business(businessId))).toBe(7000);
 
   setOperator(db, null);
   await openRoute(phone, 'BusinessBalance', { businessId });
-  await see(phone, /^7.000.F$/);
+  await read(phone, /^7.000.F$/);
   await press(phone, 'Retirer');
   await type(phone, /^Montant à recevoir/, '5000');
   await type(phone, 'Numéro Mobile Money', NUMBER);
@@ -203,14 +194,14 @@ test('money goes to the business and out of it again, and its journal tells so',
   await press(phone, /^Retirer 5.000 F/);
   await loseNextReply(phone, '/wallet/business-withdraw');
   await typePin(phone, PIN);
-  await see(phone, /^Connexion impossible/);
+  await read(phone, /^Connexion impossible/);
   await typePin(phone, PIN);
-  await see(phone, /^5.000.F en route/);
+  await read(phone, /^5.000.F en route/);
   await photograph(phone, 'balance-withdrawn');
   await press(phone, 'Retour à mon solde');
-  await see(phone, 'Reversement en cours');
-  await see(phone, 'Virement de mon porte-monnaie');
-  await see(phone, /^1.925.F$/);
+  await read(phone, 'Reversement en cours');
+  await read(phone, 'Virement de mon porte-monnaie');
+  await read(phone, /^1.925.F$/);
   await photograph(phone, 'balance-journal');
   expect(payments(ownerId, 'WITHDRAWAL')).toEqual([5000]);
 });
@@ -251,7 +242,7 @@ test.each<[string, string[], boolean, boolean]>([
   giveMoney(db, accounts.business(shop.businessId), 7000);
   const phone = await open({ identifier: await addEmployee(shop, { role: 'CASHIER', permissions }) });
   await openRoute(phone, 'BusinessBalance', { businessId: shop.businessId });
-  await see(phone, seesBalance ? /^7.000.F$/ : /accès/i);
+  await read(phone, seesBalance ? /^7.000.F$/ : /accès/i);
   await phone.page.waitForTimeout(500);
   expect(await phone.page.getByRole('button', { name: 'Retirer', exact: true }).count()).toBe(
     mayWithdraw ? 1 : 0,

@@ -51,3 +51,10 @@ test('five wrong tries cost 15 minutes, also when the right password stands betw
   expect(() => after(14, signIn)).toThrow(/15 minutes/);
   after(16, () => verifyPin(signIn().token, administrator.pin));
 });
+
+test("whoever doesn't know the administrator's name can't lock them out", () => {
+  const { signIn } = openAdministration({ administrator, sendCode: () => {} });
+  for (let tries = 0; tries < 5; tries++) expect(() => signIn('admin', 'Wrong')).toThrow();
+  expect(() => signIn('admin', administrator.password)).toThrow(/15 minutes/);
+  expect(signIn(administrator.username, administrator.password).token).toBeTruthy();
+});

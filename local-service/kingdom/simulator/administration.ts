@@ -10,9 +10,6 @@ const SMS_CODE_MS = 10 * MINUTE_MS;
 const WRONG_TRIES = 5;
 const WAIT_MS = 15 * MINUTE_MS;
 
-/** Each is counted by itself: a right password must not buy new tries at the codes. */
-type Step = 'password' | 'smsCode' | 'pin';
-
 interface Session {
   endsAt: number;
   knowsPin: boolean;
@@ -27,22 +24,24 @@ interface HalfDoneSignIn {
 export function openAdministration({ administrator, code: fixedCode, sendCode }: ServiceSettings) {
   const sessions = new Map<string, Session>();
   const halfDone = new Map<string, HalfDoneSignIn>();
-  const tries = new Map<Step, { wrong: number; waitsUntil: number }>();
+  /** The oldest first. */
+  const wrongTries = new Map<string, { count: number; endsAt: number }>();
 
-  /** Refuses what is wrong, and for a while whatever comes after too many of it. */
-  function check(step: Step, isRight: boolean, otherwise: string): void {
-    const { wrong, waitsUntil } = tries.get(step) ?? { wrong: 0, waitsUntil: 0 };
-    if (waitsUntil > Date.now()) throw tooMany();
-    if (isRight) {
-      tries.delete(step);
-      return;
+  /**
+   * Refuses what is wrong, and for a while whatever comes after too many of it. Each code is counted by itself: a right
+   * password must not buy new tries at the others.
+   */
+  function check(what: string, isRight: boolean, otherwise: string): void {
+    for (const [known, { endsAt }] of wrongTries) {
+      if (endsAt > Date.now()) break;
+      wrongTries.delete(known);
     }
-    const isLast = wrong + 1 === WRONG_TRIES;
-    tries.set(
-      step,
-      isLast ? { wrong: 0, waitsUntil: Date.now() + WAIT_MS } : { wrong: wrong + 1, waitsUntil },
-    );
-    throw isLast ? tooMany() : refuse(403, otherwise);
+    const before = wrongTries.get(what)?.count ?? 0;
+    if (before === WRONG_TRIES) throw tooMany();
+    wrongTries.delete(what);
+    if (isRight) return;
+    wrongTries.set(what, { count: before + 1, endsAt: Date.now() + WAIT_MS });
+    throw before + 1 === WRONG_TRIES ? tooMany() : refuse(403, otherwise);
   }
 
   function begin(): string {
@@ -68,7 +67,9 @@ export function openAdministration({ administrator, code: fixedCode, sendCode }:
       if (!administrator) throw refuse(403, "Aucun administrateur n'est prévu sur ce service.");
       // Both are compared: how long it takes tells nothing.
       const isRight = [isSame(username, administrator.username), isSame(password, administrator.password)];
-      check('password', !isRight.includes(false), 'Identifiant ou mot de passe incorrect.');
+      // By name: whoever doesn't know it can't keep the administrator out.
+      const what = `password of ${digest(String(username)).toString('hex')}`;
+      check(what, !isRight.includes(false), 'Identifiant ou mot de passe incorrect.');
       const { phoneNumber } = administrator;
       if (!phoneNumber) return { needs2FA: false, pendingToken: '', maskedPhone: '', token: begin() };
       const pendingToken = newToken();

@@ -14,6 +14,10 @@ export const checkoutTexts = {
     fr: 'Le prix a changé : {new} au lieu de {old}. Payer ?',
     en: 'The price has changed: {new} instead of {old}. Pay?',
   },
+  'checkout.orderedAtNewPrice': {
+    fr: 'Le prix a changé entre-temps : {name} vous demandera {new} au lieu de {old}. Si cela ne vous convient pas, écrivez-lui dans vos messages.',
+    en: 'The price has changed meanwhile: {name} will ask you for {new} instead of {old}. If that does not suit you, write to them in your messages.',
+  },
   'checkout.alreadyPaid': {
     fr: 'Cet achat est déjà payé : {amount} à {name}, le {date}. Rien de plus n’a été payé.',
     en: 'This purchase is already paid: {amount} to {name}, on {date}. Nothing more was paid.',
@@ -219,6 +223,10 @@ export const checkoutTexts = {
   'startupBudgetAchat.ruptureLabel': {
     fr: 'Ce fournisseur est actuellement en rupture pour cet article.',
     en: 'This supplier is out of stock for this item at the moment.',
+  },
+  'startupBudgetAchat.otherCurrency': {
+    fr: "Ce fournisseur compte dans une autre monnaie : il n'est pas payé en ligne.",
+    en: 'This supplier counts in another currency: it is not paid online.',
   },
   'startupBudgetAchat.unsupportedRequirement': {
     fr: "Ce fournisseur exige des informations supplémentaires non prises en charge ici pour l'instant.",

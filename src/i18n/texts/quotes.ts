@@ -23,6 +23,16 @@ export const quotesTexts = {
   },
   'quoteForm.unit': { fr: 'unité', en: 'unit' },
   'quoteForm.livePriceTag': { fr: 'En direct', en: 'Live' },
+  'quoteForm.price': { fr: 'Prix unitaire', en: 'Unit price' },
+  'quoteForm.otherCurrency': {
+    fr: 'Ce fournisseur compte dans une autre monnaie : tapez son prix dans la vôtre.',
+    en: 'This supplier counts in another currency: type its price in yours.',
+  },
+  'quoteForm.foreignPrice': {
+    fr: 'Ce fournisseur demande {price} : tapez ce que cela fait dans votre monnaie.',
+    en: 'This supplier asks {price}: type what that is in your currency.',
+  },
+  'quoteForm.priceMissing': { fr: 'Tapez le prix de « {name} ».', en: 'Type the price of “{name}”.' },
   'quoteForm.discountOptional': { fr: 'Remise', en: 'Discount' },
   'quoteForm.searchCatalogPlaceholder': {
     fr: 'Cherchez un article de votre boutique...',

@@ -17,7 +17,8 @@ export interface ResourceSupplier extends QuoteSupplier {
 export interface DraftResourceLine {
   resourceName: string;
   quantity: number;
-  unitPrice: number;
+  /** Null when the supplier names it in another currency. */
+  unitPrice: number | null;
   suppliers: ResourceSupplier[];
 }
 
@@ -37,6 +38,8 @@ export interface QuoteFormParams extends Actor {
 export interface ChosenSupplierCart {
   supplierBusinessId: string;
   supplierBusinessName: string;
+  /** In which the supplier counts. */
+  currency?: string | null;
   items: {
     supplierArticleId: string;
     supplierArticleLabel: string;

@@ -78,19 +78,32 @@ test('the way back from adding an article keeps those that are listed already', 
   expect(String(opened.props.children)).toContain('"priceAmount":800,"originalPrice":1000,"quantity":7');
 });
 
+const aDraft = (): OfferDraft => ({
+  businessId: shop.businessId,
+  createdByUserId: shop.userId,
+  type: 'OPPORTUNITY',
+  title: 'Recherche de vendeuses',
+  description: 'Du lundi au samedi.',
+  forWhom: 'Vendeuses',
+  importantInfo: 'Expérience souhaitée.',
+  locationType: 'MY_BUSINESS',
+  priceType: 'FREE',
+  actionType: 'CONTACTER',
+});
+
+test('a verified shop is told that its offer can be seen, though the phone was still reading', async () => {
+  await db.run(`UPDATE businesses SET certification_status = 'CERTIFIED'`);
+  let endOtherWork = () => {};
+  const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+  openScreen('OpportunityPreview', OpportunityPreviewScreen, { params: { draft: aDraft() }, session: shop });
+  await press('Référencer');
+  endOtherWork();
+  await otherWork;
+  await screen.findByText(/maintenant disponible dans Découvrir/);
+});
+
 test('one press publishes one offer, with all that the form asked for', async () => {
-  const draft: OfferDraft = {
-    businessId: shop.businessId,
-    createdByUserId: shop.userId,
-    type: 'OPPORTUNITY',
-    title: 'Recherche de vendeuses',
-    description: 'Du lundi au samedi.',
-    forWhom: 'Vendeuses',
-    importantInfo: 'Expérience souhaitée.',
-    locationType: 'MY_BUSINESS',
-    priceType: 'FREE',
-    actionType: 'CONTACTER',
-  };
+  const draft = aDraft();
   openScreen('OpportunityPreview', OpportunityPreviewScreen, { params: { draft }, session: shop });
   const button = await screen.findByRole('button', { name: 'Référencer' });
   fireEvent.press(button);

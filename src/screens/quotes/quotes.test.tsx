@@ -73,6 +73,37 @@ test.each([
   });
 });
 
+test('what a supplier sells in euros has the price that the trader types', async () => {
+  const offer = { found: true, sellingPrice: 10, currency: 'EUR', availability: null };
+  const reply = { success: true, data: offer as discovery.SupplierArticleOffer };
+  const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockResolvedValue(reply);
+  const supplier = {
+    ...{ supplierBusinessId: 'paris', supplierBusinessName: 'Paris' },
+    ...{ supplierArticleId: 'tile', supplierArticleLabel: 'Carrelage' },
+  };
+  const tiles = { resourceName: 'Carrelage', quantity: 2, unitPrice: null, suppliers: [supplier] };
+  openScreen('QuoteForm', QuoteFormScreen, {
+    params: { ...shop, draftResourceLines: [tiles] },
+    session: shop,
+  });
+  await screen.findByText(/^Ce fournisseur demande €10 : /);
+  await press('Créer le devis');
+  await screen.findByText('Tapez le prix de « Carrelage ».');
+  fireEvent.changeText(screen.getByLabelText('Prix unitaire'), '6 500');
+  await press('Créer le devis');
+  await screen.findByText(/^QuoteDetail/);
+  const { id: quoteId } = (await db.first<{ id: string }>('SELECT id FROM quotes'))!;
+  expect((await getQuoteDetail(quoteId))!.quote.total_amount).toBe(13_000);
+
+  screen.unmount();
+  openScreen('QuoteForm', QuoteFormScreen, { params: { ...shop, quoteId }, session: shop });
+  fireEvent.changeText(await screen.findByLabelText('Prix unitaire'), '7000');
+  await press('Enregistrer les modifications');
+  await screen.findByText(/^QuoteDetail/);
+  expect((await getQuoteDetail(quoteId))!.quote.total_amount).toBe(14_000);
+  asked.mockRestore();
+});
+
 test('a quote holds for the whole of the day that its form said', async () => {
   const { quote } = await write();
   await db.run('UPDATE quotes SET valid_until = ?', [new Date(2027, 0, 20).toISOString()]);

@@ -47,7 +47,7 @@ test.each([
   const field = await screen.findByLabelText('Numéro Mobile Money');
   if (typed) fireEvent.changeText(field, typed);
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
-  expect(screen.getByLabelText('Numéro Mobile Money').props.value).toBe(shown);
+  await screen.findByDisplayValue(shown);
 });
 
 test('money asked for again on a later visit, after a lost reply, has moved once and says so', async () => {
@@ -87,7 +87,6 @@ test('another amount than the one whose reply was lost is transferred only by wh
   await press(/^Virer 2.500.F/);
   await screen.findByText(/^Votre virement de 3.000.F .* Virer aussi 2.500.F/);
   expect(balanceOf(service.db, wallet)).toBe(6000);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   await press('Virer');
   await screen.findByText(/^2.500.F virés/);
   expect(balanceOf(service.db, wallet)).toBe(3500);

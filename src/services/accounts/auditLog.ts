@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { addRecord, type NewRecord } from '@/db/syncedRecords';
@@ -120,11 +121,8 @@ const withParsedData = <Row extends { previous_data: string | null; new_data: st
   new_data: parseData(row.new_data),
 });
 
+/** Nothing for what is no record: one unreadable entry must not take the whole log with it. */
 function parseData(text: string | null): AuditData {
-  if (!text) return null;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
+  const data = text ? parseJson(text) : null;
+  return typeof data === 'object' ? (data as AuditData) : null;
 }

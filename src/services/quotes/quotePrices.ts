@@ -2,6 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { QuoteItemRow } from '@/db/rows';
 import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
+import { isForeign } from '@/services/shop/money';
 import {
   type QuoteDetail,
   readActiveLines,
@@ -38,13 +39,17 @@ export async function refreshCataloguePrices(quoteId: string, userId: string): P
 interface Supplier {
   business: string;
   article: string;
+  /** In which the quote counts. */
+  currency: string;
 }
 
 /** Whose offer sets the price of a resource, by line: the first that was linked. A frozen quote asks nobody. */
 async function findSuppliers(tx: Tx, quoteId: string): Promise<Map<string, Supplier>> {
   const links = await tx.all<Supplier & { line: string }>(
-    `SELECT i.id AS line, l.supplier_business_id AS business, l.supplier_article_id AS article
-     FROM quotes q JOIN quote_items i ON i.quote_id = q.id JOIN article_supplier_links l ON l.quote_item_id = i.id
+    `SELECT i.id AS line, l.supplier_business_id AS business, l.supplier_article_id AS article,
+       b.default_currency AS currency
+     FROM quotes q JOIN businesses b ON b.id = q.business_id
+       JOIN quote_items i ON i.quote_id = q.id JOIN article_supplier_links l ON l.quote_item_id = i.id
      WHERE q.id = ? AND q.lifecycle_status = 'OPEN' AND i.article_type = 'RESOURCE' AND i.is_cancelled = 0
        AND l.status = 'ACTIVE' AND l.supplier_article_id IS NOT NULL
        AND NOT EXISTS (SELECT 1 FROM quote_items WHERE supersedes_item_id = i.id)
@@ -54,13 +59,13 @@ async function findSuppliers(tx: Tx, quoteId: string): Promise<Map<string, Suppl
   return new Map(links.map(({ line, ...supplier }) => [line, supplier]));
 }
 
-/** What these suppliers ask today, by their article. */
+/** What these suppliers ask today, by their article. A price in another currency leaves the one that was typed. */
 async function askOffers(suppliers: Map<string, Supplier>): Promise<Map<string, number>> {
   const offers = new Map<string, number>();
-  for (const { business, article } of suppliers.values()) {
+  for (const { business, article, currency } of suppliers.values()) {
     if (offers.has(article)) continue;
-    const price = (await askSupplierOffer(business, article)).data?.price;
-    if (price) offers.set(article, price);
+    const offer = (await askSupplierOffer(business, article)).data;
+    if (offer?.price && !isForeign(offer.currency, currency)) offers.set(article, offer.price);
   }
   return offers;
 }

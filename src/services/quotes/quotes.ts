@@ -50,7 +50,11 @@ export interface NewQuote extends QuoteHeader {
 }
 
 export type QuoteLineChange =
-  | { type: 'REVISE'; lineId: string; quantity: number; discount: number }
+  /**
+   * What is left out stays as it is by then, as in the header of an edit. The price is given where no offer and no
+   * catalogue sets it.
+   */
+  | { type: 'REVISE'; lineId: string; quantity?: number; discount?: number; unitPrice?: number }
   | { type: 'REMOVE'; lineId: string }
   | { type: 'ADD'; item: QuoteItemInput; suppliers?: QuoteSupplier[] };
 
@@ -343,12 +347,17 @@ async function writeLineChanges(
     // Re-priced or changed elsewhere since the form was read, the line is still the one that is meant.
     const before = currentRow(rows, change.lineId);
     if (!before) continue;
-    const isRemoval = change.type === 'REMOVE';
-    if (!isRemoval && change.quantity === before.quantity && change.discount === before.discount) continue;
-    const next = isRemoval
-      ? { ...before, line_total: 0, is_cancelled: 1 }
-      : withLineTotal({ ...before, quantity: change.quantity, discount: change.discount });
-    await supersedeLine(tx, quote, userId, { before, next, at, action: isRemoval ? 'CANCEL' : 'UPDATE' });
+    if (change.type === 'REMOVE') {
+      const next = { ...before, line_total: 0, is_cancelled: 1 };
+      await supersedeLine(tx, quote, userId, { before, next, at, action: 'CANCEL' });
+      continue;
+    }
+    const { quantity = before.quantity, discount = before.discount } = change;
+    const { unitPrice: unit_price = before.unit_price } = change;
+    const isSame = quantity === before.quantity && discount === before.discount;
+    if (isSame && unit_price === before.unit_price) continue;
+    const next = withLineTotal({ ...before, quantity, discount, unit_price });
+    await supersedeLine(tx, quote, userId, { before, next, at, action: 'UPDATE' });
   }
 }
 

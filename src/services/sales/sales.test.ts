@@ -187,16 +187,20 @@ test.each([
   { name: 'the rest in cash, with change', rest: 2000, kept: 1200, debt: 0 },
   { name: 'a part of the rest', rest: 1000, kept: 1000, debt: 200 },
   { name: 'nothing, the deposit being the whole price', paidOnline: 2000, rest: 0, kept: 0, debt: 0 },
-  { name: 'nothing, the deposit being more', paidOnline: 2500, rest: 0, kept: 0, debt: 0 },
 ])('a deposit paid online never lies in the till: $name', async ({ paidOnline = 800, rest, kept, debt }) => {
   const encaissements = rest ? [{ amount: rest, method: 'CASH' as const }] : [];
   const { sale, payments } = await sell({ paidOnline, encaissements, customerId });
-  const online = { amount: Math.min(paidOnline, 2000), method: 'SORIMO_ONLINE' };
+  const online = { amount: paidOnline, method: 'SORIMO_ONLINE' };
   expect(payments).toEqual([online, ...encaissements]);
   expect(sale).toMatchObject({ total_amount: 2000, paid_amount: 2000 - debt, remaining_amount: debt });
   expect(await getCollectedAmount(shop.businessId)).toBe(kept);
   expect(await cancelSale(sale.id, shop.userId)).toMatchObject({ reversedAmount: kept });
   expect(await getCollectedAmount(shop.businessId)).toBe(0);
+});
+
+test("a booking is not sold for less than its deposit: the difference would be nobody's", async () => {
+  await expect(sell({ paidOnline: 2500, encaissements: [] })).rejects.toThrow(/^L'acompte déjà payé dépasse/);
+  expect(await db.all('SELECT id FROM sales')).toEqual([]);
 });
 
 /** Hands back part of an owed change, as the change screen records it. */

@@ -62,7 +62,13 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
   if (input.items.length === 0) throw new Error('Une vente doit contenir au moins un article (§510.1).');
   const lines = input.items.map(toLine);
   const total = roundToCents(sumOf(lines.map((line) => line.line_total)));
-  const online = Math.min(input.paidOnline ?? 0, total);
+  const online = roundToCents(input.paidOnline ?? 0);
+  // The rest of the deposit would stay with the business, and nobody would read of it.
+  if (online > total) {
+    throw new Error(
+      "L'acompte déjà payé dépasse cette vente. Ajoutez un article pour la différence, ou annulez la réservation.",
+    );
+  }
   const rest = roundToCents(total - online);
   const { paid, debt, changeDue, kept } = settle(rest, input.encaissements, input.changeHandling);
   const paidOnline: Payment[] = online > 0 ? [{ amount: online, method: 'SORIMO_ONLINE' }] : [];

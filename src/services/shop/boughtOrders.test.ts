@@ -1,3 +1,4 @@
+import { saveRead } from '@/api/offlineCache';
 import type { NetworkOrder, SoldLine } from '@/api/orders';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
@@ -186,14 +187,38 @@ test('the rest of a booking is an expense of its own', async () => {
   expect((await missing())[0]).toBe(3000);
 });
 
+test('what a till without a line took for a cancelled booking is an expense, and its deposit none', async () => {
+  const message = aMessage('message', { sender_identity_id: shop.businessId });
+  order = aReservation({ business_id: 'seller', reservation_price: 2000, total_amount: 5000 });
+  const books = { ...bought, orderId: 'order', kind: 'deposit' as const, amount: 2000, lines: [] };
+  await bookPurchase({ ...books, paidAt: new Date().toISOString() });
+  const refund = { date: TUESDAY, amount: 2000, grossAmount: 2000 };
+  const cancelled = { ...order, request_status: 'ANNULEE' as const, cancelled_at: TUESDAY, refund };
+  const see = (seen: NetworkOrder) => bookSeenOrders(bought, [{ message, order: seen }], false);
+  await see(cancelled);
+  expect(await expenses()).toEqual([]);
+  await see({ ...cancelled, ...paid(ago(-1), line(1, 5000)) });
+  expect(await expenses()).toEqual([['Achat réseau', 3000]]);
+  expect(await missing()).toEqual([3000, 3000]);
+  await see(cancelled);
+  expect(await expenses()).toEqual([]);
+});
+
 test('another phone that opens the conversation books the same, but no other currency and no past month', async () => {
   const message = aMessage('message', { sender_identity_id: shop.businessId });
   const see = (seen: NetworkOrder) => bookSeenOrders(bought, [{ message, order: seen }], false);
   const seen = { ...order!, ...paid(ago(-1), line(1, 400)) };
+  // As the main tabs have listed it.
+  const sides = { Moi: 'seller', 'Chez Awa': shop.businessId };
+  const items = Object.entries(sides).map(([otherName, myIdentityId]) => ({
+    ...{ interactionId: 'talk', otherName, myIdentityId },
+  }));
+  await saveRead('/network/me/conversations', { items });
   await see({ ...seen, currency: 'GHS' });
   await see({ ...seen, paid_at: MONDAY });
   expect(await expenses()).toEqual([]);
   await see(seen);
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 400]]);
   const [first] = await db.all<ExpenseRow>('SELECT id, amount FROM expenses');
   await db.run('DELETE FROM expenses');
   await followOrder(bought, { messageId: 'message' });

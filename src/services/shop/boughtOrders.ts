@@ -1,4 +1,8 @@
-import { type InteractionMessage, loadStoredConversations } from '@/api/conversations';
+import {
+  type ConversationSummary,
+  type InteractionMessage,
+  loadStoredConversations,
+} from '@/api/conversations';
 import { type Asked, findAsked, forget, isRefused, listAsked, noteLeft } from '@/api/once';
 import { getOrderById, getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
@@ -174,6 +178,9 @@ async function findSellerName(
 ): Promise<string> {
   const seller = await getBusinessById(order.business_id);
   if (seller) return seller.business_name;
-  const conversations = await loadStoredConversations(businessId);
-  return conversations?.find((one) => one.interactionId === interactionId)?.otherName ?? '';
+  // The list of all the user's conversations, or that of the business: whichever was opened here.
+  const stored = await Promise.all([loadStoredConversations(), loadStoredConversations(businessId)]);
+  const isThis = (one: ConversationSummary) =>
+    one.interactionId === interactionId && one.myIdentityId === businessId;
+  return stored.flatMap((conversations) => conversations ?? []).find(isThis)?.otherName ?? '';
 }

@@ -5,7 +5,7 @@ import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { addExpenses, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
 import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
-import { isSameMoney } from './money';
+import { isForeign } from './money';
 import { getCost, isCancelled } from './orderState';
 import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
 
@@ -26,9 +26,12 @@ interface Payment {
   amount: number;
 }
 
-/** What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. */
+/**
+ * What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. A till
+ * without a line doesn't hear that a booking was cancelled: what it took was paid all the same.
+ */
 function findTillPayment(order: NetworkOrder): Payment | null {
-  if (order.payment_status !== 'PAYEE' || isCancelled(order)) return null;
+  if (order.payment_status !== 'PAYEE' || (isCancelled(order) && !order.sold_lines?.length)) return null;
   const deposit = order.is_reservation ? (order.reservation_price ?? 0) : 0;
   return {
     paidAt: order.paid_at ?? order.created_at,
@@ -51,8 +54,7 @@ export async function bookOrder(
     const business = await tx.first<BusinessRow>('SELECT default_currency FROM businesses WHERE id = ?', [
       businessId,
     ]);
-    // Nobody knows what 400 cedis were in francs.
-    if (!business || (order.currency && !isSameMoney(business.default_currency, order.currency))) return;
+    if (!business || isForeign(order.currency, business.default_currency)) return;
     await settleDeposit(tx, userId, order);
     const payment = findTillPayment(order);
     const lines = order.sold_lines?.length ? order.sold_lines : null;

@@ -46,6 +46,8 @@ export type SentOrder =
       messageId?: string;
       /** When an earlier visit sent the same order without hearing of it: there is only one. */
       earlier?: string;
+      /** What it costs, as the service counts it: the prices may have changed since the buyer saw them. */
+      total?: number;
     }
   | { success: false; errorMessage?: string; interaction?: EconomicInteraction };
 
@@ -124,7 +126,9 @@ export async function submitStructuredOrder(order: StructuredOrder, visit?: Visi
   // Half a reply: the order is there, and asked again with the same key the service tells its id. Left unfinished, the
   // key would swallow the next order of the same goods.
   const message = sent.data ?? (await send()).data;
-  return { success: true, interaction, messageId: message?.id, earlier: sent.earlier };
+  const card = message?.card_data;
+  const total = card?.kind === 'ORDER' ? card.total : undefined;
+  return { success: true, interaction, messageId: message?.id, earlier: sent.earlier, total };
 }
 
 /** With the seller, in the buyer's name. */

@@ -1,4 +1,14 @@
+import { button } from './screen';
 import type { Phone } from './world';
+
+/** Puts the first piece of an article from the shelves into the cart: by a press that lasts until it is there. */
+export async function putIntoCart(phone: Phone, name: string): Promise<void> {
+  const { mouse } = phone.page;
+  await button(phone, new RegExp(`^${name}, `)).hover();
+  await mouse.down();
+  await button(phone, new RegExp(`^${name}, .*× 1`)).waitFor();
+  await mouse.up();
+}
 
 /**
  * Has the goods delivered tomorrow, once the buyer's balance stands there: whoever chooses the day before that is

@@ -31,3 +31,23 @@ export async function swipe(
   await send('touchEnd', []);
   await browser.detach();
 }
+
+/** A finger that trembles: the same place again, so many milliseconds later. */
+export async function tapTwice({ page }: Phone, target: Locator, pause: number): Promise<void> {
+  await target.scrollIntoViewIfNeeded();
+  const box = (await target.boundingBox())!;
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  const browser = await page.context().newCDPSession(page);
+  const start = Date.now();
+  /** Says itself when it happened: a busy machine would make the pause longer. */
+  const tap = async (after: number) => {
+    const timestamp = (start + after) / 1000;
+    const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+      browser.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp });
+    await Promise.all([touch('touchStart', [{ x, y }]), touch('touchEnd', [])]);
+  };
+  const first = tap(0);
+  await page.waitForTimeout(pause);
+  await Promise.all([first, tap(pause)]);
+  await browser.detach();
+}

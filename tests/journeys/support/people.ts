@@ -1,3 +1,4 @@
+import { press, type } from './screen';
 import type { Phone } from './world';
 
 // Screens below the one on top stay on the page: only `getByRole` leaves them out.
@@ -35,9 +36,9 @@ export async function signIn({ page }: Phone, identifier: string, password = PAS
 }
 
 /** Begins a sale with an article that the shop doesn't have yet, up to its last press. */
-export async function typeNewArticle({ page }: Phone, name = 'Riz parfumé'): Promise<void> {
-  await page.getByRole('button', { name: /^Vendre/ }).click();
-  await page.getByRole('button', { name: '+ Nouvel article' }).click();
-  await page.getByRole('textbox', { name: 'Nom' }).fill(name);
-  await page.getByRole('textbox', { name: 'Prix de vente' }).fill('1500');
+export async function typeNewArticle(phone: Phone, name = 'Riz parfumé', price = '1500'): Promise<void> {
+  await press(phone, /^Vendre/);
+  await press(phone, '+ Nouvel article');
+  await type(phone, 'Nom', name);
+  await type(phone, 'Prix de vente', price);
 }

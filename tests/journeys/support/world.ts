@@ -78,7 +78,7 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
     async setOnline(online) {
       isOnline = online;
       if (online || hasBarrier) return;
-      // It stays from now on and lets everything pass: what was loading while it went away would never arrive.
+      // It stays from now on and lets everything pass, as in `meetNextPost`.
       hasBarrier = true;
       await context.route(`${address}/**`, (route) => (isOnline ? route.fallback() : route.abort()));
     },
@@ -94,20 +94,32 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
 }
 
 /**
+ * Takes in hand what is posted to a path next. The way there stays watched and lets the others pass: what is loading while
+ * a watch is given up would never arrive.
+ */
+export async function meetNextPost(
+  { page }: Phone,
+  path: string,
+  meet: (route: Route) => Promise<void>,
+): Promise<void> {
+  let isMet = false;
+  await page.route(`**${path}`, (route) => {
+    // A conversation reads under the same path, again and again.
+    if (isMet || route.request().method() === 'GET') return route.fallback();
+    isMet = true;
+    return meet(route);
+  });
+}
+
+/**
  * The service does what is posted to a path next, but the phone never hears of it. Cutting the line would not do: the
  * browser then repeats the request by itself.
  */
-export async function loseNextReply({ page }: Phone, path: string): Promise<void> {
-  let isLost = false;
-  const lose = async (route: Route) => {
-    // A conversation reads under the same path, again and again.
-    if (isLost || route.request().method() === 'GET') return route.fallback();
-    isLost = true;
+export const loseNextReply = (phone: Phone, path: string): Promise<void> =>
+  meetNextPost(phone, path, async (route) => {
     await route.fetch();
     await route.abort();
-  };
-  await page.route(`**${path}`, lose);
-}
+  });
 
 /** The key that goes back counts from the moment that a menu or a dialog has appeared whole. */
 export async function closeMenu({ page }: Phone): Promise<void> {
@@ -118,29 +130,40 @@ export async function closeMenu({ page }: Phone): Promise<void> {
 }
 
 /** A test that ends by its time limit would leave its browser open and the whole run waiting. */
-const SYNC_LIMIT_MS = 40_000;
+const PATIENCE_MS = 40_000;
 
-/** Returns to the app, which sends and fetches what is new, until nothing is left to send. */
+/** Looks again and again at what the page can't be asked to wait for. */
+export async function waitUntil(isSo: () => boolean | Promise<boolean>): Promise<void> {
+  const giveUpAt = Date.now() + PATIENCE_MS;
+  while (!(await isSo())) {
+    if (Date.now() > giveUpAt) throw new Error(`It never came to this: ${isSo}`);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+}
+
+/** Returns to the app, which sends and fetches what is new, until nothing is left to send: as long as some still leaves. */
 export async function syncNow({ page }: Phone): Promise<void> {
   const sendAndCount = () => {
     document.dispatchEvent(new Event('visibilitychange'));
     return (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
   };
-  const giveUpAt = Date.now() + SYNC_LIMIT_MS;
-  for (;;) {
-    const unsent = await page.evaluate(sendAndCount);
-    if (unsent === 0) return;
-    if (Date.now() > giveUpAt) throw new Error(`${unsent} records don't leave the phone`);
-    await page.waitForTimeout(100);
+  let unsent = await page.evaluate(sendAndCount);
+  while (unsent > 0) {
+    const before = unsent;
+    await waitUntil(async () => {
+      unsent = await page.evaluate(sendAndCount);
+      return unsent < before;
+    });
   }
 }
 
-/** Also fetches what others have changed, when nothing waits to be sent, and gives the phone time to store it. */
+/** Also fetches what others have changed until now, and waits until the phone has stored it. */
 export async function pullNow(phone: Phone): Promise<void> {
-  const pulled = phone.page.waitForResponse((reply) => reply.url().includes('/sync/pull'));
   await syncNow(phone);
-  await (await pulled).finished();
-  await phone.page.waitForTimeout(500);
+  const isDone = await phone.page.evaluate(() =>
+    (globalThis as unknown as { sorimo: AppHandle }).sorimo.bringUpToDate(),
+  );
+  if (!isDone) throw new Error('The phone can’t fetch what others have changed');
 }
 
 /** What the app lets its journeys reach. */
@@ -149,6 +172,7 @@ interface AppHandle {
   getCurrentRoute(): { name: string };
   navigate(name: string, params?: object): void;
   countUnsent(): Promise<number>;
+  bringUpToDate(): Promise<boolean>;
 }
 
 /** Opens a screen directly, as another screen would, once the app has found out who is signed in. */

@@ -55,6 +55,11 @@ const correct: Deed = async (actor, random) => {
   else await app.updateOpportunity(offer.id, { title: `Offre ${random.upTo(9)}` });
 };
 
+/** Each look at the state of the certification sends all of them anew, also what another phone has changed since. */
+const sendAnew: Deed = async ({ app, businessId }) => {
+  await app.enqueueAllLocalOpportunities(businessId);
+};
+
 function findFaults(server: Records): string[] {
   const items = rowsIn<OpportunityItemRow>(server, 'OPPORTUNITY_ITEM');
   const published = rowsIn<OpportunityRow>(server, 'OPPORTUNITY');
@@ -80,5 +85,6 @@ export const offers: Area = {
     'publish an offer': [1, publish],
     'correct or withdraw an offer': [1, correct],
     'price an offer': [1, priced.change],
+    'send all offers anew': [1, sendAnew],
   },
 };

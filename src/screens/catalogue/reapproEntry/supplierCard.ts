@@ -23,7 +23,7 @@ const LOOKS = {
 export function supplierCard(
   link: SupplierLink,
   offer: SupplierOffer | undefined,
-  format: (amount: number) => string,
+  format: (amount: number, currency?: string | null) => string,
   t: Translate,
 ): SupplierCard {
   const { text, tone } = LOOKS[availabilityOf(link, offer)];
@@ -34,7 +34,7 @@ export function supplierCard(
     initial: initialOf(link.supplier_business_name),
     name: link.supplier_business_name || t('reappro.unknownSupplier'),
     subtitle: link.supplier_article_label ?? undefined,
-    priceLabel: price === null ? t('reappro.priceUnknown') : format(price),
+    priceLabel: price === null ? t('reappro.priceUnknown') : format(price, offer?.currency),
     availLabel: t(text),
   };
 }

@@ -132,6 +132,20 @@ test.each([
   expect(row).toMatchObject({ title, watch });
 });
 
+test('an entry whose data can’t be read leaves the others where they are', async () => {
+  const db = await getDatabase();
+  for (const data of ['"une vente"', '7', '{"total_amount":']) {
+    const event = { businessId: shop.businessId, userId: shop.userId, entityId: data } as const;
+    await db.transaction((tx) => logAction(tx, { ...event, entityType: 'BUSINESS', actionType: 'UPDATE' }));
+    await db.run('UPDATE audit_log SET new_data = ?, previous_data = ? WHERE entity_id = ?', [
+      data,
+      data,
+      data,
+    ]);
+  }
+  expect(await readRows()).toHaveLength(3);
+});
+
 test('days and people, and what is too old to be watched', async () => {
   const sellerId = await hire(shop, '+22890445566');
   const db = await getDatabase();

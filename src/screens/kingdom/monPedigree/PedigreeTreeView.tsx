@@ -124,7 +124,7 @@ function TreeNode({ node, shift, isLoading, onTouch, onPress, onLongPress }: Tre
       onLongPress={() => onLongPress(node.id)}
       style={[styles.node, { left: node.x + shift.x - SLOT / 2, top: node.y + shift.y - size / 2 }]}
     >
-      <View style={{ width: size, height: size }}>
+      <View style={[styles.picture, { width: size, height: size }]}>
         <NodePicture {...node} size={size} ring />
         {isLoading && (
           <View style={[StyleSheet.absoluteFill, styles.veil, { borderRadius: size / 2 }]}>
@@ -154,6 +154,8 @@ const styles = StyleSheet.create({
   window: { height: HEIGHT, borderRadius: 26, overflow: 'hidden' },
   lines: { position: 'absolute', pointerEvents: 'none' },
   node: { position: 'absolute', width: SLOT, alignItems: 'center' },
+  // What changes under a finger would take the end of its touch away: the page could no longer be scrolled.
+  picture: { pointerEvents: 'none' },
   veil: {
     alignItems: 'center',
     justifyContent: 'center',

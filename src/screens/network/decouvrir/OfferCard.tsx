@@ -47,7 +47,8 @@ export function OfferCard({ offer, onPress }: OfferCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { accent } = LOOKS[offer.type] ?? GREEN;
-  const { price, usual } = describePrice(offer, useAmountFormat());
+  const format = useAmountFormat();
+  const { price, usual } = describePrice(offer, (value) => format(value, offer.currency));
   const cost = usual ? t('common.insteadOf', { price, usual }) : price;
   return (
     <Press

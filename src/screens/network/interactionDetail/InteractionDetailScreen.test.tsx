@@ -206,6 +206,45 @@ test('an answer asked for before a message was sent does not take it away', asyn
   await screen.findByText('Texte 1');
 });
 
+test('the service hears that messages are read once, until there are others', async () => {
+  const count = (end: string, wanted = 'GET') =>
+    server.requests.filter(({ method, path }) => method === wanted && path === TALK + end).length;
+  const marks = () => count('/mark-read', 'POST');
+  open();
+  await waitFor(() => expect(marks()).toBe(1));
+  await write('Oui');
+  await press('Envoyer');
+  await waitFor(() => expect(count('/messages')).toBe(2));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(marks()).toBe(1);
+  messages = [...messages, aMessage('2')];
+  await write('Non');
+  await press('Envoyer');
+  await screen.findByText('Texte 2');
+  await waitFor(() => expect(marks()).toBe(2));
+});
+
+test('what arrives after the user has left is not marked as read', async () => {
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const isAsked = (end: string) => server.requests.some(({ path }) => path === TALK + end);
+  server.answer = async (request) => {
+    const reply = answer(request);
+    if (request.path === `${TALK}/messages`) await held;
+    return reply;
+  };
+  open();
+  await screen.findByText('Kofi Textiles');
+  await waitFor(() => expect(isAsked('/messages')).toBe(true));
+  await press('Kofi Textiles');
+  await screen.findByText(/^ContactProfile /);
+  release();
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(isAsked('/mark-read')).toBe(false);
+});
+
 test('a contact request that could not be answered stays, with the reason', async () => {
   interaction = { ...interaction, awaitingAcceptanceBy: shop.businessId };
   open();

@@ -157,7 +157,9 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
     asked.push(request.path.slice(-2));
     waiting += 1;
     most = Math.max(most, waiting);
-    await new Promise((resolve) => setTimeout(resolve, 20));
+    // Whoever comes first waits for the others, and for one too many.
+    do await new Promise((resolve) => setTimeout(resolve, 20));
+    while (asked.length < 4);
     waiting -= 1;
     return answer(request);
   };
@@ -200,7 +202,7 @@ test('only the paid one of two orders becomes an expense', async () => {
     db.all(`SELECT network_order_id AS id FROM reappro_orders WHERE expense_id IS NOT NULL`);
   await waitFor(async () => expect(await booked()).toEqual([{ id: 'order-first' }]));
   // The next poll changes nothing.
-  const polls = () => server.requests.filter(({ path }) => path.endsWith('/mark-read')).length;
+  const polls = () => server.requests.filter(({ path }) => path.endsWith('/messages')).length;
   const before = polls();
   await waitFor(() => expect(polls()).toBeGreaterThan(before + 1));
   expect(await booked()).toHaveLength(1);

@@ -51,12 +51,17 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
   const showInteraction = (next: EconomicInteraction) =>
     setInteraction((shown) => (isSameData(shown, next) ? shown : next));
 
-  /** The messages that the service knows to be read: the same list again needs no further word. */
-  const marked = useRef<InteractionMessage[] | null>(null);
+  /**
+   * The last message of the other side that the service knows to be read. Without another one it hears no further word,
+   * which would also mark what has come since, unseen.
+   */
+  const marked = useRef<string | null>(null);
 
   const refresh = async () => {
     let current = interaction;
-    let received: InteractionMessage[] | null = null;
+    let received = null as InteractionMessage[] | null;
+    // On a slow line an order may arrive after the user has left: nobody has read it.
+    let isSeen = false;
     await Promise.all([
       acts.read(
         () => getEconomicInteraction(interactionId),
@@ -74,18 +79,20 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
           // Offline, the answer is the stored copy: older than what the screen may hold.
           if (!data || offline) return;
           received = data.messages;
+          isSeen = navigation.isFocused();
           setMessages((shown) => takeNews(shown, data.messages));
         },
       ),
     ]);
-    // What has not arrived here was not read.
     if (!received) return;
     follow(received).catch(() => {});
     if (!current) return;
-    await unanswered.findAmong(received, speakingIn(current));
-    if (received === marked.current) return;
-    const { success } = await markInteractionRead(interactionId, speakingIn(current));
-    if (success) marked.current = received;
+    const speakingId = speakingIn(current);
+    await unanswered.findAmong(received, speakingId);
+    const latest = received.findLast(({ sender_identity_id }) => sender_identity_id !== speakingId)?.id ?? '';
+    if (!isSeen || latest === marked.current) return;
+    const { success } = await markInteractionRead(interactionId, speakingId);
+    if (success) marked.current = latest;
   };
 
   const showStored = async () => {

@@ -1,7 +1,9 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { useState } from 'react';
 import type { ConversationSummary } from '@/api/conversations';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
+import { ReseauBadgeCount } from '@/navigation/useReseauBadgeCount';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -54,6 +56,38 @@ test('the conversations of the person and of the shop, searched, filtered and op
   await press(/^Kofi/);
   const opened = `"interactionId":"talk-Kofi","myIdentityId":"${shop.userId}"`;
   expect(await screen.findByText(new RegExp(`^InteractionDetail .*${opened}`))).toBeTruthy();
+});
+
+let setBadge: (count: number) => void;
+function BadgedTab() {
+  const [count, setCount] = useState(2);
+  setBadge = setCount;
+  return (
+    <ReseauBadgeCount value={count}>
+      <MessagerieTab />
+    </ReseauBadgeCount>
+  );
+}
+
+test('whoever looks at the list sees a message come, and one go that was read elsewhere', async () => {
+  openScreen('MainTabs', BadgedTab, { session: shop });
+  await screen.findByText('Non lues · 1');
+  items = [talk('Kofi', { unreadCount: 1, lastMessage: 'Deux sacs de riz' }), items[0]!];
+  await act(async () => setBadge(3));
+  await screen.findByText('Deux sacs de riz');
+  expect(screen.getByText('Non lues · 2')).toBeTruthy();
+  items = [talk('Kofi'), talk('Afi')];
+  await act(async () => setBadge(0));
+  await screen.findByText('Non lues');
+});
+
+test('somebody without a name leaves the others where they are, also in a search', async () => {
+  items.push(talk('', { otherName: null as never, lastMessage: 'Sans nom' }));
+  open();
+  await screen.findByText('Sans nom');
+  fireEvent.changeText(screen.getByPlaceholderText('Rechercher une discussion'), 'kof');
+  await waitFor(() => expect(screen.queryByText('Sans nom')).toBeNull());
+  expect(screen.getByText('Kofi')).toBeTruthy();
 });
 
 test.each([

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getTrustStatus } from '@/api/complaints';
 import type { ConversationSummary } from '@/api/conversations';
@@ -7,6 +8,7 @@ import { AubePageTitle } from '@/navigation/AubePageTitle';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
+import { ReseauBadgeCount } from '@/navigation/useReseauBadgeCount';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
 import { listConversations } from '@/services/network/conversations';
@@ -80,6 +82,7 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
   const loading = identityLoading || conversations.loading;
   const all = (!loading && conversations.data) || NONE;
   const unread = countUnread(all);
+  useNews(all, () => loading || conversations.reload());
   const open = ({ interactionId, myIdentityId }: ConversationSummary) =>
     navigation.push('InteractionDetail', { businessId, userId, interactionId, myIdentityId });
 
@@ -144,6 +147,17 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
 }
 
 const NONE: readonly ConversationSummary[] = [];
+
+/** The open tab shows no badge: what that would tell its user has to come into the list. */
+function useNews(listed: readonly ConversationSummary[], reload: () => void): void {
+  const badgeCount = use(ReseauBadgeCount);
+  const isFocused = useIsFocused();
+  const compare = useEffectEvent(() => {
+    const listedCount = listed.reduce((sum, { unreadCount }) => sum + unreadCount, 0);
+    if (isFocused && badgeCount !== null && badgeCount !== listedCount) reload();
+  });
+  useEffect(() => compare(), [badgeCount]);
+}
 
 function ClearableSearch({ value, onChange }: { value: string; onChange: (text: string) => void }) {
   const { t } = useTranslation();
@@ -210,8 +224,9 @@ function UnreadBanner({ count, onPress }: { count: number; onPress: () => void }
 }
 
 const styles = StyleSheet.create({
-  tools: { marginTop: 16, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  search: { marginTop: 0, marginHorizontal: 0 },
+  tools: { marginTop: 16, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Narrower than elsewhere: on a small phone its whole hint stands between the icon and the two buttons.
+  search: { marginTop: 0, marginHorizontal: 0, paddingHorizontal: 14, gap: 8 },
   clear: {
     position: 'absolute',
     right: 6,

@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { ShareToConversationParams } from '@/navigation/params/network';
 import { readOwnFile } from '@/platform/files';
@@ -46,8 +46,6 @@ test('a document goes with its text, in the name that speaks there, and as one m
     await press(name);
     if (!failure) return;
     await screen.findByText(failure);
-    // A dialog takes no answer that follows the last one like a double tap.
-    await act(() => new Promise((resolve) => setTimeout(resolve, 260)));
     await press('OK');
   };
   await sendTo('Afi', /^Connexion impossible/);

@@ -94,6 +94,18 @@ test('without an open shop nothing can be ordered: the seller is written to', as
   await screen.findByText('Boutique {"slug":"salon-grace","promoArticleId":"soap","promoPrice":400}');
 });
 
+test('what a business in Accra asks is in cedis, also in the request', async () => {
+  await keepNearbyOffers({ opportunities: [offer({ currency: 'GHS' })] });
+  replies['/network/interactions/start-with-business'] = { body: { id: 'talk' } };
+  replies['/network/interactions/talk/messages'] = { body: { id: 'message' } };
+  open();
+  await screen.findByText(/^5\s000\sGH₵$/);
+  await press('Demander un rendez-vous');
+  await screen.findByText(/^InteractionDetail/);
+  const { content } = server.requests.at(-1)!.body as { content: string };
+  expect(content).toMatch(/5\s000\sGH₵$/);
+});
+
 test('a request whose reply was lost is sent again under the same key, in the name of the person', async () => {
   await keepNearbyOffers({ opportunities: [offer()] });
   replies['/network/interactions/start-with-business'] = { body: { id: 'talk' } };

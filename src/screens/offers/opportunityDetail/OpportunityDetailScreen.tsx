@@ -18,7 +18,7 @@ import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
 import { UsualPrice } from '../UsualPrice';
 import { useDiscoveredOffer, useOfferAnswer } from './useDiscoveredOffer';
 
@@ -30,7 +30,9 @@ export function OpportunityDetailScreen() {
   return (
     <AubeScreen>
       {offer ? (
-        <Offer key={offer.id} offer={offer} />
+        <AmountsIn key={offer.id} currency={offer.currency}>
+          <Offer offer={offer} />
+        </AmountsIn>
       ) : (
         <>
           <HeaderRow>

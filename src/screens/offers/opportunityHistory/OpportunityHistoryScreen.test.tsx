@@ -1,10 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { createOpportunity } from '@/services/offers/offers';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
+import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { OpportunityHistoryScreen } from './OpportunityHistoryScreen';
 
+const server = withScriptedServer();
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {
@@ -60,4 +63,16 @@ test('a correction that fails keeps what was typed and says why; what failed onc
   await screen.findByText('Supprimer ce référencement ?');
   fireEvent.press(screen.getAllByRole('button', { name: 'Supprimer' }).at(-1)!);
   await waitFor(async () => expect(await offer()).toMatchObject({ status: 'CANCELLED' }));
+});
+
+test('a withdrawn offer leaves the phone at once: until then it sells', async () => {
+  await saveSession('token', '+22890112233');
+  open();
+  await press('Supprimer');
+  await screen.findByText('Supprimer ce référencement ?');
+  fireEvent.press(screen.getAllByRole('button', { name: 'Supprimer' }).at(-1)!);
+  const withdrawn = { entityType: 'OPPORTUNITY', payload: expect.objectContaining({ status: 'CANCELLED' }) };
+  await waitFor(() =>
+    expect(server.requests.map(({ body }) => body)).toContainEqual(expect.objectContaining(withdrawn)),
+  );
 });

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
@@ -24,8 +25,7 @@ export function usePublication() {
   useEffect(
     () =>
       showAnswer(getBusinessById(businessId), (row) => {
-        if (row)
-          setBusiness({ name: row.business_name, certified: row.certification_status === 'CERTIFIED' });
+        if (row) setBusiness({ name: row.business_name, certified: isCertified(row) });
       }),
     [businessId],
   );
@@ -65,9 +65,11 @@ export function usePublication() {
       return;
     }
     startPush();
+    // Read anew: whoever is quick has pressed before the preview knew it.
+    const certified = isCertified(await getBusinessById(businessId).catch(() => null));
     await tellSuccess(
       t('opportunityPreview.successTitle'),
-      t(business.certified ? 'opportunityPreview.successText' : 'opportunityPreview.successUnverified'),
+      t(certified ? 'opportunityPreview.successText' : 'opportunityPreview.successUnverified'),
     );
     const person = { businessId, userId: draft.createdByUserId };
     navigation.reset({
@@ -82,6 +84,8 @@ export function usePublication() {
 
   return { draft, business, publishing, publish: () => guard(publish), modify: navigation.goBack };
 }
+
+const isCertified = (business: BusinessRow | null): boolean => business?.certification_status === 'CERTIFIED';
 
 /** Where an offer takes place, unless that is the business itself. */
 const placeOf = ({ locationType, locationName, locationAddress }: OfferDraft): string =>

@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { ScrollView, StyleSheet, Switch, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
@@ -7,6 +7,7 @@ import { icons } from '@/ui/icons';
 import type { ThemeMode } from '@/ui/palettes';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
+import { Toggle } from '@/ui/Toggle';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -65,13 +66,7 @@ export function AppearanceScreen() {
             <AText w={600} size="item" style={{ flex: 1 }}>
               {t('appearance.follow')}
             </AText>
-            <Switch
-              accessibilityLabel={t('appearance.follow')}
-              value={followSystem}
-              onValueChange={follow}
-              trackColor={{ true: palette.brand, false: palette.border2 }}
-              thumbColor="#FFFFFF"
-            />
+            <Toggle label={t('appearance.follow')} value={followSystem} onValueChange={follow} />
           </View>
         </GlassCard>
       </ScrollView>

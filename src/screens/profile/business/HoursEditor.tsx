@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Switch, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import {
   sliderMinutes,
@@ -14,6 +14,7 @@ import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { TimeRangeSlider } from '@/ui/TimeRangeSlider';
+import { Toggle } from '@/ui/Toggle';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -54,12 +55,10 @@ export function HoursEditor({ week, onChange }: HoursEditorProps) {
         <RoundButton label={t('businessProfile.nextDay')} repeats onPress={() => turn(1)}>
           <Icon d={icons.forward} color={palette.ink} size={20} stroke={2.2} />
         </RoundButton>
-        <Switch
-          accessibilityLabel={t(`businessProfile.dayFull${code}`)}
+        <Toggle
+          label={t(`businessProfile.dayFull${code}`)}
           value={day.open}
           onValueChange={(open) => change({ open })}
-          trackColor={{ true: palette.brand, false: palette.border2 }}
-          thumbColor="#FFFFFF"
         />
       </View>
       {day.open ? (

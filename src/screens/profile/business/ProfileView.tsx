@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { type ScrollView, StyleSheet, Switch, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -14,6 +14,7 @@ import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { GlassCard } from '@/ui/screen';
+import { Toggle } from '@/ui/Toggle';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { HoursCard } from './HoursCard';
@@ -171,13 +172,11 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
             <AText w={600} size="body" style={{ flex: 1 }}>
               {t(isOpen ? 'businessProfile.boutiqueDeactivate' : 'businessProfile.boutiqueActivate')}
             </AText>
-            <Switch
-              accessibilityLabel={t('businessProfile.boutiqueRowTitle')}
+            <Toggle
+              label={t('businessProfile.boutiqueRowTitle')}
               value={isOpen}
               disabled={shop.busy}
               onValueChange={shop.toggle}
-              trackColor={{ true: palette.brand, false: palette.border2 }}
-              thumbColor="#FFFFFF"
             />
           </GlassCard>
         )}

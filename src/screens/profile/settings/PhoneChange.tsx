@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { changePhoneWithPassword } from '@/api/auth';
-import { askOnce, isRefused, isUnanswered, UNTIL_ANSWERED } from '@/api/once';
+import { askOnce, isRefused, UNTIL_ANSWERED } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -23,12 +23,15 @@ interface PhoneChangeProps {
   onClose: () => void;
 }
 
-/** First the password, from those who have one, then the new number. */
+/**
+ * First the password, from those who have one, then the new number. Also for the first number: a code sent to it replaces
+ * the password, and the phone may be in other hands.
+ */
 export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { busy, error, submit, showError } = useSubmission();
-  const [asksPassword, setAsksPassword] = useState(Boolean(user.phone_number && user.password_hash));
+  const [asksPassword, setAsksPassword] = useState(Boolean(user.password_hash));
   const [step, setStep] = useState<'password' | 'number'>(asksPassword ? 'password' : 'number');
   const [password, setPassword] = useState('');
   const [typed, setTyped] = useState('');
@@ -48,12 +51,10 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
       if (!token) throw new Error(t('settings.v2.sessionExpired'));
       const place = { purpose: 'phone-number', subject: user.id };
       const wish = { ...place, content: phoneNumber, lastsMs: UNTIL_ANSWERED };
-      const mayHaveArrived = await isUnanswered(place);
       const current = asksPassword ? password.trim() : undefined;
       const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
-      const wantsPassword = mayHaveArrived || [401, 403].includes(reply.status ?? 0);
-      if (!asksPassword && isRefused(reply) && wantsPassword) {
-        // A first number has arrived without an answer: for another one, the service asks for the password.
+      if (!asksPassword && isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
+        // One that was chosen on another phone.
         setAsksPassword(true);
         setStep('password');
       }

@@ -106,26 +106,31 @@ describe('what was changed without an answer', () => {
     await change('Mot de passe');
     await waitUntilGone(() => screen.queryByPlaceholderText('Nouveau mot de passe'));
   });
+});
 
-  test('a first number: where the password is then wanted, it is asked for', async () => {
-    await db.run(`UPDATE users SET phone_number = '', password_hash = 'SET_LOCALLY'`);
-    open();
-    await press(/^Téléphone/);
+test.each([
+  ['that the phone knows of', true],
+  ['chosen on another phone', false],
+])('a first number, too, needs the password %s', async (_, isKnown) => {
+  await db.run(`UPDATE users SET phone_number = '', password_hash = ?`, [isKnown ? 'SET_LOCALLY' : null]);
+  const refusal = { status: 403, body: { error: 'Mot de passe actuel incorrect.' } };
+  server.answer = ({ path, body }) =>
+    path === '/auth/change-phone' && !(body as { currentPassword?: string }).currentPassword
+      ? refusal
+      : { body: { success: true } };
+  open();
+  await press(/^Téléphone/);
+  const typeNumber = async () => {
     await screen.findByText('Nouveau numéro de téléphone');
     fireEvent.changeText(screen.getAllByDisplayValue('').at(-1)!, '61234567');
-    answer(null);
     await press('Enregistrer');
-    await screen.findByText(/^Connexion impossible/);
-    answer({ status: 400, body: { error: 'Mot de passe requis' } });
-    await press('Enregistrer');
-    await screen.findByText('Mot de passe requis');
-    fireEvent.changeText(screen.getByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
-    await press('Confirmer');
-    answer({ body: { success: true } });
-    await press('Enregistrer');
-    await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
-    expect(sentTo('/auth/change-phone')).toHaveProperty('currentPassword', 'Marche2026!');
-  });
+  };
+  if (!isKnown) await typeNumber();
+  fireEvent.changeText(await screen.findByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
+  await press('Confirmer');
+  if (isKnown) await typeNumber();
+  else await press('Enregistrer');
+  await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
 });
 
 test('refused records are named, eight of them, until they are sent again', async () => {
@@ -140,6 +145,31 @@ test('refused records are named, eight of them, until they are sent again', asyn
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByText('• sale item (create)'));
   expect(await screen.findByText('À vérifier : 0')).toBeTruthy();
+});
+
+test('what belongs to a business that the user was removed from says so, and offers no other try', async () => {
+  const left = await createShop();
+  await db.run(`UPDATE businesses SET business_name = 'Au port' WHERE id = ?`, [left.businessId]);
+  await db.run(`UPDATE business_users SET user_id = ?, status = 'INACTIVE' WHERE business_id = ?`, [
+    shop.userId,
+    left.businessId,
+  ]);
+  const queue = ({ businessId }: Shop) =>
+    enqueueSync(db, { businessId, entityId: generateId(), entityType: 'SALE', operationType: 'CREATE' });
+  await queue(left);
+  open();
+  await press(/^État de la synchronisation, 1 à vérifier/);
+  await screen.findByText(/^Vous n'avez plus accès à Au port\./);
+  expect(screen.queryByRole('button', { name: "Réessayer l'envoi" })).toBeNull();
+
+  screen.unmount();
+  await queue(shop);
+  await db.run(`UPDATE sync_queue SET sync_status = 'FAILED', retry_count = 20`);
+  open();
+  await press(/^État de la synchronisation, 2 à vérifier/);
+  await press("Réessayer l'envoi");
+  await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
+  expect(screen.getByText('• sale (create)')).toBeTruthy();
 });
 
 test('signing out forgets who was here, and keeps the records', async () => {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { removalNotice } from '@/navigation/removalNotice';
 import { startPush } from '@/sync/startPush';
 import {
   type BlockedOperation,
@@ -35,10 +36,13 @@ export function SyncSheet({ onClose }: { onClose: () => void }) {
   const retry = () =>
     submit(async () => {
       await retryBlockedOperations();
-      // What was recorded in a business that the user has left can't be sent again, and stays.
+      // What was recorded in a business that the user has left stays.
       setRefused(await listBlockedOperations());
       startPush();
     });
+
+  const left = refused.find(({ left_business }) => left_business !== null);
+  const mayRetry = refused.some(({ left_business }) => left_business === null);
 
   const muted = { color: palette.muted };
   return (
@@ -73,12 +77,15 @@ export function SyncSheet({ onClose }: { onClose: () => void }) {
               )}
             </View>
           ))}
-          <HeroButton
-            label={t('settings.v2.syncRetry')}
-            loading={busy}
-            onPress={retry}
-            style={{ marginTop: 10 }}
-          />
+          {left && <AText size="detail">{removalNotice(t, left.left_business).message}</AText>}
+          {mayRetry && (
+            <HeroButton
+              label={t('settings.v2.syncRetry')}
+              loading={busy}
+              onPress={retry}
+              style={{ marginTop: 10 }}
+            />
+          )}
         </View>
       )}
       <FieldError>{error}</FieldError>

@@ -9,7 +9,17 @@ import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { discountShare, lineTotalOf, type Offers, type QuoteFormLine, unitPriceOf } from './formLines';
+import { amountText } from '@/ui/typedAmounts';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import {
+  asksPrice,
+  discountShare,
+  lineTotalOf,
+  type Offers,
+  offerFor,
+  type QuoteFormLine,
+  unitPriceOf,
+} from './formLines';
 import type { LineActions } from './useFormLines';
 
 interface FormLineCardProps {
@@ -20,11 +30,13 @@ interface FormLineCardProps {
 
 /** One line of the quote: how much of it, and what is taken off. */
 export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const { palette } = useAube();
   const { uiKey, article, quantity, suppliers } = line;
   const { name } = article;
   const share = discountShare(line, offers);
+  const format = useAmountFormat();
+  const offer = offerFor(line, offers);
   return (
     <GlassCard>
       <View style={styles.row}>
@@ -46,12 +58,28 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
           />
         </View>
       )}
-      <View style={styles.tags}>
-        <AText size="message" style={{ color: palette.muted }}>
-          {`${fmtF(unitPriceOf(line, offers))} / ${t('quoteForm.unit')}`}
-        </AText>
-        {suppliers && <Tag label={t('quoteForm.livePriceTag')} tone="green" />}
-      </View>
+      {asksPrice(line, offers) ? (
+        <>
+          <AmountField
+            label={t('quoteForm.price')}
+            placeholder="0"
+            value={line.price ?? amountText(article.selling_price, language)}
+            onChangeText={(price) => actions.change(uiKey, { price })}
+          />
+          <AText size="detail" style={{ color: palette.muted, marginVertical: 4 }}>
+            {offer
+              ? t('quoteForm.foreignPrice', { price: format(offer.price, offer.currency) })
+              : t('quoteForm.otherCurrency')}
+          </AText>
+        </>
+      ) : (
+        <View style={styles.tags}>
+          <AText size="message" style={{ color: palette.muted }}>
+            {`${fmtF(unitPriceOf(line, offers))} / ${t('quoteForm.unit')}`}
+          </AText>
+          {suppliers && <Tag label={t('quoteForm.livePriceTag')} tone="green" />}
+        </View>
+      )}
       <View style={styles.row}>
         <AText size="message">{t('quoteResource.quantityLabel')}</AText>
         <View style={styles.quantity}>

@@ -6,6 +6,7 @@ import {
   discountShare,
   lineChanges,
   lineTotalOf,
+  type Offers,
   type QuoteFormLine,
   setQuantity,
   supplierChanges,
@@ -13,7 +14,7 @@ import {
 } from './formLines';
 
 const rice = { id: 'rice', name: 'Riz', article_type: 'PRODUCT' as const, selling_price: 1000 };
-const none = new Map<string, number>();
+const none: Offers = new Map();
 const line = (fields: Partial<QuoteFormLine> = {}): QuoteFormLine => ({
   uiKey: 'rice',
   article: rice,
@@ -55,8 +56,8 @@ test('the first supplier that answers sets the price of a resource', () => {
     [{ resourceName: 'Ciment', quantity: 2, unitPrice: 100, suppliers: [supplier('s1'), supplier('s2')] }],
     () => 'key',
   );
-  expect(lineTotalOf(cement!, new Map([['s2', 50]]))).toBe(200);
-  expect(lineTotalOf(cement!, new Map([['s1', 120]]))).toBe(240);
+  expect(lineTotalOf(cement!, new Map([['s2', { price: 50 }]]))).toBe(200);
+  expect(lineTotalOf(cement!, new Map([['s1', { price: 120 }]]))).toBe(240);
 });
 
 test('only what differs is changed in the stored quote', () => {
@@ -70,8 +71,9 @@ test('only what differs is changed in the stored quote', () => {
     line({ lineId: 'changed', discount: '10', suppliers: [supplier('new'), supplier('kept')] }),
     line({ quantity: 1 }),
   ];
-  expect(lineChanges(stored, form, none)).toMatchObject([
-    { type: 'REVISE', lineId: 'changed', quantity: 3, discount: 10 },
+  const [revised, ...others] = lineChanges(stored, form, none);
+  expect(revised).toEqual({ type: 'REVISE', lineId: 'changed', quantity: 3 });
+  expect(others).toMatchObject([
     { type: 'REMOVE', lineId: 'gone' },
     { type: 'ADD', item: { quantity: 1 } },
   ]);

@@ -23,10 +23,18 @@ export interface QuoteFormLine {
   discount: string;
   /** Of a resource line; the first one's offer sets the price. */
   suppliers?: ResourceSupplier[];
+  /** As typed, where that supplier counts in another currency. */
+  price?: string;
 }
 
-/** What suppliers ask today, by their article. */
-export type Offers = ReadonlyMap<string, number>;
+/** What a supplier asks today. The currency is only named when it isn't that of the quote. */
+export interface Offer {
+  price: number;
+  currency?: string | null;
+}
+
+/** By the supplier's article. */
+export type Offers = ReadonlyMap<string, Offer>;
 
 export const addArticle = (lines: QuoteFormLine[], article: FormArticle): QuoteFormLine[] => {
   const known = lines.find((line) => line.article.id === article.id);
@@ -43,8 +51,8 @@ export const addResources = (
   ...lines,
   ...drafts.map(({ resourceName: name, quantity, unitPrice, suppliers }) => {
     const uiKey = newKey();
-    const article = { id: uiKey, name, article_type: 'RESOURCE' as const, selling_price: unitPrice };
-    return { uiKey, article, quantity, discount: '', suppliers };
+    const article = { id: uiKey, name, article_type: 'RESOURCE' as const, selling_price: unitPrice ?? 0 };
+    return { uiKey, article, quantity, discount: '', suppliers, ...(unitPrice === null && { price: '' }) };
   }),
 ];
 
@@ -62,8 +70,24 @@ export const countedLines = (lines: QuoteFormLine[]): QuoteFormLine[] =>
 /** What is no number, or below zero, counts as none. */
 export const discountOf = (line: QuoteFormLine): number => Math.max(0, readAmount(line.discount) ?? 0);
 
-export const unitPriceOf = ({ article, suppliers }: QuoteFormLine, offers: Offers): number =>
-  offers.get(suppliers?.[0]?.supplierArticleId ?? '') ?? article.selling_price;
+export const offerFor = ({ suppliers }: QuoteFormLine, offers: Offers): Offer | undefined =>
+  offers.get(suppliers?.[0]?.supplierArticleId ?? '');
+
+/** Whether the price is to be typed: a supplier's euros are no francs. */
+export function asksPrice(line: QuoteFormLine, offers: Offers): boolean {
+  const offer = offerFor(line, offers);
+  return offer ? Boolean(offer.currency) : line.price !== undefined;
+}
+
+export function unitPriceOf(line: QuoteFormLine, offers: Offers): number {
+  const { article, price } = line;
+  if (!asksPrice(line, offers)) return offerFor(line, offers)?.price ?? article.selling_price;
+  return price === undefined ? article.selling_price : Math.max(0, readAmount(price) ?? 0);
+}
+
+/** The first line that can't be saved, as nobody has said yet what it costs. */
+export const findUnpriced = (lines: QuoteFormLine[], offers: Offers): QuoteFormLine | undefined =>
+  lines.find((line) => asksPrice(line, offers) && unitPriceOf(line, offers) === 0);
 
 export const lineTotalOf = (line: QuoteFormLine, offers: Offers): number =>
   Math.max(unitPriceOf(line, offers) * line.quantity - discountOf(line), 0);
@@ -85,14 +109,20 @@ export function itemOf(line: QuoteFormLine, offers: Offers): QuoteItemInput {
     : { article: { ...article, article_type }, ...common };
 }
 
-/** What turns the stored lines into those of the form. */
+/** What was changed since the form was opened with the stored lines: another phone may have changed the rest. */
 export function lineChanges(stored: QuoteLine[], lines: QuoteFormLine[], offers: Offers): QuoteLineChange[] {
   const changes = stored.flatMap((before): QuoteLineChange[] => {
     const line = lines.find(({ lineId }) => lineId === before.id);
     if (!line) return [{ type: 'REMOVE', lineId: before.id }];
     const discount = discountOf(line);
-    if (line.quantity === before.quantity && discount === before.discount) return [];
-    return [{ type: 'REVISE', lineId: before.id, quantity: line.quantity, discount }];
+    const isTyped = line.price !== undefined && asksPrice(line, offers);
+    const unitPrice = isTyped ? unitPriceOf(line, offers) : before.unit_price;
+    const changed = {
+      ...(line.quantity !== before.quantity && { quantity: line.quantity }),
+      ...(discount !== before.discount && { discount }),
+      ...(unitPrice !== before.unit_price && { unitPrice }),
+    };
+    return Object.keys(changed).length > 0 ? [{ type: 'REVISE', lineId: before.id, ...changed }] : [];
   });
   const added = lines
     .filter((line) => !line.lineId)

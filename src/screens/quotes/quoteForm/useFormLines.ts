@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
 import { countedLines, type Offers, type QuoteFormLine, setQuantity, typeQuantity } from './formLines';
 import { askOffers, suppliersOf } from './supplierOffers';
 
 /** The lines of a quote that is being written, and what their suppliers ask today. */
 export function useFormLines(businessId: string, userId: string) {
   const navigation = useNavigation();
+  const { currency } = useSession();
   const [lines, setLines] = useState<QuoteFormLine[]>([]);
   const [offers, setOffers] = useState<Offers>(new Map());
 
@@ -17,7 +19,7 @@ export function useFormLines(businessId: string, userId: string) {
     );
     if (unknown.length === 0) return;
     for (const { supplierArticleId } of unknown) asked.current.add(supplierArticleId);
-    askOffers(unknown).then((found) => {
+    askOffers(unknown, currency).then((found) => {
       for (const { supplierArticleId } of unknown) asked.current.delete(supplierArticleId);
       if (found.size > 0) setOffers((known) => new Map([...known, ...found]));
     });

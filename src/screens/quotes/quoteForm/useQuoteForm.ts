@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { RootParams } from '@/navigation/params';
 import type { ResourceSupplier } from '@/navigation/params/quotes';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useSession } from '@/services/accounts/session';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
 import { getSupplierLinksForQuoteItem } from '@/services/catalogue/supplierLinks';
 import { createQuote, editQuote, getQuoteDetail, type QuoteDetail } from '@/services/quotes/quotes';
@@ -18,6 +19,7 @@ import {
   addArticle,
   addResources,
   countedLines,
+  findUnpriced,
   itemOf,
   lineChanges,
   lineTotalOf,
@@ -43,7 +45,8 @@ const storedSuppliers = async (lineId: string): Promise<ResourceSupplier[]> =>
 
 /** A new quote, or changes to an open one. */
 export function useQuoteForm() {
-  const { language } = useTranslation();
+  const { t, language } = useTranslation();
+  const { currency } = useSession();
   const navigation = useNavigation();
   const params = useRoute().params as RootParams['QuoteForm'];
   const { businessId, userId, quoteId } = params;
@@ -165,7 +168,10 @@ export function useQuoteForm() {
     save: () =>
       saving.submit(async () => {
         const counted = countedLines(lines);
-        const fresh = await askNewestOffers(suppliersOf(counted.filter((line) => !line.lineId)), offers);
+        const asked = suppliersOf(counted.filter((line) => !line.lineId));
+        const fresh = await askNewestOffers(asked, currency, offers);
+        const unpriced = findUnpriced(counted, fresh);
+        if (unpriced) throw new Error(t('quoteForm.priceMissing', { name: unpriced.article.name }));
         const { quote } =
           quoteId && stored
             ? await editQuote(quoteId, userId, {

@@ -6,6 +6,7 @@ import { findAccount } from '../../../../local-service/accounts/accounts';
 import { DEMO_OWNER } from '../../../../local-service/demo/people';
 import { addDemoShop } from '../../../../local-service/demo/shop';
 import { DEMO_PLACE, neighbourId } from '../../../../local-service/network/neighbourhood';
+import { changeRecord } from '../../../../local-service/records';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
 import { QuoteResourceLinkScreen } from './QuoteResourceLinkScreen';
@@ -70,6 +71,21 @@ test('a cart comes back at the live price, with the commission that was chosen',
       ],
     },
   ]);
+});
+
+test('euros are shown as euros, and are no price of the quote', async () => {
+  const currencyOf = (default_currency: string) =>
+    changeRecord(service.db, 'BUSINESS', neighbourId(SUPPLIER), { default_currency });
+  currencyOf('EUR');
+  openScreen('QuoteResourceLink', QuoteResourceLinkScreen, {
+    params: { ...shop, chosenSupplierCart: cart(1) },
+    session: shop,
+  });
+  await press('Ne pas utiliser', 'link');
+  expect(await screen.findByText(/^€27\s000$/)).toBeTruthy();
+  await press('Ajouter ces ressources au devis');
+  expect((await returned()).draftResourceLines).toMatchObject([{ quantity: 2, unitPrice: null }]);
+  currencyOf('XOF');
 });
 
 test('a line keeps its suppliers, takes one more, and the search finds others', async () => {

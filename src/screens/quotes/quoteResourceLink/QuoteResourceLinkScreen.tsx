@@ -222,7 +222,7 @@ function ReviewItem({ item, link }: { item: CartItem; link: ResourceLink }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
-  const { price, isLive } = link.priceOf(item);
+  const { price, currency, isLive } = link.priceOf(item);
   const offer = link.offers.get(item.supplierArticleId);
   const isChecking = link.checking.prices && !offer;
   const alternates = item.alternateSuppliers ?? [];
@@ -249,12 +249,16 @@ function ReviewItem({ item, link }: { item: CartItem; link: ResourceLink }) {
             {t(isLive ? 'reappro.livePriceLabel' : 'reappro.lastKnownPriceLabel')}
           </AText>
           <AText w={700} size="lead" style={!isLive && { opacity: 0.6 }}>
-            {isChecking ? t('quoteResource.priceCheckingLabel') : format(price)}
+            {isChecking ? t('quoteResource.priceCheckingLabel') : format(price, currency)}
           </AText>
           {offer?.availability === 'RUPTURE' && <Tag label={t('reappro.availNon')} tone="red" />}
         </View>
       ) : (
-        <Hand suppliers={[link.supplierOf(item), ...alternates]} offers={link.offers} firstPrice={price} />
+        <Hand
+          suppliers={[link.supplierOf(item), ...alternates]}
+          offers={link.offers}
+          first={{ price, currency }}
+        />
       )}
       {!link.isSingle && (
         <View style={{ marginTop: 10 }}>
@@ -295,12 +299,12 @@ interface HandProps {
   suppliers: ResourceSupplier[];
   offers: ReadonlyMap<string, SupplierOffer>;
   /** What the first one asks, known also without an offer. */
-  firstPrice?: number;
+  first?: Pick<SupplierOffer, 'price' | 'currency'>;
   front?: number;
   onChangeFront?: (index: number) => void;
 }
 
-function Hand({ suppliers, offers, firstPrice, front, onChangeFront }: HandProps) {
+function Hand({ suppliers, offers, first, front, onChangeFront }: HandProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const format = useAmountFormat();
@@ -308,15 +312,14 @@ function Hand({ suppliers, offers, firstPrice, front, onChangeFront }: HandProps
   const cards = suppliers.map((supplier, index): SupplierCard => {
     const offer = offers.get(supplier.supplierArticleId);
     const isSoldOut = offer?.availability === 'RUPTURE';
-    const asked = offer?.price ?? null;
-    const price = index === 0 && firstPrice !== undefined ? firstPrice : asked;
+    const { price = null, currency } = (index === 0 && first) || offer || {};
     return {
       id: supplier.supplierArticleId,
       tone: isSoldOut ? 'red' : 'grey',
       initial: initialOf(supplier.supplierBusinessName),
       name: supplier.supplierBusinessName,
       subtitle: supplier.supplierArticleLabel,
-      priceLabel: price === null ? t('reappro.priceUnknown') : format(price),
+      priceLabel: price === null ? t('reappro.priceUnknown') : format(price, currency),
       availLabel: t(isSoldOut ? 'reappro.availNon' : 'reappro.availInconnu'),
     };
   });

@@ -10,7 +10,9 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
+import { useSession } from '@/services/accounts/session';
 import { askSupplierOffers, type SupplierOffer } from '@/services/catalogue/supplierOffers';
+import { isForeign } from '@/services/shop/money';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 
 export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
@@ -37,6 +39,7 @@ async function findPrograms(businessId: string, supplierBusinessId: string): Pro
 export function useResourceLink() {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const { currency: own } = useSession();
   const { key } = useRoute();
   const params = useParams<'QuoteResourceLink'>();
   const { businessId, userId, addSupplierForCartItem, manageSuppliersFor } = params;
@@ -98,9 +101,12 @@ export function useResourceLink() {
 
   const search = useSupplierSearch(businessId);
 
-  const priceOf = (item: CartItem): { price: number; isLive: boolean } => {
-    const price = offers.get(item.supplierArticleId)?.price;
-    return price ? { price, isLive: true } : { price: item.unitPrice, isLive: false };
+  const priceOf = (item: CartItem): { price: number; currency?: string | null; isLive: boolean } => {
+    const offer = offers.get(item.supplierArticleId);
+    const currency = offer?.currency ?? cart?.currency;
+    return offer?.price
+      ? { price: offer.price, currency, isLive: true }
+      : { price: item.unitPrice, currency, isLive: false };
   };
 
   const supplierOf = (item: CartItem): ResourceSupplier => ({
@@ -198,12 +204,15 @@ export function useResourceLink() {
         });
         return navigation.goBack();
       }
-      const draftResourceLines = cart.items.map((item) => ({
-        resourceName: item.supplierArticleLabel,
-        quantity: item.quantity,
-        unitPrice: priceOf(item).price,
-        suppliers: [supplierOf(item), ...(item.alternateSuppliers ?? [])],
-      }));
+      const draftResourceLines = cart.items.map((item) => {
+        const { price, currency } = priceOf(item);
+        return {
+          resourceName: item.supplierArticleLabel,
+          quantity: item.quantity,
+          unitPrice: isForeign(currency, own) ? null : price,
+          suppliers: [supplierOf(item), ...(item.alternateSuppliers ?? [])],
+        };
+      });
       navigation.popTo('QuoteForm', { businessId, userId, draftResourceLines }, { merge: true });
     },
     saveManaged: () =>

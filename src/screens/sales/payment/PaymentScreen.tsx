@@ -74,11 +74,7 @@ function EntryStep({ payment }: { payment: Payment }) {
         {payment.paidOnline > 0 && (
           <>
             <AmountRow label={t('payment.methodSorimoOnline')} value={format(payment.paidOnline)} />
-            <AmountRow
-              big
-              label={t('payment.leftToCollect')}
-              value={format(payment.totalAmount - payment.paidOnline)}
-            />
+            <AmountRow big label={t('payment.leftToCollect')} value={format(payment.leftToCollect)} />
           </>
         )}
       </GlassCard>

@@ -26,9 +26,10 @@ export function usePayment() {
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
-  /** A deposit pays its part of the sale, and never more than that. */
-  const paidOnline = Math.min(params.paidOnline ?? 0, totalAmount);
-  const difference = getDifference(received, totalAmount - paidOnline);
+  const paidOnline = params.paidOnline ?? 0;
+  /** A deposit that is more than the sale leaves nothing to collect, and no change in the till. */
+  const leftToCollect = Math.max(0, totalAmount - paidOnline);
+  const difference = getDifference(received, leftToCollect);
   const isShort = difference < 0;
   // A deposit that is the whole price leaves nothing to type.
   const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
@@ -68,6 +69,7 @@ export function usePayment() {
   return {
     totalAmount,
     paidOnline,
+    leftToCollect,
     received,
     difference,
     isShort,

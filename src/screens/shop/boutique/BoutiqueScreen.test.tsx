@@ -67,6 +67,17 @@ test('a dead line says so and can be tried again; later it takes neither the sho
   }
 });
 
+test('a shop that could not be drawn is asked for again before it is shown', async () => {
+  const silence = jest.spyOn(console, 'error').mockImplementation(() => {});
+  service.fail({ path: DATA, rewrite: (text) => text.replace(`"name":"${SELLER}"`, '"name":7') });
+  openShop();
+  await screen.findByText("Cette page n'a pas pu s'afficher.");
+  service.recover();
+  await press('Réessayer');
+  expect(await screen.findByRole('button', { name: WATER })).toBeTruthy();
+  silence.mockRestore();
+});
+
 test('a shop that the service does not know is said not to exist', async () => {
   openShop({ slug: 'nowhere' });
   expect(await screen.findByText(/^Cette Boutique n'existe pas/)).toBeTruthy();
@@ -186,6 +197,7 @@ test('a cart for a quote goes back to the quote, also by the button in the page'
     chosenSupplierCart: {
       supplierBusinessId: neighbourId(SELLER),
       supplierBusinessName: SELLER,
+      currency: 'XOF',
       items: [
         {
           supplierArticleId: neighbourId(SELLER, water),

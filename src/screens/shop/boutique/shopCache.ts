@@ -1,10 +1,9 @@
 import type { PublicBoutique } from '@/api/shop';
+import { getShown, keepShown } from '@/ui/useCachedLoad';
 
-/** The shops seen since the start of the app: they are drawn at once when they are opened again. */
-const shops = new Map<string, PublicBoutique>();
+// The shops seen since the start of the app: they are drawn at once when they are opened again.
 
-export const getBoutiqueCache = (slug: string): PublicBoutique | null => shops.get(slug) ?? null;
+const keyOf = (slug: string): string => `boutique/${slug}`;
 
-export function setBoutiqueCache(slug: string, shop: PublicBoutique): void {
-  shops.set(slug, shop);
-}
+export const getBoutiqueCache = (slug: string): PublicBoutique | null => getShown(keyOf(slug));
+export const setBoutiqueCache = (slug: string, shop: PublicBoutique): void => keepShown(keyOf(slug), shop);

@@ -31,6 +31,7 @@ export function useHandOff(business: PublicBoutiqueBusiness, { cart, emptyCart }
     const chosenSupplierCart = {
       supplierBusinessId: business.id,
       supplierBusinessName: business.name,
+      currency: business.currency,
       items: cart.map(({ article, quantity }) => ({
         supplierArticleId: article.id,
         supplierArticleLabel: article.name,

@@ -71,6 +71,15 @@ test('a purchase brings its receipt into the conversation, with an invitation to
   );
 });
 
+test.each([
+  [3000, '2 000 F versés, reste 3 000 F'],
+  [0, 'Acompte payé en ligne'],
+])('the receipt of a deposit is none for the whole price, with %d still to pay', async (debtAmount, line) => {
+  const { paper } = await send(ofSale({ paymentStatus: 'RESERVATION_PAYEE', totalAmount: 5000, debtAmount }));
+  expect(paper).toContain(line);
+  expect(paper).not.toMatch(/Payé en ligne|Dette/);
+});
+
 test('nobody reviews what is only reserved, or has no sale', async () => {
   const { upload } = await send(ofSale({ paymentStatus: 'RESERVATION_PAYEE' }));
   expect(upload).toMatchObject({ content: expect.stringMatching(/^Votre réservation chez Chez Awa/) });

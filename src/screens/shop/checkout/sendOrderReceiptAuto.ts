@@ -79,7 +79,7 @@ const header = (receipt: OrderReceipt) => ({
 });
 
 function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
-  const { saleId, boutiqueSlug, receiptNumber: number, businessName, debtAmount } = receipt;
+  const { saleId, boutiqueSlug, receiptNumber: number, businessName } = receipt;
   const isReservation = receipt.paymentStatus === 'RESERVATION_PAYEE';
   const thanks = isReservation
     ? 'receipt.reservationReceivedThankYouMessage'
@@ -93,11 +93,7 @@ function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
       })),
       totalLabel: 'Total',
       totalValue: money(receipt.totalAmount),
-      resultLine:
-        debtAmount > 0
-          ? `${t('receipt.debtCreated')} — ${money(debtAmount)} ${t('receipt.stillOwedSuffix')}`
-          : 'Payé en ligne',
-      resultTone: debtAmount > 0 ? 'danger' : 'success',
+      ...(isReservation ? ofDeposit(receipt, { t, money }) : ofPayment(receipt, { t, money })),
       soldByLabel: t('receipt.soldByTitle'),
       soldByName: 'SORIMO',
       footerSignature: 'Merci pour votre confiance',
@@ -113,6 +109,28 @@ function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
     review: isReservation ? undefined : invitationOf(receipt),
   };
 }
+
+type Result = Pick<ReceiptPdfInput, 'resultLine' | 'resultTone'>;
+
+const ofPayment = ({ debtAmount }: OrderReceipt, { t, money }: Words): Result =>
+  debtAmount > 0
+    ? {
+        resultLine: `${t('receipt.debtCreated')} — ${money(debtAmount)} ${t('receipt.stillOwedSuffix')}`,
+        resultTone: 'danger',
+      }
+    : { resultLine: 'Payé en ligne', resultTone: 'success' };
+
+/** The total is the price of the service: whoever has paid a part of it shows no receipt for the whole. */
+const ofDeposit = ({ totalAmount, debtAmount }: OrderReceipt, { t, money }: Words): Result => ({
+  resultLine:
+    debtAmount > 0
+      ? t('orderTimeline.partiallyPaid', {
+          reserved: money(totalAmount - debtAmount),
+          remaining: money(debtAmount),
+        })
+      : 'Acompte payé en ligne',
+  resultTone: 'success',
+});
 
 function ofDebt(receipt: OrderReceipt & DebtPart, { t, money }: Words): Document {
   const { receiptNumber: number } = receipt;

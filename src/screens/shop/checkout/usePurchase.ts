@@ -7,7 +7,7 @@ import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import { type AcceptsBoth, newTill, type Paid, type Payment } from '@/services/shop/payments';
 import type { Purchase } from '@/services/shop/purchaseNotes';
-import { findOrderOnItsWay } from '@/services/shop/structuredOrder';
+import { findOrderOnItsWay, type SentOrder } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useAmountFormat, useShownCurrency } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
@@ -19,6 +19,9 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
   /** Goods from one's own shelf bring none. */
   hasReceipt?: boolean;
 }
+
+const isSameAmount = (one: number, other: number): boolean =>
+  Math.round(one * 100) === Math.round(other * 100);
 
 let before: Promise<void> = Promise.resolve();
 
@@ -54,7 +57,7 @@ export function usePurchase() {
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
-    Math.round(amount * 100) === Math.round(shown * 100) ||
+    isSameAmount(amount, shown) ||
     confirm({
       icon: 'alert-circle-outline',
       tone: 'neutral',
@@ -125,6 +128,18 @@ export function usePurchase() {
       if (paid) return { paid, mayOrder: false };
       const isWanted = await till.isWantedToo(unheard, acceptsBoth);
       return { mayOrder: isWanted && (await isOnlyOrder(purchase, messageContent)) };
+    },
+    /** What the buyer of an order that was sent, to be paid later, may not expect. */
+    describeSent: (
+      { earlier, total }: Extract<SentOrder, { success: true }>,
+      { sellerName: name, shownAmount }: { sellerName: string; shownAmount: number },
+    ): string | null => {
+      const changed = total !== undefined && !isSameAmount(total, shownAmount);
+      const notes = [
+        earlier && t('checkout.alreadyOrdered', { name, date: formatDateTime(earlier, language) }),
+        changed && t('checkout.orderedAtNewPrice', { name, new: money(total), old: money(shownAmount) }),
+      ];
+      return notes.filter(Boolean).join(' ') || null;
     },
     /** What a payment of an earlier visit was: the buyer may believe that it never took place. */
     describeEarlier: ({ earlier }: Paid): string | null =>

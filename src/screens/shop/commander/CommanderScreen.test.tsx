@@ -97,7 +97,6 @@ test('another price than the one shown is paid only by who agrees to it', async 
   expect(balanceOf(service.db, wallet)).toBe(500_000);
   await press(/^Payer · /);
   await screen.findByText(question);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   await press('Payer');
   expect(await screen.findByText('Paiement effectué')).toBeTruthy();
   expect(balanceOf(service.db, wallet)).toBeLessThan(499_000);
@@ -130,4 +129,11 @@ test('whoever leaves while the order is being made, and pays again, has paid onc
   expect(await screen.findByText(/^Cet achat est déjà payé/)).toBeTruthy();
   const paid = `SELECT count(*) FROM orders WHERE buyer_id = ? AND payment_status = 'PAYEE'`;
   expect(service.db.prepare(paid).pluck().get(userId)).toBe(1);
+});
+
+test('whoever ordered on delivery at a price that was taken back hears the one that will be asked', async () => {
+  await openCheckout(100);
+  await press('Paiement à la livraison', 'radio');
+  await press('Valider ma commande');
+  expect(await screen.findByText(/ vous demandera 29\s500\sF au lieu de 100\sF\. /)).toBeTruthy();
 });

@@ -237,7 +237,7 @@ function Done({ buyer, outcome }: { buyer: Buyer; outcome: Outcome }) {
         }
       }}
     >
-      {outcome.earlier ?? (outcome.paid ? paidText : t('commander.successText', names))}
+      {outcome.note ?? (outcome.paid ? paidText : t('commander.successText', names))}
     </DoneView>
   );
 }

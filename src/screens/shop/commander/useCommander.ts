@@ -4,7 +4,6 @@ import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { formatDateTime } from '@/services/dates';
 import { followOrder } from '@/services/shop/boughtOrders';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
 import { countsInF } from '@/services/shop/money';
@@ -21,7 +20,7 @@ import { type DeliveryDay, deliveryDate, deliveryLines, orderText } from './orde
 type Mode = 'COD' | 'IMMEDIATE';
 
 /** How it ended: `paid` at once, or sent to be paid on delivery. */
-export type Outcome = { paid: boolean; earlier: string | null };
+export type Outcome = { paid: boolean; note: string | null };
 
 const boughtLine = ({ article, quantity }: CartLine): BoughtLine => ({
   articleId: article.id,
@@ -36,7 +35,8 @@ export function useCommander(buyer: Buyer) {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
-  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
+  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeSent, describeEarlier } =
+    usePurchase();
   const place = usePlace(buyer, t('commander.locationCapturedText'));
   const balance = useBalance(buyer);
 
@@ -92,11 +92,7 @@ export function useCommander(buyer: Buyer) {
     };
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    const date = sent.earlier && formatDateTime(sent.earlier, language);
-    setOutcome({
-      paid: false,
-      earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null,
-    });
+    setOutcome({ paid: false, note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
     // The seller has the order: whatever the phone can't note of it, it must not be sent again. Nobody waits for it.
     followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
   };
@@ -151,7 +147,7 @@ export function useCommander(buyer: Buyer) {
     if (paid) finish(paid);
   };
 
-  const finish = (paid: Paid) => setOutcome({ paid: true, earlier: describeEarlier(paid) });
+  const finish = (paid: Paid) => setOutcome({ paid: true, note: describeEarlier(paid) });
 
   return {
     lines,

@@ -46,7 +46,7 @@ function Request({ buyer }: { buyer: Buyer }) {
   if (done) {
     return (
       <DoneView title={t('commander.successTitle')} onConfirm={leaveShop}>
-        {done.earlier ?? t('commander.successText', { businessName })}
+        {done.note ?? t('commander.successText', { businessName })}
       </DoneView>
     );
   }

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
-import { dayKey, formatDateTime } from '@/services/dates';
+import { dayKey } from '@/services/dates';
 import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
 import { countsInF } from '@/services/shop/money';
@@ -37,7 +37,8 @@ export function useDemanderCheckout(buyer: Buyer) {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const money = useAmountFormat();
-  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeEarlier } = usePurchase();
+  const { submit, busy, error, visit, pay, settleEarlier, isOnlyOrder, describeSent, describeEarlier } =
+    usePurchase();
 
   const canReserve = countsInF(currency) && lines.every(({ article }) => article.reservation_price != null);
   const isStartup = lines.some(({ article }) => Boolean(article.deposit_startup_enabled));
@@ -69,8 +70,8 @@ export function useDemanderCheckout(buyer: Buyer) {
   const [comment, setComment] = useState('');
   const [answers, setAnswers] = useState<Record<string, string>>({});
   const [isSlotTaken, setIsSlotTaken] = useState(false);
-  /** What happened: `earlier` says what an earlier visit had paid already. */
-  const [done, setDone] = useState<{ earlier: string | null } | null>(null);
+  /** What happened, with what the buyer may not expect. */
+  const [done, setDone] = useState<{ note: string | null } | null>(null);
 
   const slot = time === NOW || isStartup ? null : time;
   const canSend = day !== null && (time !== null || isStartup);
@@ -117,8 +118,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    const date = sent.earlier && formatDateTime(sent.earlier, language);
-    setDone({ earlier: date ? t('checkout.alreadyOrdered', { name: businessName, date }) : null });
+    setDone({ note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
     if (!buyer.isPersonal && sent.messageId) {
       const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
       // The seller has the request, whatever the phone can't note of it. Nobody waits for it.
@@ -201,7 +201,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (paid) finish(paid);
   };
 
-  const finish = (paid: Paid) => setDone({ earlier: describeEarlier(paid) });
+  const finish = (paid: Paid) => setDone({ note: describeEarlier(paid) });
 
   return {
     lines,

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
+import { countsInF } from '@/services/shop/money';
 import type { OrderToPay } from '@/services/shop/purchaseNotes';
 import { type StructuredOrder, startPaying, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { formatAmount } from '@/ui/format';
@@ -13,7 +14,7 @@ import { readBuyer } from '../checkout/useBuyer';
 import { usePurchase } from '../checkout/usePurchase';
 
 /** Why an offer can't be bought here. */
-type Obstacle = 'offerUnavailable' | 'ruptureLabel' | 'unsupportedRequirement';
+type Obstacle = 'offerUnavailable' | 'ruptureLabel' | 'otherCurrency' | 'unsupportedRequirement';
 
 export function useStartupBudgetAchat() {
   const params = useParams<'StartupBudgetAchat'>();
@@ -45,6 +46,7 @@ export function useStartupBudgetAchat() {
     if (!offer.found) return 'offerUnavailable';
     if (offer.availability === 'RUPTURE') return 'ruptureLabel';
     if (!offer.price) return 'offerUnavailable';
+    if (!countsInF(offer.currency)) return 'otherCurrency';
     const asks = [
       offer.requiresDate,
       offer.requiresTime,
