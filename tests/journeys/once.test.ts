@@ -83,11 +83,11 @@ function oweChange(): void {
   const { name, phone: phoneNumber } = CUSTOMERS[1]!;
   createAccount(db, { firstName: name, phoneNumber });
   const customer = listRecords(db, 'CUSTOMER', businessId).find((row) => row.phone_number === phoneNumber);
-  const [change] = listRecords(db, 'CHANGE_DUE', businessId).filter(
-    (row) => row.customer_id === customer!.id,
-  );
-  changesDue = [change!.id, randomUUID(), randomUUID()];
-  for (const id of changesDue) saveRecord(db, 'CHANGE_DUE', { ownerId: businessId, row: { ...change!, id } });
+  const change = listRecords(db, 'CHANGE_DUE', businessId).find(
+    ({ customer_id, status }) => customer_id === customer!.id && status === 'OPEN',
+  )!;
+  changesDue = [change.id, randomUUID(), randomUUID()];
+  for (const id of changesDue) saveRecord(db, 'CHANGE_DUE', { ownerId: businessId, row: { ...change, id } });
 }
 
 async function fillCart(name: string): Promise<void> {
