@@ -4,6 +4,7 @@ import { getDatabase } from '@/db/connection';
 import * as lostEntries from '@/db/lostEntries';
 import * as start from '@/db/start';
 import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
+import * as storage from '@/platform/storage';
 import * as recovery from '@/sync/recoverShop';
 import { findMainTabs, findSignUp, getStack, startApp } from '../tests/support/app';
 import { createShop, emptyDatabase } from '../tests/support/database';
@@ -39,6 +40,17 @@ test('sends at once what was recorded without a network, for those who only look
 test('opens the shop of whoever is signed in', async () => {
   startApp();
   await findMainTabs();
+});
+
+test('opens it on a full phone too, to be read', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  jest.spyOn(storage, 'writeItem').mockRejectedValue(new Error('QuotaExceededError'));
+  const db = await getDatabase();
+  await db.exec('PRAGMA query_only = ON');
+  startApp();
+  await findMainTabs();
+  screen.unmount();
+  await db.exec('PRAGMA query_only = OFF');
 });
 
 test('opens it also after another phone has given the person a new number', async () => {

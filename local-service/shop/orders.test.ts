@@ -201,6 +201,9 @@ test('the rest of a booking is cashed in at the till, which keeps it from being 
   save('SALE_ITEM', { id: 'item', article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 4500 });
   save('SALE_PAYMENT', { id: 'deposit', amount: 2000 });
   save('SALE_PAYMENT', { id: 'cash', amount: 500 });
+  // What somebody else's shop says of this sale.
+  const forged = { id: 'forged', business_id: 'elsewhere', sale_id: 'sale', amount: 2000 };
+  saveRecord(service.db, 'SALE_PAYMENT', { ownerId: 'elsewhere', row: forged });
   const sold_lines = [{ article_id: 'cut', article_name: 'Coupe', quantity: 1, unit_price: 4500 }];
   const partly = { payment_status: 'RESERVATION_PAYEE', paid_amount: 2500, sold_lines };
   expect(await orderOf(messageId)).toMatchObject(partly);

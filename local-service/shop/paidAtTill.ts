@@ -45,7 +45,7 @@ export function checkNotCashedIn(db: ServiceDatabase, order: Order): void {
 }
 
 function describe(db: ServiceDatabase, sale: SaleRow): TillSale {
-  const payments = listOf<SalePaymentRow>(db, 'SALE_PAYMENT', sale.id);
+  const payments = listOf<SalePaymentRow>(db, 'SALE_PAYMENT', sale);
   const paid = payments.reduce((sum, { amount }) => sum + amount, 0);
   const paidAt = sale.payment_status === 'PAID' ? sale.sale_date : findLastRepayment(db, sale, payments);
   return {
@@ -53,7 +53,7 @@ function describe(db: ServiceDatabase, sale: SaleRow): TillSale {
     paidAmount: paidAt ? sale.total_amount : Math.min(paid, sale.total_amount),
     lines: sale.order_id
       ? null
-      : listOf<SaleItemRow>(db, 'SALE_ITEM', sale.id).map(
+      : listOf<SaleItemRow>(db, 'SALE_ITEM', sale).map(
           ({ article_id, article_name, quantity, unit_price }) => ({
             article_id,
             article_name,
@@ -64,12 +64,17 @@ function describe(db: ServiceDatabase, sale: SaleRow): TillSale {
   };
 }
 
-const listOf = <Row>(db: ServiceDatabase, type: 'SALE_ITEM' | 'SALE_PAYMENT', saleId: string): Row[] =>
+/** As the seller has sent them: a buyer with a business of their own could name the sale too. */
+const listOf = <Row>(
+  db: ServiceDatabase,
+  type: 'SALE_ITEM' | 'SALE_PAYMENT',
+  { id, business_id }: SaleRow,
+): Row[] =>
   db
     .prepare<string[], { body: string }>(
-      `SELECT body FROM records WHERE type = '${type}' AND body ->> 'sale_id' = ? ORDER BY rowid`,
+      `SELECT body FROM records WHERE type = '${type}' AND body ->> 'sale_id' = ? AND owner_id = ? ORDER BY rowid`,
     )
-    .all(saleId)
+    .all(id, business_id)
     .map(({ body }) => JSON.parse(body));
 
 /** Of a sale on credit whose debt is paid: its own row stays as it was on the day. */

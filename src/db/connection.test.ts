@@ -2,11 +2,19 @@ import { getDatabase } from './connection';
 
 const mockOpenings: Array<'fails' | 'works'> = [];
 let mockOpened = 0;
+let mockIsFull = false;
 jest.mock('@/platform/sqlite', () => ({
   openSqlite: async () => {
     mockOpened++;
     if (mockOpenings.shift() === 'fails') throw new Error(`attempt ${mockOpened}`);
-    return { exec: async () => {}, run: async (sql: string) => Promise.reject(new Error(sql)) };
+    return {
+      exec: async (sql: string) => {
+        if (mockIsFull && !sql.startsWith('PRAGMA locking_mode = EXCLUSIVE'))
+          throw new Error('disk I/O error');
+      },
+      close: async () => {},
+      run: async (sql: string) => Promise.reject(new Error(sql)),
+    };
   },
 }));
 
@@ -32,4 +40,12 @@ test('only an error that names a broken connection makes the next caller open an
   expect(second).not.toBe(first);
   await expect(first.run('java.lang.NullPointerException')).rejects.toThrow('NullPointer');
   expect(await getDatabase()).toBe(second);
+});
+
+test('on a full phone the records are opened without what several connections would need', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const before = await getDatabase();
+  await expect(before.run('java.lang.NullPointerException')).rejects.toThrow();
+  mockIsFull = true;
+  expect(await getDatabase()).not.toBe(before);
 });

@@ -21,14 +21,19 @@ export async function getDatabase(): Promise<Database> {
   return pendingOpen;
 }
 
+const SETTINGS = `PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; ${LARGE_CACHE}`;
+/**
+ * SQLite keeps a small file by which connections share their log, and a full phone has no room for it. There is only this
+ * connection: without the file, all that is there can at least be read.
+ */
+const ALONE = `PRAGMA locking_mode = EXCLUSIVE; ${SETTINGS}`;
+
 async function open(): Promise<Database> {
-  const connection = await openWithRetry(await findCurrentFile());
-  try {
-    await connection.exec(`PRAGMA foreign_keys = ON; PRAGMA journal_mode = WAL; ${LARGE_CACHE}`);
-  } catch (error) {
-    await connection.close().catch(() => {});
-    throw error;
-  }
+  const name = await findCurrentFile();
+  const connection = await openWith(SETTINGS, name).catch((error) => {
+    if (!isWithoutAccess(error)) throw error;
+    return openWith(ALONE, name);
+  });
   const database: Database = queueStatements(connection, (error) => {
     if (shared === database && isDamage(error)) tellDamage?.();
     if (shared !== database || !isBrokenConnection(error)) return;
@@ -73,6 +78,20 @@ export function onDamage(listener: (() => void) | null): void {
 /** Whether SQLite can't read the file, as opposed to "malformed JSON" in a value. */
 export const isDamage = (error: unknown): boolean =>
   /disk image is malformed|malformed database schema|not a database/i.test(messageOf(error));
+
+/** SQLite says the same of a full phone and of worn storage. */
+const isWithoutAccess = (error: unknown): boolean => /disk i\/o error/i.test(messageOf(error));
+
+async function openWith(settings: string, name: string): Promise<SqliteConnection> {
+  const connection = await openWithRetry(name);
+  try {
+    await connection.exec(settings);
+    return connection;
+  } catch (error) {
+    await connection.close().catch(() => {});
+    throw error;
+  }
+}
 
 async function openWithRetry(name: string): Promise<SqliteConnection> {
   for (let attempt = 1; ; attempt++) {

@@ -10,7 +10,10 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
   const setSession = useSetSession();
   return async (userId, business) => {
     const access = await getAccess(business.id, userId);
-    await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]);
+    // A full phone can't note who has opened what. The shop opens all the same, and the next start finds it without.
+    await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]).catch((error) =>
+      console.warn('[session]', error),
+    );
     setSession({
       businessId: business.id,
       userId,

@@ -32,8 +32,6 @@ interface ListRowProps {
   wraps?: boolean;
   selected?: boolean;
   disabled?: boolean;
-  /** Made to be pressed several times in a row. */
-  repeats?: boolean;
   onPress: () => void;
 }
 
@@ -112,7 +110,6 @@ export function ListRow(row: ListRowProps) {
       label={row.label ?? texts.filter(Boolean).join(', ')}
       selected={row.selected}
       disabled={row.disabled}
-      repeats={row.repeats}
       onPress={row.onPress}
       style={!card && styles.inCard}
     >

@@ -45,6 +45,15 @@ test('gives the international form while typing, and nothing without a digit', (
   expect(value()).toBe('');
 });
 
+test('a pasted number brings its country, and a stray "+" does not', () => {
+  open();
+  fireEvent.changeText(number(), '+228 90 21 45 78');
+  expect(value()).toBe('+22890214578');
+  expect(number().props.value).toBe('90214578');
+  fireEvent.changeText(number(), '+90214578');
+  expect(value()).toBe('+22890214578');
+});
+
 test('a country is found without its accents and changes the dial code', () => {
   open('+2290112345678');
   fireEvent.press(screen.getByLabelText('Pays : Bénin, +229'));

@@ -8,7 +8,13 @@ import { Icon } from './icon';
 import { icons } from './icons';
 import { Layer } from './Layer';
 import { LongList } from './LongList';
-import { joinPhoneValue, type PhoneCountry, searchPhoneCountries, splitPhoneValue } from './phoneCountries';
+import {
+  joinPhoneValue,
+  type PhoneCountry,
+  type SplitPhone,
+  searchPhoneCountries,
+  splitPhoneValue,
+} from './phoneCountries';
 import { Press } from './press';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from './screen';
 import { AText, getTextScale } from './text';
@@ -78,7 +84,7 @@ export function PhoneNumberInput({
           placeholder={placeholder}
           autoFocus={autoFocus}
           value={number}
-          onChangeText={(text) => change({ number: text.replace(/[^0-9]/g, '') })}
+          onChangeText={(text) => change(readPhone(text))}
         />
       </View>
       <CountryPicker
@@ -91,6 +97,13 @@ export function PhoneNumberInput({
       />
     </View>
   );
+}
+
+/** The digits of what was typed. A number pasted from a message brings its country: "+229 01 97 00 00 00". */
+function readPhone(text: string): Partial<SplitPhone> {
+  const number = text.replace(/[^0-9]/g, '');
+  const isInternational = text.trim().startsWith('+') && /^[1-9]\d{9}/.test(number);
+  return isInternational ? splitPhoneValue(`+${number}`) : { number };
 }
 
 interface CountryPickerProps {

@@ -6,7 +6,7 @@ const NETWORK_FAILURE =
 /** The words of the browser, of SQLite and of the phone's file system. */
 const NO_ROOM = /quotaexceeded|quota exceeded|disk is full|enospc|no space left/i;
 
-/** What SQLite says when a full phone has no room for the little that it keeps beside an open file, or the storage is worn. */
+/** What SQLite says of worn storage, and at times of a full phone. */
 const NO_ACCESS = /disk i\/o error/i;
 
 /** What to tell the user about an error. The services' own errors are already sentences meant for the user. */

@@ -194,7 +194,7 @@ const WISHES: Record<string, Wish> = {
     last: /^Payer dans le portefeuille/,
     path: '/pay-wallet',
     // The phone asks at once what came of it: on a quick line, the failure is gone before anybody has read it.
-    lost: /Connexion impossible|Versements déjà effectués/,
+    lost: /Connexion impossible|Versements déjà effectués/i,
     happened: () => listRecords(db, 'CHANGE_RETURN', businessId).length,
     told: 'Monnaie entièrement rendue',
     look: () => open('ChangeDueDetail', { changeDueId }),

@@ -19,7 +19,7 @@ interface IdentityButtonProps {
 export function IdentityButton({ size = 40, isOpen, onPress }: IdentityButtonProps) {
   const { activeIdentity } = useReseauIdentity();
   return (
-    <Press label="Changer d'identité" aria-expanded={isOpen} repeats hitSlop={8} onPress={onPress}>
+    <Press label="Changer d'identité" aria-expanded={isOpen} hitSlop={8} onPress={onPress}>
       <Avatar name={activeIdentity?.name} photoUri={activeIdentity?.logoUri} color="#0F6E56" size={size} />
     </Press>
   );

@@ -39,7 +39,6 @@ export function CollapsibleReviewsList<Item>({
   return (
     <View>
       <Press
-        repeats
         label={title}
         aria-expanded={expanded}
         onPress={() => setLimit(expanded ? FEW : FIRST)}

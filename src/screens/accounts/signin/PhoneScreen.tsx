@@ -32,7 +32,9 @@ export function PhoneScreen() {
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [typed, setTyped] = useState('');
   const confirm = useSorimoConfirm();
-  const digits = typed.replace(/[\s.-]/g, '');
+  // A pasted number brings the dial code that stands beside the field.
+  const national = typed.trim().replace(country.dialCode, '').trim();
+  const digits = national.replace(/[\s.-]/g, '');
 
   const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
   useEffect(() => {
@@ -68,7 +70,7 @@ export function PhoneScreen() {
     submit(async () => {
       const phoneNumber = country.dialCode + digits;
       // Older accounts may have their number with its blanks.
-      const spellings = new Set([phoneNumber, country.dialCode + typed.trim()]);
+      const spellings = new Set([phoneNumber, country.dialCode + national]);
       for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({

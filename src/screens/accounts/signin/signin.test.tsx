@@ -146,7 +146,7 @@ describe('a phone number', () => {
   };
 
   test('that nobody knows may be mistyped: no account is made before the person says so', async () => {
-    await enterNumber();
+    await enterNumber('+229 90 11 22 33');
     await screen.findByText('Aucun compte avec le +229 90 11 22 33.');
     press('Corriger le numéro');
     await waitUntilGone(() => screen.queryByText(/^Aucun compte/));

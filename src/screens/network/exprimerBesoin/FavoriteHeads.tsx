@@ -84,7 +84,7 @@ interface SectionHeadProps {
 function SectionHead({ title, count, isOpen, onPress }: SectionHeadProps) {
   const { palette } = useAube();
   return (
-    <Press label={`${title}, ${count}`} aria-expanded={isOpen} repeats onPress={onPress} style={styles.head}>
+    <Press label={`${title}, ${count}`} aria-expanded={isOpen} onPress={onPress} style={styles.head}>
       <AText w={600} size="caption" style={{ letterSpacing: 1.4, color: palette.muted }}>
         {`${title.toUpperCase()} · ${count}`}
       </AText>
@@ -106,7 +106,7 @@ export function FavoriteArticle({ article, onPress }: FavoriteArticleProps) {
       picture={<BusinessLogo name={name} logoUri={photo} size={46} />}
       title={name}
       subtitle={article.business_name}
-      amount={amount(Number(article.selling_price))}
+      amount={amount(Number(article.selling_price), article.currency)}
       onPress={onPress}
     />
   );

@@ -224,8 +224,9 @@ function UnreadBanner({ count, onPress }: { count: number; onPress: () => void }
 }
 
 const styles = StyleSheet.create({
-  tools: { marginTop: 16, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  search: { marginTop: 0, marginHorizontal: 0 },
+  tools: { marginTop: 16, marginHorizontal: 20, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // Narrower than elsewhere: on a small phone its whole hint stands between the icon and the two buttons.
+  search: { marginTop: 0, marginHorizontal: 0, paddingHorizontal: 14, gap: 8 },
   clear: {
     position: 'absolute',
     right: 6,

@@ -22,13 +22,7 @@ export function FoldedCard({ title, icon, tone, children }: FoldedCardProps) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <GlassCard pad={[8, 16]}>
-      <Press
-        label={title}
-        aria-expanded={isOpen}
-        repeats
-        onPress={() => setIsOpen(!isOpen)}
-        style={styles.head}
-      >
+      <Press label={title} aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)} style={styles.head}>
         <IconBadge d={icon} tone={tone} size={38} />
         <AText w={600} size="body" style={styles.title}>
           {title}

@@ -34,7 +34,6 @@ export function JournalLine({ entry, isOpen, onPress }: JournalLineProps) {
   const colors = { pos: palette.brand, out: palette.red.accent, zero: palette.muted };
   return (
     <Press
-      repeats
       label={[title, sub, `${amount} F`, pill?.text].filter(Boolean).join(', ')}
       role={canOpen ? 'button' : 'text'}
       aria-expanded={canOpen ? isOpen : undefined}
