@@ -11,18 +11,9 @@ import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
 import { putIntoCart } from './support/buying';
-import { addArticle, addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { addArticle, addShop, openDemoOwner, type ServerShop } from './support/employees';
 import { button, press, read, type } from './support/screen';
-import {
-  loseNextReply,
-  meetNextPost,
-  openPhone,
-  openRoute,
-  openService,
-  type Phone,
-  photograph,
-} from './support/world';
+import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
 
 // Whatever the line does, what is asked for happens once, and the screen says what is true.
 
@@ -73,9 +64,7 @@ beforeAll(async () => {
   for (const article of articles) await addArticle(seller, article);
   talk = findOrStartConversation(db, { from: userId, to: seller.ownerId }).id;
 
-  phone = await openPhone();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(phone, /^Vendre/).waitFor();
+  phone = await openDemoOwner();
 });
 
 /** Somebody who has a wallet is owed change three times: what the shop has sold besides differs from day to day. */
