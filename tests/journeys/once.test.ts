@@ -10,7 +10,7 @@ import { findRecord, listRecords, saveRecord } from '../../local-service/records
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
-import { putIntoCart } from './support/buying';
+import { chooseTomorrow, putIntoCart } from './support/buying';
 import { addArticle, addShop, openDemoOwner, type ServerShop } from './support/employees';
 import { button, press, read, type } from './support/screen';
 import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
@@ -87,8 +87,7 @@ async function fillCart(name: string): Promise<void> {
 
 async function orderGoods(name: string): Promise<void> {
   await fillCart(name);
-  await read(phone, /^Solde \d/);
-  await press(phone, 'Demain');
+  await chooseTomorrow(phone);
 }
 
 const messages = (content: string) =>
@@ -349,8 +348,7 @@ describe.each(['stalls', 'dies'] as const)('on a line that %s, whoever chooses a
     await hasLeft;
     await press(phone, 'Retour');
     await press(phone, 'Valider ma commande');
-    await read(phone, /^Solde \d/);
-    await press(phone, 'Demain');
+    await chooseTomorrow(phone);
     await phone.page.getByRole('radio', { name: 'Paiement à la livraison' }).last().click();
     const before = orders();
     await press(phone, 'Valider ma commande');
