@@ -7,14 +7,14 @@ const service = withService({ code: CODE });
 
 jest.setTimeout(60_000);
 
-test('a price changed on one phone holds while the other, without a line, counts the stock and renames a unit', async () => {
+/** An article with 10 on the shelf, which both phones of the owner know. */
+async function shareArticle() {
   const shop = await openShop(service, 5);
   const [first, second] = shop.phones;
   const actor = (await whoWorks(first!))!;
-  const { userId, businessId } = actor;
   const { id } = await first!.app.createArticle({
-    businessId,
-    createdByUserId: userId,
+    businessId: actor.businessId,
+    createdByUserId: actor.userId,
     articleType: 'PRODUCT',
     name: 'Riz',
     sellingPrice: 500,
@@ -24,12 +24,18 @@ test('a price changed on one phone holds while the other, without a line, counts
   await closeTheDay(shop);
   await signIn(second!, shop.owner);
   await pullEverything(shop);
+  return { shop, actor, id, first: first!.app, second: second!.app };
+}
+
+test('a price changed on one phone holds while the other, without a line, counts the stock and renames a unit', async () => {
+  const { shop, actor, id, first, second } = await shareArticle();
+  const { userId, businessId } = actor;
 
   for (const phone of shop.phones) phone.clockAheadMs = 3_600_000;
-  await first!.app.updateArticle(id, { sellingPrice: 650 }, userId);
-  await second!.app.correctStock(id, 8, userId);
-  await second!.app.updateArticle(id, { sellingPrice: 500, lowStockThreshold: null }, userId);
-  await second!.app.renameKnownUnit(businessId, 'Sac', 'Sac de 25 kg');
+  await first.updateArticle(id, { sellingPrice: 650 }, userId);
+  await second.correctStock(id, 8, userId);
+  await second.updateArticle(id, { sellingPrice: 500, lowStockThreshold: null }, userId);
+  await second.renameKnownUnit(businessId, 'Sac', 'Sac de 25 kg');
   await closeTheDay(shop);
 
   for (const phone of shop.phones) {
@@ -37,4 +43,25 @@ test('a price changed on one phone holds while the other, without a line, counts
     expect(article).toMatchObject({ selling_price: 650 });
     expect(await phone.app.getCurrentStock(id)).toBe(8);
   }
+});
+
+test('two phones that count the same shelf apart correct the stock once, and again after the next count', async () => {
+  const { shop, actor, id, first, second } = await shareArticle();
+  const { userId, businessId } = actor;
+  const article = (await first.getArticleById(id))!;
+  const stocks = () => Promise.all([first, second].map((app) => app.getCurrentStock(id)));
+
+  await first.correctStock(id, 7, userId);
+  // It has sold one meanwhile: three are missing all the same.
+  await second.createSale({
+    ...{ businessId, createdByUserId: userId, items: [{ article, quantity: 1 }] },
+    encaissements: [{ amount: 500, method: 'CASH' }],
+  });
+  await second.correctStock(id, 6, userId);
+  await closeTheDay(shop);
+  expect(await stocks()).toEqual([6, 6]);
+
+  await first.correctStock(id, 3, userId);
+  await closeTheDay(shop);
+  expect(await stocks()).toEqual([3, 3]);
 });

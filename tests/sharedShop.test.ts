@@ -1,5 +1,7 @@
+import { hoursColumnsFromWeek, type Week } from '@/services/profile/weeklyHours';
 import { withService } from './support/service';
 import { CODE, closeTheDay, openShop, pullEverything, signIn, whoWorks } from './twoPhones/days';
+import type { Phone } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
 
@@ -20,4 +22,30 @@ test('a phone whose clock is ahead opens the shop online, and still hears how an
   await closeTheDay(shop);
 
   expect(await first!.app.getBusinessById(businessId)).toMatchObject({ business_name: 'Chez Awa' });
+});
+
+test('opening hours that two phones change apart are those of one of them', async () => {
+  const shop = await openShop(service, 5);
+  const [first, second] = shop.phones;
+  const { userId, businessId } = (await whoWorks(first!))!;
+  const open = { open: true, start: '08:00', end: '18:00' };
+  const week: Week = { MON: open, TUE: open, WED: open, THU: open, FRI: open, SAT: open, SUN: open };
+  const set = ({ app }: Phone, changed: Partial<Week>) =>
+    app.updateBusinessProfile(businessId, userId, hoursColumnsFromWeek({ ...week, ...changed }));
+  for (const phone of shop.phones) phone.clockAheadMs = 0;
+  await set(first!, {});
+  await closeTheDay(shop);
+  await signIn(second!, shop.owner);
+  await pullEverything(shop);
+
+  await set(first!, { SUN: { ...open, open: false } });
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  await set(second!, { MON: { ...open, start: '07:00' } });
+  await closeTheDay(shop);
+
+  for (const { app } of shop.phones) {
+    const { weekly_hours, open_days, opening_time } = (await app.getBusinessById(businessId))!;
+    expect(open_days).toBe('MON,TUE,WED,THU,FRI,SAT,SUN');
+    expect(JSON.parse(weekly_hours!)).toMatchObject({ MON: { start: opening_time }, SUN: { open: true } });
+  }
 });

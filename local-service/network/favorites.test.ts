@@ -21,7 +21,9 @@ test('what somebody has marked is theirs to see, as long as it can be bought', a
   const path = (ownerId: string) => `/favorites?ownerId=${ownerId}&ownerType=USER`;
   expect(await awa.ask('GET', path(awa.userId))).toMatchObject({
     businesses: [{ business_name: 'Grossiste Akossombo', boutique_slug: 'grossiste-akossombo' }],
-    articles: [{ name: 'Maïs blanc 1 kg', business_name: 'Chez Maman Riz', selling_price: 300 }],
+    articles: [
+      { name: 'Maïs blanc 1 kg', business_name: 'Chez Maman Riz', selling_price: 300, currency: 'XOF' },
+    ],
   });
   changeRecord(db, 'BUSINESS', neighbourId('Chez Maman Riz'), { boutique_active: 0 });
   expect((await awa.ask('GET', path(awa.userId))).articles).toEqual([]);

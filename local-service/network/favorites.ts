@@ -42,6 +42,7 @@ export function listFavorites(
         photo_uri: pictureAddress(origin, 'ARTICLE', article),
         business_name: business.business_name,
         selling_price: article.selling_price,
+        currency: business.default_currency ?? null,
         boutique_slug: openShopSlug(business),
       };
     }),

@@ -74,6 +74,8 @@ export interface Favorites {
     photo_uri: string | null;
     business_name: string;
     selling_price: number | string;
+    /** In which that shop counts. */
+    currency?: string | null;
     /** Of the shop that sells it. */
     boutique_slug: string | null;
   }[];

@@ -3,6 +3,9 @@ import { nowISO } from '@/db/ids';
 /** For so long after a push, another phone may push without knowing of it. */
 export const SAME_MOMENT_MS = 10_000;
 
+/** While the app is open. */
+export const PULL_EVERY_MS = 60_000;
+
 /** No pull lasts longer. */
 const LONGEST_PULL_MS = 10 * 60_000;
 
@@ -19,11 +22,14 @@ export function noteSent(entryId: string): void {
   taken.set(entryId, now);
 }
 
+export interface SentEntry {
+  entryId: string;
+  /** By the time of day. */
+  sentAt: string;
+}
+
 /** Whether the service took the entry since a moment before that time. Of earlier starts, only the time of day tells. */
-export function wasSentSince(
-  { entryId, sentAt }: { entryId: string; sentAt: string },
-  time: number,
-): boolean {
+export function wasSentSince({ entryId, sentAt }: SentEntry, time: number): boolean {
   const longest = performance.now() - time + SAME_MOMENT_MS;
   const takenAt = taken.get(entryId);
   if (takenAt !== undefined) return performance.now() - takenAt < longest;

@@ -71,16 +71,18 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
   const changes = sender ? await findChanges(db, sender) : new Map<string, string>();
   return (entry) => {
     const business = changes.get(entry.entity_id);
-    if (!business || isNew(entry)) return true;
+    if (!business || takesNothingBack(entry)) return true;
     return isRecent(news.get(business) ?? Number.NEGATIVE_INFINITY);
   };
 }
 
 /**
- * What is new is known here alone. But offers are sent as new ones time and again, and a new line changes its quote.
+ * What is new is known here alone; but offers are sent as new ones time and again, and a new line changes its quote. Of a
+ * sale nothing ever changes but that it is cancelled, for good.
  */
-const isNew = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
-  operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM';
+const takesNothingBack = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
+  entity_type === 'SALE' ||
+  (operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM');
 
 async function pullAll(businessId: string, userId: string): Promise<'heard' | 'failed'> {
   const { success, errorMessage } = await pullAnew(businessId, userId);

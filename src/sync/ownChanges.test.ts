@@ -114,6 +114,24 @@ test.each<[string, () => Promise<unknown>, [title: string, price: number, waitin
     ['Foire', 800, 0],
   ],
   [
+    'comes back when a phone whose clock is ahead sends the record along with a change of its own',
+    async () => {
+      await change(-90, MINE);
+      await send(-0.7);
+      await pull(60, { price_amount: 800 });
+    },
+    ['Marché', 800, 1],
+  ],
+  [
+    'is taken back by a phone whose clock is ahead, too',
+    async () => {
+      await change(-90, MINE);
+      await send(-0.7);
+      await pull(60, {});
+    },
+    ['Foire', 500, 0],
+  ],
+  [
     'comes back once: two phones would else take turns for good',
     async () => {
       await change(-90, MINE);

@@ -7,20 +7,20 @@ import {
   shorten,
 } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
-import { wasSentSince } from './justSent';
+import { PULL_EVERY_MS, type SentEntry, wasSentSince } from './justSent';
 import type { PulledRow } from './references';
 
 interface ChangedColumn {
   /** What it held before each change: with one of these, nobody else has changed it. */
   held: unknown[];
   changedAt: string;
-  /** When the service took the last change; null while it waits. */
-  sentAt: string | null;
-  isJustSent: boolean;
+  /** The last change, once the service has taken it; null while it waits. */
+  sent: SentEntry | null;
 }
 
 /** A record that was changed here, of which the service doesn't have all changes, or only just has them. */
@@ -90,6 +90,7 @@ const TOGETHER: Partial<Record<EntityType, readonly (readonly string[])[]>> = {
   BUSINESS: [
     ['latitude', 'longitude'],
     ['mobile_latitude', 'mobile_longitude', 'mobile_position_updated_at'],
+    ['opening_time', 'closing_time', 'open_days', 'weekly_hours'],
   ],
   CUSTOMER_DEBT: [['remaining_amount', 'debt_status']],
   CHANGE_DUE: [['amount_due', 'remaining_due', 'amount_returned', 'status']],
@@ -113,10 +114,16 @@ async function changeAnew(
   const { id, businessId, columns, waiting, sent, open } = record;
   const there = shorten(stored);
   const changed = [...columns.keys()];
+  const news: News = {
+    since: String(stored.updated_at),
+    isOfOthers: Object.keys(stored).some(
+      (column) => column !== 'updated_at' && !columns.has(column) && own[column] !== stored[column],
+    ),
+  };
   const stands = (column: string): boolean => {
     const noted = columns.get(column);
     if (isFinal(type, stored, column)) return false;
-    return !noted || isUnheard(noted, there[column], String(stored.updated_at));
+    return !noted || isUnheard(noted, there[column], news);
   };
   const standing = changed
     .map((column) => unitOf(type, column))
@@ -133,15 +140,23 @@ async function changeAnew(
   await changeRecord(tx, businessId, type, id, changes, { remade, entryId: open });
 }
 
+interface News {
+  /** The time that another phone has given to the record. */
+  since: string;
+  /** Something has changed that this phone has left alone. */
+  isOfOthers: boolean;
+}
+
 /** Whether nobody else can have meant what the column holds now. */
-function isUnheard(
-  { held, changedAt, sentAt, isJustSent }: ChangedColumn,
-  there: unknown,
-  thereSince: string,
-): boolean {
-  if (!sentAt) return held.includes(there) || changedAt >= thereSince;
-  // Sent at the same moment, or written before the service had the change.
-  return held.includes(there) && (isJustSent || thereSince <= sentAt);
+function isUnheard({ held, changedAt, sent }: ChangedColumn, there: unknown, news: News): boolean {
+  if (!sent) return held.includes(there) || changedAt >= news.since;
+  if (!held.includes(there)) return false;
+  // Written before the service had the change, or sent at the same moment. A time that is still to come is that of
+  // another clock and says neither; but who changes something else and puts this back, all since the last pull?
+  const isOfOtherClock = news.isOfOthers && news.since > nowISO();
+  return (
+    news.since <= sent.sentAt || wasSentSince(sent, performance.now() - (isOfOtherClock ? PULL_EVERY_MS : 0))
+  );
 }
 
 interface NotedEntry {
@@ -179,8 +194,7 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
       record.columns.set(column, {
         held: [...(record.columns.get(column)?.held ?? []), value],
         changedAt: remade?.changedAt[column] ?? at,
-        sentAt: isSent ? sentAt : null,
-        isJustSent: isSent && wasSentSince({ entryId, sentAt: String(sentAt) }, performance.now()),
+        sent: isSent ? { entryId, sentAt: String(sentAt) } : null,
       });
     }
   }

@@ -2,11 +2,11 @@ import { AppState } from 'react-native';
 import { loadSession } from '@/api/sessionStorage';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
+import { PULL_EVERY_MS } from './justSent';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';
 
-const PERIOD_MS = 60_000;
 const OFFLINE_RETRY_MS = 15_000;
 
 let started = false;
@@ -19,7 +19,7 @@ let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
   started = true;
-  setInterval(() => runFullCycle(transport), PERIOD_MS);
+  setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   AppState.addEventListener('change', (state) => {
     if (state === 'active') runFullCycle(transport);
   });
@@ -62,7 +62,7 @@ const runningPulls = new Set<{ token: string | null; started: number }>();
 const isStillPulling = (token: string | null): boolean =>
   [...runningPulls].some((pull) => {
     const age = Date.now() - pull.started;
-    return pull.token === token && age > 5_000 && age < 10 * PERIOD_MS;
+    return pull.token === token && age > 5_000 && age < 10 * PULL_EVERY_MS;
   });
 
 function retrySoon(transport: SyncTransport): void {

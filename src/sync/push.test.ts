@@ -11,7 +11,7 @@ import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createOpportunity, enqueueAllLocalOpportunities, updateOpportunity } from '@/services/offers/offers';
 import { createCustomer } from '@/services/sales/customers';
-import { createSale } from '@/services/sales/sales';
+import { cancelSale, createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
@@ -448,6 +448,10 @@ test('on a line so slow that a pass cannot wait for the news, changes leave once
   await push();
   expect(sent()).toEqual(['AUDIT_LOG']);
   await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
+  // The next test begins no pass before this one has ended.
+  await waitFor(async () =>
+    expect((await entries()).filter(({ sync_status }) => sync_status !== 'COMPLETED')).toEqual([]),
+  );
   jest.restoreAllMocks();
 });
 
@@ -484,8 +488,15 @@ test('more changes than leave while their news are fresh are sent all the same, 
   performance.now = now;
 });
 
-test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called', async () => {
+test('a business whose news cannot be had holds back its own changes alone, whatever their entries are called, and no cancelled sale', async () => {
   const { businessId, userId } = shop;
+  const article = await createArticle({
+    ...{ businessId, createdByUserId: userId, articleType: 'SERVICE', name: 'Coupe', sellingPrice: 500 },
+  });
+  const { sale } = await createSale({
+    ...{ businessId, createdByUserId: userId, items: [{ article, quantity: 1 }] },
+    encaissements: [{ amount: 500, method: 'CASH' }],
+  });
   const offer = { businessId, createdByUserId: userId, title: 'Foire' };
   const offerId = await createOpportunity({
     ...offer,
@@ -493,6 +504,7 @@ test('a business whose news cannot be had holds back its own changes alone, what
   });
   await push();
   await updateOpportunity(offerId, { title: 'Marché' });
+  await cancelSale(sale.id, userId);
   await enqueueAllLocalOpportunities(businessId);
   await createCustomer({ businessId, createdByUserId: userId, fullName: 'Kofi' });
   const { business: other } = await createBusiness({
@@ -508,7 +520,7 @@ test('a business whose news cannot be had holds back its own changes alone, what
   const sent = server.requests.filter(({ path }) => path === '/sync/push').map(({ body }) => body as Columns);
   const typesOf = (owner: string) =>
     new Set(sent.filter((body) => body.businessId === owner).map((body) => body.entityType));
-  expect(typesOf(businessId)).toEqual(new Set(['CUSTOMER', 'AUDIT_LOG']));
+  expect(typesOf(businessId)).toEqual(new Set(['CUSTOMER', 'SALE', 'FINANCIAL_MOVEMENT', 'AUDIT_LOG']));
   expect(sent).toContainEqual(expect.objectContaining({ entityId: other.id, operationType: 'UPDATE' }));
 });
 

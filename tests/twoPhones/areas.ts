@@ -1,5 +1,6 @@
 import type { Area } from './area';
 import { catalogue } from './areas/catalogue';
+import { doorstep } from './areas/doorstep';
 import { expenses } from './areas/expenses';
 import { home } from './areas/home';
 import { kingdom } from './areas/kingdom';
@@ -37,4 +38,5 @@ export const AREAS: readonly Area[] = [
   onlineSales,
   tills,
   simulator,
+  doorstep,
 ];

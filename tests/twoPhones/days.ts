@@ -370,10 +370,11 @@ export async function closeTheDay(shop: Shop): Promise<void> {
   const actor = (await whoWorks(shop.phones[0]!))!;
   for (const area of AREAS) await area.lastDeed?.(actor, shop.random);
   // A pull may find that rows have to be brought into line, which the other phone then receives. Those of a neighbour's
-  // shop wait for the neighbour.
+  // shop wait for the neighbour, and somebody's hearts for them.
   for (let round = 1; shop.phones.some(hasWork); round++) {
     if (round > 8) throw new Error(`The phones never come to rest: ${shop.phones.flatMap(listWork)}`);
-    for (const person of [...shop.neighbours, shop.owner]) await workOnEachPhone(shop, person);
+    const people = round > 3 ? shop.people : [];
+    for (const person of [...shop.neighbours, ...people, shop.owner]) await workOnEachPhone(shop, person);
   }
 }
 

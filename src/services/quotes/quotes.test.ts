@@ -116,18 +116,20 @@ test('each change adds a row, keeps the price and takes the suppliers along', as
   expect(await getSupplierLinksForQuoteItem(after.lines[0]!.id)).toHaveLength(2);
 });
 
-test('an edit finds the line that was re-priced since the form was opened', async () => {
+test('an edit finds the line that got a new price and a discount since the form was opened', async () => {
   const { quote, lines } = await quoteOf(1000, 50);
+  const lineId = lines[0]!.id;
   await updateArticle(lines[0]!.article_id!, { sellingPrice: 1200 }, shop.userId);
   expect(amounts(await getActiveQuoteLines(quote.id))).toEqual(['1 × 50', '1 × 1200']);
+  await applyQuoteLineChanges(quote.id, shop.userId, [{ type: 'REVISE', lineId, discount: 150 }]);
 
   const edited = await editQuote(quote.id, shop.userId, {
     header: { customerName: 'Awa' },
-    lines: [{ type: 'REVISE', lineId: lines[0]!.id, quantity: 2, discount: 0 }],
+    lines: [{ type: 'REVISE', lineId, quantity: 2 }],
     suppliers: [],
   });
   expect(amounts(edited.lines)).toEqual(['1 × 50', '2 × 1200']);
-  expect(edited.quote).toMatchObject({ customer_name: 'Awa', total_amount: 2450 });
+  expect(edited.quote).toMatchObject({ customer_name: 'Awa', total_amount: 2300 });
 });
 
 test('a frozen quote keeps its prices and refuses changes', async () => {

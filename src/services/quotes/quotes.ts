@@ -50,8 +50,11 @@ export interface NewQuote extends QuoteHeader {
 }
 
 export type QuoteLineChange =
-  /** The price is given where no offer and no catalogue sets it. */
-  | { type: 'REVISE'; lineId: string; quantity: number; discount: number; unitPrice?: number }
+  /**
+   * What is left out stays as it is by then, as in the header of an edit. The price is given where no offer and no
+   * catalogue sets it.
+   */
+  | { type: 'REVISE'; lineId: string; quantity?: number; discount?: number; unitPrice?: number }
   | { type: 'REMOVE'; lineId: string }
   | { type: 'ADD'; item: QuoteItemInput; suppliers?: QuoteSupplier[] };
 
@@ -349,7 +352,8 @@ async function writeLineChanges(
       await supersedeLine(tx, quote, userId, { before, next, at, action: 'CANCEL' });
       continue;
     }
-    const { quantity, discount, unitPrice: unit_price = before.unit_price } = change;
+    const { quantity = before.quantity, discount = before.discount } = change;
+    const { unitPrice: unit_price = before.unit_price } = change;
     const isSame = quantity === before.quantity && discount === before.discount;
     if (isSame && unit_price === before.unit_price) continue;
     const next = withLineTotal({ ...before, quantity, discount, unit_price });

@@ -84,8 +84,13 @@ export async function createCustomerNote(note: NewNote): Promise<string> {
   });
 }
 
-export const updateCustomerNote = (noteId: string, note: NoteContent, userId: string): Promise<void> =>
-  changeNote(noteId, userId, 'UPDATE', toColumns(note), { category: null, color: null, ...note });
+/** What is left out stays as it is by then: another phone may have changed it. */
+export const updateCustomerNote = (
+  noteId: string,
+  changes: Partial<NoteContent>,
+  userId: string,
+): Promise<void> =>
+  changeNote(noteId, userId, 'UPDATE', changes, (note) => toColumns({ ...note, ...changes }));
 
 export const archiveCustomerNote = (noteId: string, userId: string): Promise<void> =>
   changeNote(noteId, userId, 'ARCHIVE', { status: 'ARCHIVED' });
@@ -94,16 +99,17 @@ async function changeNote(
   noteId: string,
   userId: string,
   actionType: 'UPDATE' | 'ARCHIVE',
+  /** As the audit log shows them. */
   changes: Partial<CustomerNoteRow>,
-  /** As the audit log shows it. */
-  asWritten: object = changes,
+  columnsOf: (note: CustomerNoteRow) => Partial<CustomerNoteRow> = () => changes,
 ): Promise<void> {
   const db = await getDatabase();
   await db.transaction(async (tx) => {
     const note = await tx.first<CustomerNoteRow>('SELECT * FROM customer_notes WHERE id = ?', [noteId]);
     if (!note) throw new Error('Note introuvable.');
     const businessId = note.business_id;
-    await changeRecord(tx, businessId, 'CUSTOMER_NOTE', noteId, { ...changes, updated_at: nowISO() });
+    const written = { ...columnsOf(note), updated_at: nowISO() };
+    await changeRecord(tx, businessId, 'CUSTOMER_NOTE', noteId, written);
     await logAction(tx, {
       businessId,
       userId,
@@ -111,7 +117,7 @@ async function changeNote(
       entityId: noteId,
       actionType,
       previousData: note,
-      newData: { ...note, ...asWritten },
+      newData: { ...note, ...changes },
     });
   });
 }

@@ -1,5 +1,5 @@
-import type { ExpenseRow, FinancialMovementRow } from '@/db/rows';
-import type { Area, Deed } from '../area';
+import type { ExpenseCategoryRow, ExpenseRow, FinancialMovementRow } from '@/db/rows';
+import { type Area, type Deed, read } from '../area';
 import { rowsIn } from '../serverRecords';
 
 const spend: Deed = ({ app, userId, businessId }, random) =>
@@ -11,8 +11,18 @@ const spend: Deed = ({ app, userId, businessId }, random) =>
     expenseDate: new Date().toISOString(),
   });
 
+/** Few categories, and the last expenses: those for orders can be taken back at the same time. */
+const file: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const expense = random.pick((await read<ExpenseRow>(actor, 'expenses')).slice(-4));
+  const category =
+    random.pick(await read<ExpenseCategoryRow>(actor, 'expense_categories')) ??
+    (await app.createExpenseCategory(businessId, 'Transport'));
+  if (expense) await app.updateExpenseCategory(expense.id, category.id, userId);
+};
+
 export const expenses: Area = {
-  deeds: { 'spend money': [2, spend] },
+  deeds: { 'spend money': [2, spend], 'file an expense': [2, file] },
   /** The money of each expense has left once, and come back once when it was cancelled. */
   findFaults: (server) => {
     const money = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT');

@@ -2,6 +2,7 @@ import { reversalId } from '@/db/ids';
 import type { ArticleRow, AuditLogRow, QuoteItemRow, QuoteRow } from '@/db/rows';
 import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
 import { serviceTime } from '../../../local-service/clock';
+import { neighbourId } from '../../../local-service/network/neighbourhood';
 import { changeRecord, listRecords } from '../../../local-service/records';
 import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
@@ -18,6 +19,28 @@ const write: Deed = async (actor, random) => {
   });
 };
 
+const SELLER = 'Grossiste Akossombo';
+const GOODS = ['Riz parfumé 25 kg', 'Huile végétale 5 L', 'Sucre en poudre 50 kg'];
+
+/** Something that the customer needs and suppliers have: whose price counts is the same everywhere. */
+const addResource: Deed = async (actor, random) => {
+  const { app, userId } = actor;
+  const quote = random.pick((await read<QuoteRow>(actor, 'quotes')).slice(0, 3));
+  if (!quote) return;
+  const suppliers = GOODS.slice(random.upTo(GOODS.length)).map((good) => ({
+    supplierBusinessId: neighbourId(SELLER),
+    supplierBusinessName: SELLER,
+    supplierArticleId: neighbourId(SELLER, good),
+  }));
+  const item = { type: 'RESOURCE', resourceName: 'Vivres', unitPrice: 1, quantity: 2 } as const;
+  await app.applyQuoteLineChanges(quote.id, userId, [{ type: 'ADD', item, suppliers }]);
+};
+
+const copy: Deed = async (actor, random) => {
+  const quote = random.pick((await read<QuoteRow>(actor, 'quotes')).slice(0, 3));
+  if (quote) await actor.app.duplicateQuote(quote.id, actor.userId);
+};
+
 /** Few quotes, so that two phones work on the same one. */
 const edit: Deed = async (actor, random) => {
   const { app, userId } = actor;
@@ -29,8 +52,7 @@ const edit: Deed = async (actor, random) => {
     : ({
         type: 'REVISE',
         lineId: line.id,
-        quantity: 1 + random.upTo(9),
-        discount: 5 * random.upTo(2),
+        ...(random.chance(0.5) ? { quantity: 1 + random.upTo(9) } : { discount: 5 * random.upTo(2) }),
       } as const);
   await app.applyQuoteLineChanges(quote.id, userId, [change]);
 };
@@ -88,14 +110,15 @@ const sellOne: Area['happens'] = (db, businessId, random) => {
   sold.set(quote.id, { quote, lines });
 };
 
-/** A line that was written while somebody else sold the quote. */
+/** A line that was written while somebody else sold the quote, with its suppliers. */
 function wasDropped(type: string, id: string, server: Records): boolean {
-  if (type !== 'QUOTE_ITEM') return false;
+  if (type !== 'QUOTE_ITEM' && type !== 'ARTICLE_SUPPLIER_LINK') return false;
   // What closes a line that came twice is written by the phones themselves.
   const written = rowsIn<AuditLogRow>(server, 'AUDIT_LOG').find((entry) =>
     [id, reversalId(id)].includes(entry.entity_id),
   );
-  return sold.has(JSON.parse(written?.new_data ?? '{}').quote_id);
+  const { quote_id, quoteItemId, quote_item_id = quoteItemId } = JSON.parse(written?.new_data ?? '{}');
+  return quote_item_id ? wasDropped('QUOTE_ITEM', quote_item_id, server) : sold.has(quote_id);
 }
 
 /** Whatever was changed meanwhile, a sold quote is what was sold. */
@@ -142,6 +165,8 @@ export const quotes: Area = {
   deeds: {
     'write a quote': [1, write],
     'edit a quote': [3, edit],
+    'add a resource to a quote': [1, addResource],
+    'copy a quote': [1, copy],
     'head a quote': [2, headed.change],
     'bring a quote to today': [1, reprice],
   },

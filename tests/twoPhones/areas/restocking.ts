@@ -62,7 +62,8 @@ function findFaults(server: Records): string[] {
     (movement) => movement.movement_type === 'RESTOCK',
   );
   const orders = rowsIn<ReapproOrderRow>(server, 'REAPPRO_ORDER');
-  const faults = orders.flatMap((one) => {
+  const paidOnline = orders.filter((one) => one.network_interaction_id === INTERACTION);
+  const faults = paidOnline.flatMap((one) => {
     const amount = one.expected_quantity * (one.unit_price ?? 0);
     const booked = expenses.filter((expense) => expense.network_order_id === one.network_order_id);
     const isBooked = one.expense_id !== null;

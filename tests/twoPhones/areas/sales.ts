@@ -3,6 +3,7 @@ import type {
   ChangeDueRow,
   ChangeReturnRow,
   CustomerDebtRow,
+  CustomerNoteRow,
   CustomerRow,
   FinancialMovementRow,
   ReceiptRow,
@@ -26,15 +27,19 @@ const sell: Deed = async (actor, random) => {
     unitPrice: random.chance(0.2) ? random.pick([1, 33.33, 99_999_999])! : article.selling_price,
   }));
   const total = items.reduce((sum, { unitPrice, quantity }) => sum + unitPrice * quantity, 0);
+  // A booking that comes with its deposit, or a sale on credit.
+  const paidOnline = random.chance(0.15) ? total / 4 : 0;
+  const rest = customer && random.chance(0.15) ? 0 : total - paidOnline;
   await app.createSale({
+    paidOnline,
     businessId,
     createdByUserId: userId,
     items,
     customerId: customer?.id,
     changeHandling: customer ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
     encaissements: [
-      { amount: total / 2, method: 'CASH' },
-      { amount: total / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
+      { amount: rest / 2, method: 'CASH' },
+      { amount: rest && rest / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
     ],
   });
 };
@@ -65,6 +70,27 @@ const told = changedApart({
       app.updateCustomer(id, { fullName: full_name, phoneNumber }, userId),
   },
 });
+
+/** All write into the same note, each phone in its own column. */
+const noted = changedApart({
+  type: 'CUSTOMER_NOTE',
+  list: (actor) => read(actor, 'customer_notes'),
+  columns: {
+    title: ({ app, userId }, { id }: CustomerNoteRow, title) => app.updateCustomerNote(id, { title }, userId),
+    content: ({ app, userId }, { id }: CustomerNoteRow, content) =>
+      app.updateCustomerNote(id, { content }, userId),
+    color: ({ app, userId }, { id }: CustomerNoteRow, color) => app.updateCustomerNote(id, { color }, userId),
+  },
+});
+
+const writeNote: Deed = async (actor, random) => {
+  const { app, userId: createdByUserId, businessId } = actor;
+  const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
+  const note = { title: 'Taille', content: 'L', category: random.pick(['Mesures', 'Goûts']) };
+  if (customer && random.chance(0.5)) {
+    await app.createCustomerNote({ ...note, customerId: customer.id, businessId, createdByUserId });
+  } else await noted.change(actor, random);
+};
 
 const renameCustomer: Deed = async (actor, random) => {
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
@@ -134,11 +160,13 @@ export const sales: Area = {
     'add a customer': [2, addCustomer],
     'rename a customer': [1, renameCustomer],
     'tell more of a customer': [2, told.change],
+    'write a note about a customer': [2, writeNote],
   },
   findFaults: (server) => [
     ...ledgerFaults(server),
     ...cancellationFaults(server),
     ...told.findFaults(server),
+    ...noted.findFaults(server),
   ],
   numbers: { SALE: 'sale_number', RECEIPT: 'receipt_number', CUSTOMER: 'customer_reference' },
   shownBy: {

@@ -106,7 +106,7 @@ export function FavoriteArticle({ article, onPress }: FavoriteArticleProps) {
       picture={<BusinessLogo name={name} logoUri={photo} size={46} />}
       title={name}
       subtitle={article.business_name}
-      amount={amount(Number(article.selling_price))}
+      amount={amount(Number(article.selling_price), article.currency)}
       onPress={onPress}
     />
   );

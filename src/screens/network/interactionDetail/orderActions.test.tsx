@@ -202,7 +202,7 @@ test('only the paid one of two orders becomes an expense', async () => {
     db.all(`SELECT network_order_id AS id FROM reappro_orders WHERE expense_id IS NOT NULL`);
   await waitFor(async () => expect(await booked()).toEqual([{ id: 'order-first' }]));
   // The next poll changes nothing.
-  const polls = () => server.requests.filter(({ path }) => path.endsWith('/mark-read')).length;
+  const polls = () => server.requests.filter(({ path }) => path.endsWith('/messages')).length;
   const before = polls();
   await waitFor(() => expect(polls()).toBeGreaterThan(before + 1));
   expect(await booked()).toHaveLength(1);

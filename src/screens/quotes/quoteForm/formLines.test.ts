@@ -71,8 +71,9 @@ test('only what differs is changed in the stored quote', () => {
     line({ lineId: 'changed', discount: '10', suppliers: [supplier('new'), supplier('kept')] }),
     line({ quantity: 1 }),
   ];
-  expect(lineChanges(stored, form, none)).toMatchObject([
-    { type: 'REVISE', lineId: 'changed', quantity: 3, discount: 10 },
+  const [revised, ...others] = lineChanges(stored, form, none);
+  expect(revised).toEqual({ type: 'REVISE', lineId: 'changed', quantity: 3 });
+  expect(others).toMatchObject([
     { type: 'REMOVE', lineId: 'gone' },
     { type: 'ADD', item: { quantity: 1 } },
   ]);

@@ -109,7 +109,7 @@ export function itemOf(line: QuoteFormLine, offers: Offers): QuoteItemInput {
     : { article: { ...article, article_type }, ...common };
 }
 
-/** What turns the stored lines into those of the form. */
+/** What was changed since the form was opened with the stored lines: another phone may have changed the rest. */
 export function lineChanges(stored: QuoteLine[], lines: QuoteFormLine[], offers: Offers): QuoteLineChange[] {
   const changes = stored.flatMap((before): QuoteLineChange[] => {
     const line = lines.find(({ lineId }) => lineId === before.id);
@@ -117,10 +117,12 @@ export function lineChanges(stored: QuoteLine[], lines: QuoteFormLine[], offers:
     const discount = discountOf(line);
     const isTyped = line.price !== undefined && asksPrice(line, offers);
     const unitPrice = isTyped ? unitPriceOf(line, offers) : before.unit_price;
-    const isSame = line.quantity === before.quantity && discount === before.discount;
-    if (isSame && unitPrice === before.unit_price) return [];
-    const revised = { lineId: before.id, quantity: line.quantity, discount, ...(isTyped && { unitPrice }) };
-    return [{ type: 'REVISE', ...revised }];
+    const changed = {
+      ...(line.quantity !== before.quantity && { quantity: line.quantity }),
+      ...(discount !== before.discount && { discount }),
+      ...(unitPrice !== before.unit_price && { unitPrice }),
+    };
+    return Object.keys(changed).length > 0 ? [{ type: 'REVISE', lineId: before.id, ...changed }] : [];
   });
   const added = lines
     .filter((line) => !line.lineId)

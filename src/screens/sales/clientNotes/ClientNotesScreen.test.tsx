@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import type { Database } from '@/db/connection';
+import { updateCustomerNote } from '@/services/sales/customerNotes';
 import { createCustomer } from '@/services/sales/customers';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -49,6 +50,22 @@ test('a note is written with a category that was typed and not confirmed, then r
   fireEvent(await screen.findByRole('button', { name: /^Wax bleu, Préférences/ }), 'longPress');
   await press('Supprimer');
   expect(await screen.findByText('0/20 notes')).toBeTruthy();
+});
+
+test('a new title leaves what another phone has written into the note meanwhile', async () => {
+  await press('Ajouter');
+  write('Titre', 'Wax');
+  write('Contenu', 'Aime le bleu');
+  await press('Enregistrer');
+  await press(/^Wax/);
+  const note = (await db.first<{ id: string }>('SELECT id FROM customer_notes'))!;
+  await updateCustomerNote(note.id, { content: 'Aime le vert' }, shop.userId);
+  write('Titre', 'Pagne');
+  await press('Enregistrer');
+  expect(await screen.findByText('Pagne')).toBeTruthy();
+  expect(await db.all('SELECT title, content FROM customer_notes')).toEqual([
+    { title: 'Pagne', content: 'Aime le vert' },
+  ]);
 });
 
 test('a note that could not be saved stays as it was typed', async () => {

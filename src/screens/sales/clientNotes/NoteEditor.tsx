@@ -39,7 +39,7 @@ export function NoteEditor({ notes, draft }: NoteEditorProps) {
   return (
     <AubeScreen>
       <AubeHeader
-        title={t(draft.id ? 'clientNotes.editTitle' : 'clientNotes.newTitle')}
+        title={t(draft.opened ? 'clientNotes.editTitle' : 'clientNotes.newTitle')}
         screen="ClientNotes"
         onBack={notes.close}
       />

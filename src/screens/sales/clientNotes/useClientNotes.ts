@@ -10,6 +10,7 @@ import {
   getNotesForCustomer,
   LIMIT_REACHED,
   MAX_NOTES_PER_CUSTOMER,
+  type NoteContent,
   renameKnownNoteCategory,
   updateCustomerNote,
 } from '@/services/sales/customerNotes';
@@ -17,16 +18,17 @@ import { useSorimoConfirm } from '@/ui/confirm';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 
-/** A note that is being written; without an id it is a new one. */
+/** A note that is being written. */
 interface Draft {
-  id: string | null;
+  /** As it was when somebody began to change it; a new one has none. */
+  opened: CustomerNoteRow | null;
   title: string;
   category: string;
   content: string;
   color: string | null;
 }
 
-const emptyDraft: Draft = { id: null, title: '', category: '', content: '', color: null };
+const emptyDraft: Draft = { opened: null, title: '', category: '', content: '', color: null };
 
 /** The notes about one customer, and the editor for one of them. */
 export function useClientNotes() {
@@ -49,9 +51,9 @@ export function useClientNotes() {
   const notes = data?.notes ?? [];
   const categories = data?.categories ?? [];
 
-  const save = async ({ id, category, ...note }: Draft) => {
+  const save = async ({ opened, category, ...note }: Draft) => {
     const content = { ...note, category: typedCategory.trim() || category || null };
-    if (id) await updateCustomerNote(id, content, userId);
+    if (opened) await updateCustomerNote(opened.id, changedSince(opened, content), userId);
     else await createCustomerNote({ ...content, businessId, customerId, createdByUserId: userId });
     await reload();
     setDraft(null);
@@ -77,8 +79,10 @@ export function useClientNotes() {
 
     draft,
     write: () => open(emptyDraft),
-    edit: ({ id, title, category, content, color }: CustomerNoteRow) =>
-      open({ id, title, category: category ?? '', content, color }),
+    edit: (opened: CustomerNoteRow) => {
+      const { title, category, content, color } = opened;
+      open({ opened, title, category: category ?? '', content, color });
+    },
     close: () => open(null),
     change: (part: Partial<Draft>) => setDraft((note) => note && { ...note, ...part }),
     setTypedCategory,
@@ -123,6 +127,11 @@ export function useClientNotes() {
 }
 
 export type ClientNotes = ReturnType<typeof useClientNotes>;
+
+const changedSince = (opened: CustomerNoteRow, content: NoteContent): Partial<NoteContent> =>
+  Object.fromEntries(
+    Object.entries(content).filter(([field, value]) => value !== opened[field as keyof NoteContent]),
+  );
 
 /** The first names of who wrote the notes, by user id. */
 async function getAuthors(notes: CustomerNoteRow[]): Promise<Map<string, string>> {
