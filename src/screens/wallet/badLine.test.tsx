@@ -6,7 +6,7 @@ import { changeRecord, saveRecord } from '../../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../../local-service/wallet/ledger';
 import { refuseWrongPin, setFirstPin } from '../../../local-service/wallet/pin';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
-import { openScreen, press } from '../../../tests/support/screen';
+import { openScreen, press, waitUntilGone } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { AjouterArgentScreen } from './ajouterArgent/AjouterArgentScreen';
 import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
@@ -183,7 +183,7 @@ test.each([
   await press('Réessayer');
   if (name === 'RetirerSolde') await type();
   await waitFor(() => expect(screen.getByRole('button', { name: pay })).toBeEnabled());
-  expect(screen.queryByRole('button', { name: 'Réessayer' })).toBeNull();
+  await waitUntilGone(() => screen.queryByRole('button', { name: 'Réessayer' }));
 });
 
 test.each([
