@@ -68,6 +68,12 @@ describe('a removed employee', () => {
 
   const remove = (data: object = {}) =>
     act(() => receiveNotification({ type: 'EMPLOYEE_REMOVED', businessId: shop.businessId, ...data }));
+  const loseOpenShop = async () => {
+    startApp();
+    await findMainTabs();
+    remove();
+    await screen.findByText('Accès retiré');
+  };
   const notices = () => screen.queryAllByText('Accès retiré').length;
 
   test('is told, and goes on in the next business', async () => {
@@ -95,10 +101,7 @@ describe('a removed employee', () => {
   });
 
   test('who closes the app before reading it is told at the next start, and only then', async () => {
-    startApp();
-    await findMainTabs();
-    remove();
-    await screen.findByText('Accès retiré');
+    await loseOpenShop();
     screen.unmount();
     startApp();
     await findSignUp();
@@ -117,10 +120,7 @@ describe('a removed employee', () => {
     await (await getDatabase()).run(`UPDATE businesses SET business_name = 'Au port' WHERE id = ?`, [
       next.businessId,
     ]);
-    startApp();
-    await findMainTabs();
-    remove();
-    await screen.findByText('Accès retiré');
+    await loseOpenShop();
     screen.unmount();
     startApp();
     await findMainTabs();
@@ -136,10 +136,7 @@ describe('a removed employee', () => {
 
   test('whose session ends before the notice is read opens no other business', async () => {
     await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
-    startApp();
-    await findMainTabs();
-    remove();
-    await screen.findByText('Accès retiré');
+    await loseOpenShop();
     await tellSessionEnd('token');
     await waitFor(() => expect(getStack()).toEqual([['Phone']]));
     fireEvent.press(screen.getByRole('button', { name: 'OK' }));
