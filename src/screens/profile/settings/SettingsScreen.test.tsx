@@ -115,7 +115,7 @@ test.each([
   await db.run(`UPDATE users SET phone_number = '', password_hash = ?`, [isKnown ? 'SET_LOCALLY' : null]);
   const refusal = { status: 403, body: { error: 'Mot de passe actuel incorrect.' } };
   server.answer = ({ path, body }) =>
-    path === '/auth/change-phone' && !(body as { currentPassword?: string }).currentPassword
+    path === '/auth/change-phone' && (body as { currentPassword?: string }).currentPassword !== 'Marche2026!'
       ? refusal
       : { body: { success: true } };
   open();
@@ -125,11 +125,15 @@ test.each([
     fireEvent.changeText(screen.getAllByDisplayValue('').at(-1)!, '61234567');
     await press('Enregistrer');
   };
-  if (!isKnown) await typeNumber();
-  fireEvent.changeText(await screen.findByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
-  await press('Confirmer');
-  if (isKnown) await typeNumber();
-  else await press('Enregistrer');
+  const typePassword = async (password: string) => {
+    fireEvent.changeText(await screen.findByPlaceholderText('Mot de passe actuel'), password);
+    await press('Confirmer');
+  };
+  if (isKnown) await typePassword('Mistyped');
+  await typeNumber();
+  await screen.findByText('Mot de passe actuel incorrect.');
+  await typePassword('Marche2026!');
+  await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
 });
 
