@@ -35,10 +35,13 @@ async function signInUntil(steps: number, phone: Phone, phoneNumber: string): Pr
   return wasClosed;
 }
 
-/** The pass that a sign-in starts may still run: another one does nothing until it has ended. */
+/** The pass that a sign-in starts may still run: another one does nothing until it has ended, however much waits. */
 async function sendEverything({ app }: Phone): Promise<void> {
-  for (let pass = 0; pass < 20; pass++) {
-    await app.runSyncCycle(app.httpTransport);
+  const db = await app.getDatabase();
+  let isOtherRunning = false;
+  for (let pass = 0; pass < 20 || isOtherRunning; pass++) {
+    const { attempted } = await app.runSyncCycle(app.httpTransport);
+    isOtherRunning = attempted === 0 && (await app.getWaitingEntries(db)).length > 0;
     await new Promise((resolve) => setTimeout(resolve, 10));
   }
 }

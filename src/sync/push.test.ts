@@ -448,6 +448,10 @@ test('on a line so slow that a pass cannot wait for the news, changes leave once
   await push();
   expect(sent()).toEqual(['AUDIT_LOG']);
   await waitFor(() => expect(sent()).toEqual(['AUDIT_LOG', 'BUSINESS']));
+  // The next test begins no pass before this one has ended.
+  await waitFor(async () =>
+    expect((await entries()).filter(({ sync_status }) => sync_status !== 'COMPLETED')).toEqual([]),
+  );
   jest.restoreAllMocks();
 });
 

@@ -1,17 +1,14 @@
 import type { BrowserContextOptions } from 'playwright-core';
 import { addNeighbourhood, DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { addShop, openSignedIn, type ServerShop } from './support/employees';
 import { press, read } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const HERE: BrowserContextOptions = { geolocation: DEMO_PLACE, permissions: ['geolocation'] };
 
 async function openMap(shop: ServerShop, options: BrowserContextOptions): Promise<Phone> {
-  const phone = await openPhone(options);
-  await signIn(phone, shop.identifier);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const phone = await openSignedIn(shop, options);
   await openRoute(phone, 'DecouverteCarte');
   return phone;
 }
@@ -66,9 +63,7 @@ test('a business is found by name and by hand, and again without a line after a 
 
 test('a shop that has just been put on the map is found there by another phone', async () => {
   const shop = await addShop('Savonnerie Bè', { status: 'ACTIVE' });
-  const seller = await openPhone(HERE);
-  await signIn(seller, shop.identifier);
-  await seller.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const seller = await openSignedIn(shop, HERE);
   await openRoute(seller, 'LocationPicker', { businessId: shop.businessId, userId: shop.ownerId });
   await press(seller, 'Confirmer cette position');
   await press(seller, 'OK');

@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
 import type { ArticleRow } from '@/db/rows';
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findConversationOf } from '../../local-service/network/conversations';
 import { neighbourId } from '../../local-service/network/neighbourhood';
@@ -8,18 +7,9 @@ import { changeRecord, listRecords, saveRecord } from '../../local-service/recor
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
-import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { addArticle, addShop, openDemoOwner, openSignedIn, type ServerShop } from './support/employees';
 import { button, press, read } from './support/screen';
-import {
-  loseNextReply,
-  openPhone,
-  openRoute,
-  openService,
-  photograph,
-  pullNow,
-  syncNow,
-} from './support/world';
+import { loseNextReply, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 beforeAll(async () => {
   await addDemoShop((await openService()).db);
@@ -149,9 +139,7 @@ test('a booking holds the terms that were read: changed ones have to be accepted
 
 test('a deposit buys what the service needs', async () => {
   const { db } = await openService();
-  const phone = await openPhone();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(phone, /^Vendre/).waitFor();
+  const phone = await openDemoOwner();
   const { businessId } = db
     .prepare(
       `SELECT owner_id AS businessId FROM records WHERE type = 'ARTICLE' AND body ->> 'name' LIKE 'Buffet%'`,
@@ -201,10 +189,8 @@ test('a business restocks from its balance, with a service in the same cart: its
     { businessId: supplierId, ownerId: supplierId },
     { article_type: 'SERVICE', name: 'Mise en rayon', selling_price: 3000 },
   );
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(phone, /^Vendre/).waitFor();
   const { userId, businessId, articleId } = db
     .prepare(
       `SELECT id AS articleId, owner_id AS businessId, body ->> 'created_by_user_id' AS userId FROM records

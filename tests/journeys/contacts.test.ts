@@ -1,9 +1,9 @@
 import { createAccount, findAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { addNeed } from '../../local-service/network/opportunities';
-import { addShop, type ServerShop } from './support/employees';
-import { PASSWORD, signIn } from './support/people';
+import { addShop, openSignedIn, type ServerShop } from './support/employees';
+import { PASSWORD } from './support/people';
 import { press, read } from './support/screen';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
 
 let shops: [ServerShop, ServerShop];
 let awa: Phone;
@@ -12,11 +12,7 @@ let komi: Phone;
 beforeAll(async () => {
   shops = [await addShop('Chez Awa'), await addShop('Komi Sanitaires')];
   const { db } = await openService();
-  [awa, komi] = await Promise.all([openPhone(), openPhone()]);
-  for (const [index, phone] of [awa, komi].entries()) {
-    await signIn(phone, shops[index]!.identifier);
-    await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  }
+  [awa, komi] = await Promise.all([openSignedIn(shops[0]), openSignedIn(shops[1])]);
   addNeed(db, { identityId: shops[0].ownerId, description: 'Je cherche un plombier à Bè, dès demain.' });
 });
 

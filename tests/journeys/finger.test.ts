@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core';
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { screenParams } from '../../scripts/screenParams';
 import type { RouteName } from '../../src/navigation/params';
+import { openDemoOwner } from './support/employees';
 import { swipe } from './support/finger';
-import { signIn } from './support/people';
 import { read } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, syncNow, waitUntil } from './support/world';
+import { openRoute, openService, type Phone, syncNow, waitUntil } from './support/world';
 
 // What the finger touches, and what it only passes over.
 
@@ -19,10 +18,8 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 beforeAll(async () => {
   await addDemoShop((await openService()).db);
-  phone = await openPhone();
+  phone = await openDemoOwner();
   page = phone.page;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(/^Vendre/).waitFor();
 });
 
 test('an amount typed into a filled field takes the place of what stood there', async () => {

@@ -4,19 +4,16 @@ import { findOrStartConversation } from '../../local-service/network/conversatio
 import { addNeighbourhood, DEMO_PLACE, neighbourId } from '../../local-service/network/neighbourhood';
 import { addNeighbourOffers } from '../../local-service/offers/demo';
 import { unfitControls } from './support/controls';
-import { addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { addShop, openSignedIn, type ServerShop } from './support/employees';
 import { press, read } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const HERE: BrowserContextOptions = { geolocation: DEMO_PLACE, permissions: ['geolocation'] };
 
 const write = ({ page }: Phone, need: string) => page.getByPlaceholder(/^Un plombier/).fill(need);
 
 async function openNetwork(shop: ServerShop, options: BrowserContextOptions): Promise<Phone> {
-  const phone = await openPhone(options);
-  await signIn(phone, shop.identifier);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const phone = await openSignedIn(shop, options);
   await press(phone, 'Réseau SORIMO');
   return phone;
 }
@@ -148,9 +145,7 @@ test('offers by their kind, opened, and there without a line after a restart', a
 
 test('a shop that has just said where it stands is found by another phone', async () => {
   const newShop = await addShop('Savonnerie Bè');
-  const seller = await openPhone(HERE);
-  await signIn(seller, newShop.identifier);
-  await seller.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const seller = await openSignedIn(newShop, HERE);
   await openRoute(seller, 'LocationPicker', { businessId: newShop.businessId, userId: newShop.ownerId });
   await press(seller, 'Confirmer cette position');
   await press(seller, 'OK');

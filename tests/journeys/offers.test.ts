@@ -1,21 +1,17 @@
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { offerFeed } from '../../local-service/offers/feed';
 import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
-import { addArticle, addShop, openSignedIn } from './support/employees';
-import { signIn } from './support/people';
+import { addArticle, addShop, openDemoOwner, openSignedIn } from './support/employees';
 import { press, read } from './support/screen';
-import { openPhone, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
+import { openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 test('a shop asks to be verified, is refused, asks again, and its offer is found nearby', async () => {
   const { db } = await openService();
   await addDemoShop(db);
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   const { id: businessId } = db
     .prepare(`SELECT id FROM records WHERE type = 'BUSINESS' AND body ->> 'business_name' = 'Boutique Awa'`)
     .get() as { id: string };

@@ -1,33 +1,25 @@
+import { randomUUID } from 'node:crypto';
 import type { ArticleRow } from '@/db/rows';
 import { createAccount, findAccount, isPassword } from '../../local-service/accounts/accounts';
 import type { ServiceDatabase } from '../../local-service/database';
+import { CUSTOMERS } from '../../local-service/demo/goods';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
-import { findRecord, listRecords } from '../../local-service/records';
+import { findRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
-import { putIntoCart } from './support/buying';
-import { addArticle, addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { chooseTomorrow, putIntoCart } from './support/buying';
+import { addArticle, addShop, openDemoOwner, type ServerShop } from './support/employees';
 import { button, press, read, type } from './support/screen';
-import {
-  loseNextReply,
-  meetNextPost,
-  openPhone,
-  openRoute,
-  openService,
-  type Phone,
-  photograph,
-} from './support/world';
+import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
 
 // Whatever the line does, what is asked for happens once, and the screen says what is true.
 
 const PIN = '482915';
 const NEW_PASSWORD = 'Lagune2026!';
 const SLUG = 'chez-efua';
-const CUSTOMER = '+22890214578';
 
 let db: ServiceDatabase;
 let phone: Phone;
@@ -35,6 +27,7 @@ let userId: string;
 let businessId: string;
 let seller: ServerShop;
 let talk: string;
+let changesDue: string[];
 /** The change that is being paid. */
 let changeDueId: string;
 
@@ -59,8 +52,7 @@ beforeAll(async () => {
   giveMoney(db, accounts.wallet(userId), 100_000);
   giveMoney(db, accounts.business(businessId), 100_000);
   setFirstPin(db, userId, PIN);
-  // A customer who is owed change, three times, has a wallet.
-  createAccount(db, { firstName: 'Ama', phoneNumber: CUSTOMER });
+  oweChange();
 
   seller = await addShop('Chez Efua', { status: 'ACTIVE', boutique_active: 1, boutique_slug: SLUG });
   const service = { article_type: 'SERVICE', selling_price: 5000, reservation_price: 2000 } as const;
@@ -72,10 +64,20 @@ beforeAll(async () => {
   for (const article of articles) await addArticle(seller, article);
   talk = findOrStartConversation(db, { from: userId, to: seller.ownerId }).id;
 
-  phone = await openPhone();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(phone, /^Vendre/).waitFor();
+  phone = await openDemoOwner();
 });
+
+/** Somebody who has a wallet is owed change three times: what the shop has sold besides differs from day to day. */
+function oweChange(): void {
+  const { name, phone: phoneNumber } = CUSTOMERS[1]!;
+  createAccount(db, { firstName: name, phoneNumber });
+  const customer = listRecords(db, 'CUSTOMER', businessId).find((row) => row.phone_number === phoneNumber);
+  const change = listRecords(db, 'CHANGE_DUE', businessId).find(
+    ({ customer_id, status }) => customer_id === customer!.id && status === 'OPEN',
+  )!;
+  changesDue = [change.id, randomUUID(), randomUUID()];
+  for (const id of changesDue) saveRecord(db, 'CHANGE_DUE', { ownerId: businessId, row: { ...change, id } });
+}
 
 async function fillCart(name: string): Promise<void> {
   await open('Boutique', { slug: SLUG });
@@ -85,8 +87,7 @@ async function fillCart(name: string): Promise<void> {
 
 async function orderGoods(name: string): Promise<void> {
   await fillCart(name);
-  await read(phone, /^Solde \d/);
-  await press(phone, 'Demain');
+  await chooseTomorrow(phone);
 }
 
 const messages = (content: string) =>
@@ -277,12 +278,7 @@ const WISHES: Record<string, Wish> = {
 
 /** What is still owed to the customer, up to the choice of how it is handed over. */
 async function offerChange(): Promise<void> {
-  const customer = listRecords(db, 'CUSTOMER', businessId).find(
-    ({ phone_number }) => phone_number === CUSTOMER,
-  );
-  changeDueId = listRecords(db, 'CHANGE_DUE', businessId).find(
-    ({ customer_id, status }) => customer_id === customer?.id && status === 'OPEN',
-  )!.id;
+  changeDueId = changesDue.find((id) => findRecord(db, 'CHANGE_DUE', id)!.row.status === 'OPEN')!;
   await open('ChangeDueDetail', { changeDueId });
   await press(phone, 'Rendre la monnaie');
 }
@@ -352,8 +348,7 @@ describe.each(['stalls', 'dies'] as const)('on a line that %s, whoever chooses a
     await hasLeft;
     await press(phone, 'Retour');
     await press(phone, 'Valider ma commande');
-    await read(phone, /^Solde \d/);
-    await press(phone, 'Demain');
+    await chooseTomorrow(phone);
     await phone.page.getByRole('radio', { name: 'Paiement à la livraison' }).last().click();
     const before = orders();
     await press(phone, 'Valider ma commande');

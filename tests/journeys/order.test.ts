@@ -1,30 +1,26 @@
+import type { BrowserContextOptions } from 'playwright-core';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
-import { addArticle, addShop, type ServerShop } from './support/employees';
-import { signIn } from './support/people';
+import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { press, read } from './support/screen';
-import {
-  closeMenu,
-  openPhone,
-  openRoute,
-  openService,
-  type Phone,
-  photograph,
-  syncNow,
-} from './support/world';
+import { closeMenu, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const CASH_IN = 'Encaisser cette commande';
 const RICE = { name: 'Riz parfumé', selling_price: 1500 };
 const HINT = 'Appui long pour voir le statut et agir';
 
-/** Signs in and opens a conversation that holds an order. */
-async function openTalk(phone: Phone, shop: ServerShop, interactionId: string): Promise<void> {
-  const { businessId, ownerId, identifier } = shop;
-  await signIn(phone, identifier);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId: ownerId });
+/** A phone of the shop, on which a conversation that holds an order is open. */
+async function openTalk(
+  shop: ServerShop,
+  interactionId: string,
+  options?: BrowserContextOptions,
+): Promise<Phone> {
+  const phone = await openSignedIn(shop, options);
+  const { businessId, ownerId: userId } = shop;
+  await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId });
   await phone.page.getByRole('button', { name: HINT }).waitFor();
+  return phone;
 }
 
 test('an order goes from its message through the till to its buyer, who watches it come', async () => {
@@ -39,7 +35,6 @@ test('an order goes from its message through the till to its buyer, who watches 
       orderLines: [{ articleId, quantity: 2, unitPrice: 1500 }],
     });
   orderRice();
-  const [seller, second, buyer] = await Promise.all([openPhone(), openPhone(), openPhone()]);
   const cashIn = async (phone: Phone) => {
     await press(phone, CASH_IN);
     await press(phone, 'Valider la vente');
@@ -47,10 +42,10 @@ test('an order goes from its message through the till to its buyer, who watches 
     await press(phone, 'Encaisser');
     await read(phone, 'Paiement complet');
   };
-  await Promise.all([
-    openTalk(seller, shop, talk.id),
-    openTalk(second, shop, talk.id),
-    openTalk(buyer, maquis, talk.id),
+  const [seller, second, buyer] = await Promise.all([
+    openTalk(shop, talk.id),
+    openTalk(shop, talk.id),
+    openTalk(maquis, talk.id),
   ]);
   expect(await unfitControls(seller.page)).toEqual([]);
 
@@ -125,10 +120,9 @@ test('a buyer sends where to deliver, once, and reports that nothing came', asyn
   placeOrder(db, talk, { senderId: maquis.businessId, content: 'Riz', orderLines });
   const geolocation = { latitude: 6.2126, longitude: 1.1567 };
   const [seller, buyer] = await Promise.all([
-    openPhone(),
-    openPhone({ geolocation, permissions: ['geolocation'] }),
+    openTalk(shop, talk.id),
+    openTalk(maquis, talk.id, { geolocation, permissions: ['geolocation'] }),
   ]);
-  await Promise.all([openTalk(seller, shop, talk.id), openTalk(buyer, maquis, talk.id)]);
 
   await press(buyer, 'Partager une position');
   await buyer.page.getByRole('button', { name: 'Envoyer ma position actuelle' }).dblclick();

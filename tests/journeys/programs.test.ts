@@ -1,22 +1,18 @@
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import { changeRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
 import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
-import { addArticle, addShop, openSignedIn } from './support/employees';
-import { signIn } from './support/people';
+import { addArticle, addShop, openDemoOwner, openSignedIn } from './support/employees';
 import { button, press, pressTwice, read } from './support/screen';
-import { loseNextReply, openPhone, openRoute, openService, photograph } from './support/world';
+import { loseNextReply, openRoute, openService, photograph } from './support/world';
 
 test('a program is made once although its reply is lost, changed, offered to others and ended', async () => {
   const { db } = await openService();
   await addDemoShop(db);
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(phone, /^Vendre/).waitFor();
   const place = db
     .prepare(
       `SELECT id AS businessId, body ->> 'owner_user_id' AS userId FROM records

@@ -1,19 +1,16 @@
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
-import { signIn } from './support/people';
+import { openDemoOwner } from './support/employees';
 import { read } from './support/screen';
-import { openPhone, openRoute, openService, photograph, syncNow } from './support/world';
+import { openRoute, openService, photograph, syncNow } from './support/world';
 
 test('a quote is written from the catalogue and from a supplier found on the network, and sent', async () => {
   const { db } = await openService();
   await addDemoShop(db);
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
   const press = (name: string | RegExp) => page.getByRole('button', { name }).first().click();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   await openRoute(phone, 'Quotes');
   await press('Nouveau devis');
   await page.getByPlaceholder(/^Cherchez un article/).fill('riz');

@@ -1,12 +1,11 @@
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import type { Service } from '../../local-service/service';
 import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
-import { signIn } from './support/people';
+import { openDemoOwner } from './support/employees';
 import { read } from './support/screen';
 import { documentNumber } from './support/texts';
-import { loseNextReply, openPhone, openRoute, openService, type Phone, photograph } from './support/world';
+import { loseNextReply, openRoute, openService, type Phone, photograph } from './support/world';
 
 let phone: Phone;
 const button = (name: string | RegExp) => phone.page.getByRole('button', { name }).first();
@@ -23,9 +22,7 @@ const whoRestocks = (db: Service['db']) =>
 beforeAll(async () => {
   const { db } = await openService();
   await addDemoShop(db);
-  phone = await openPhone();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await button(/^Vendre/).waitFor();
+  phone = await openDemoOwner();
 });
 
 test('goods are looked at, put into the cart and ordered; the cart outlives a dead line', async () => {

@@ -1,4 +1,3 @@
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { listRecords } from '../../local-service/records';
 import { blockedHours } from '../../local-service/shop/calendar';
@@ -6,18 +5,16 @@ import { describeShop } from '../../local-service/shop/publicShop';
 import { listReviews } from '../../local-service/shop/reviews';
 import { dayKey } from '../../src/services/dates';
 import { unfitControls } from './support/controls';
-import { signIn } from './support/people';
+import { openDemoOwner } from './support/employees';
 import { press, read } from './support/screen';
-import { loseNextReply, openPhone, openRoute, openService, photograph, syncNow } from './support/world';
+import { loseNextReply, openRoute, openService, photograph, syncNow } from './support/world';
 
 test('the owner blocks an hour, chooses a look, sets booking terms and answers a review once', async () => {
   const service = await openService();
   const { db } = service;
   await addDemoShop(db);
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   const { id: businessId } = db
     .prepare(`SELECT id FROM records WHERE type = 'BUSINESS' AND body ->> 'business_name' = 'Boutique Awa'`)
     .get() as { id: string };

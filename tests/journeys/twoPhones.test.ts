@@ -1,10 +1,9 @@
 import type { EntityType } from '@/db/syncQueue';
-import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { changeRecord, listRecords } from '../../local-service/records';
-import { signIn } from './support/people';
+import { openDemoOwner } from './support/employees';
 import { read, type } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
+import { openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 // Two phones of one shop: `behind` has no line while `ahead` works, and knows nothing of it.
 
@@ -18,9 +17,7 @@ const rowsOf = async <Type extends EntityType>(entityType: Type) =>
   listRecords((await openService()).db, entityType, person.businessId);
 
 async function openDemoShop(): Promise<Phone> {
-  const phone = await openPhone();
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const phone = await openDemoOwner();
   await syncNow(phone);
   return phone;
 }

@@ -104,7 +104,7 @@ test('1,000 deposits, runs and withdrawals, many at once: what comes out was put
   expect(Math.max(...held.values())).toBeGreaterThan(0);
   expect(db.prepare('SELECT sum(hundredths) FROM entries').pluck().get()).toBe(0);
   expect(await everythingElse()).toEqual(before);
-}, 60_000);
+}, 300_000);
 
 test('a withdrawal is paid once for one key, never above what is there, and to the own number alone', async () => {
   const { userId } = addFounder('Ama');

@@ -2,9 +2,9 @@ import type { CDPSession } from 'playwright-core';
 import { DEMO_OWNER } from '../../../local-service/demo/people';
 import { addDemoShop } from '../../../local-service/demo/shop';
 import { addManyMembers } from '../../../local-service/kingdom/demo';
-import { signIn } from '../support/people';
+import { openDemoOwner } from '../support/employees';
 import { timeOnSlowPhone } from '../support/slowdown';
-import { openPhone, openRoute, openService } from '../support/world';
+import { openRoute, openService } from '../support/world';
 
 const MEMBERS = 10_000;
 const LIMIT_MS = 50;
@@ -35,10 +35,8 @@ test('a tree of 10,000 members follows the finger on a slow phone', async () => 
   const { db } = await openService();
   await addDemoShop(db);
   addManyMembers(db, MEMBERS);
-  const phone = await openPhone();
+  const phone = await openDemoOwner();
   const { page } = phone;
-  await signIn(phone, DEMO_OWNER.pseudo, DEMO_OWNER.password);
-  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
   const userId = db.prepare('SELECT user_id FROM accounts WHERE pseudo = ?').pluck().get(DEMO_OWNER.pseudo);
   await openRoute(phone, 'MonPedigree', { userId });
   const root = page.getByRole('button', { name: 'Awa Mensah' });

@@ -1,4 +1,4 @@
-import { button } from './screen';
+import { button, press, read } from './screen';
 import type { Phone } from './world';
 
 /** Puts the first piece of an article from the shelves into the cart: by a press that lasts until it is there. */
@@ -14,11 +14,7 @@ export async function putIntoCart(phone: Phone, name: string): Promise<void> {
  * Has the goods delivered tomorrow, once the buyer's balance stands there: whoever chooses the day before that is
  * offered to pay on delivery.
  */
-export async function chooseTomorrow({ page }: Phone): Promise<void> {
-  await page
-    .getByText(/^Solde \d/)
-    .locator('visible=true')
-    .last()
-    .waitFor();
-  await page.getByRole('button', { name: 'Demain' }).last().click();
+export async function chooseTomorrow(phone: Phone): Promise<void> {
+  await read(phone, /^Solde \d/);
+  await press(phone, 'Demain');
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
 import type { ArticleRow, BusinessRow } from '@/db/rows';
 import { type Member, setMember } from '../../../local-service/access';
+import { DEMO_OWNER } from '../../../local-service/demo/people';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { PASSWORD, signIn } from './people';
 import { openPhone, openService, type Phone } from './world';
@@ -41,14 +42,18 @@ export async function addShop(
 
 /** A phone on which somebody has signed in and can sell. */
 export async function openSignedIn(
-  { identifier }: Pick<ServerShop, 'identifier'>,
+  { identifier, password }: Pick<ServerShop, 'identifier'> & { password?: string },
   options?: Parameters<typeof openPhone>[0],
 ): Promise<Phone> {
   const phone = await openPhone(options);
-  await signIn(phone, identifier);
+  await signIn(phone, identifier, password);
   await phone.page.getByRole('button', { name: /^Vendre/ }).waitFor();
   return phone;
 }
+
+/** The same for the owner of the demo's shop. */
+export const openDemoOwner = (): Promise<Phone> =>
+  openSignedIn({ identifier: DEMO_OWNER.pseudo, password: DEMO_OWNER.password });
 
 /** Something that the shop sells, also online when it is open there. Gives its id. */
 export async function addArticle(

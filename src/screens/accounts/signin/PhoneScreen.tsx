@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { checkPhoneExists, requestOtp } from '@/api/auth';
-import { COUNTRIES, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
+import { COUNTRIES, callingCodeFromPhoneNumber, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -32,15 +32,22 @@ export function PhoneScreen() {
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [typed, setTyped] = useState('');
   const confirm = useSorimoConfirm();
-  // A pasted number brings the dial code that stands beside the field.
-  const national = typed.trim().replace(country.dialCode, '').trim();
-  const digits = national.replace(/[\s.-]/g, '');
+  const digits = typed.replace(/[\s.-]/g, '');
 
-  const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
-  useEffect(() => {
-    const chosen = COUNTRIES.find(({ dialCode }) => dialCode === chosenCode);
+  const chooseCountry = (code: string | null | undefined) => {
+    const chosen = COUNTRIES.find(({ dialCode }) => dialCode === code);
     if (chosen) setCountry(chosen);
-  }, [chosenCode]);
+  };
+  // The same country may be chosen again, after a pasted number has brought another.
+  const params = useParams<'Phone'>();
+  useEffect(() => chooseCountry(params?.selectedCountryDialCode), [params]);
+
+  /** A pasted number brings its country. */
+  const type = (text: string) => {
+    const dialCode = callingCodeFromPhoneNumber(text);
+    chooseCountry(dialCode);
+    setTyped(dialCode ? text.trim().slice(dialCode.length).trim() : text);
+  };
 
   const startInstantSession = async (userId: string, phoneNumber: string) =>
     openBusiness(userId, await openInstantAccount(userId, phoneNumber));
@@ -70,7 +77,7 @@ export function PhoneScreen() {
     submit(async () => {
       const phoneNumber = country.dialCode + digits;
       // Older accounts may have their number with its blanks.
-      const spellings = new Set([phoneNumber, country.dialCode + national]);
+      const spellings = new Set([phoneNumber, country.dialCode + typed.trim()]);
       for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
@@ -119,7 +126,7 @@ export function PhoneScreen() {
             {...next('number')}
             placeholder={t('phone.phonePlaceholder')}
             value={typed}
-            onChangeText={setTyped}
+            onChangeText={type}
             autoFocus
             keyboardType="phone-pad"
             autoComplete="tel-national"

@@ -71,7 +71,7 @@ test('a message is sent trimmed, by the side that takes part, and read marks are
   await write('  Bonjour  ');
   await press('Envoyer');
   await screen.findByText('Bonjour');
-  expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe('');
+  await waitFor(() => expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe(''));
   expect(posts().map(({ body }) => body)).toEqual([
     { content: 'Bonjour', actingIdentityId: shop.businessId },
   ]);
@@ -182,7 +182,7 @@ test('a reply without data is a success: the messages are read again', async () 
   };
   await press('Envoyer');
   await screen.findByText('Bonjour');
-  expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe('');
+  await waitFor(() => expect(screen.getByPlaceholderText('Écrire un message...').props.value).toBe(''));
 });
 
 test('an answer asked for before a message was sent does not take it away', async () => {

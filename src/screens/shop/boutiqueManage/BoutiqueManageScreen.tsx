@@ -166,28 +166,31 @@ function Articles({ shop: { articles, select } }: { shop: BoutiqueManage }) {
   return (
     <>
       <SectionLabel>{t('boutiqueManage.articlesLabel')}</SectionLabel>
-      <ListCard mt={4}>
-        {articles.length === 0 && <EmptyList>{t('boutique.noArticles')}</EmptyList>}
-        {pages.entries.map((article) => (
-          <ListRow
-            key={article.id}
-            picture={
-              <ArticlePicture
-                article={article}
-                size={42}
-                without={<LetterTile name={article.name} size={42} />}
-              />
-            }
-            title={article.name}
-            tags={[
-              article.category_name
-                ? { label: article.category_name, tone: 'green' }
-                : { label: t('boutique.assignCategory'), tone: 'grey' },
-            ]}
-            onPress={() => select(article.id)}
-          />
-        ))}
-      </ListCard>
+      {articles.length === 0 ? (
+        <EmptyList>{t('boutique.noArticles')}</EmptyList>
+      ) : (
+        <ListCard mt={4}>
+          {pages.entries.map((article) => (
+            <ListRow
+              key={article.id}
+              picture={
+                <ArticlePicture
+                  article={article}
+                  size={42}
+                  without={<LetterTile name={article.name} size={42} />}
+                />
+              }
+              title={article.name}
+              tags={[
+                article.category_name
+                  ? { label: article.category_name, tone: 'green' }
+                  : { label: t('boutique.assignCategory'), tone: 'grey' },
+              ]}
+              onPress={() => select(article.id)}
+            />
+          ))}
+        </ListCard>
+      )}
       {pages.remaining > 0 && (
         <View style={styles.more}>
           <LinkText
