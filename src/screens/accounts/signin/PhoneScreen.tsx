@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { checkPhoneExists, requestOtp } from '@/api/auth';
-import { COUNTRIES, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
+import { COUNTRIES, callingCodeFromPhoneNumber, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -11,6 +11,7 @@ import { createUser, getUserByPhoneNumber } from '@/services/accounts/users';
 import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { withPlus } from '@/ui/phoneCountries';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -32,15 +33,21 @@ export function PhoneScreen() {
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [typed, setTyped] = useState('');
   const confirm = useSorimoConfirm();
-  // A pasted number brings the dial code that stands beside the field.
-  const national = typed.trim().replace(country.dialCode, '').trim();
-  const digits = national.replace(/[\s.-]/g, '');
+  const digits = typed.replace(/[\s.-]/g, '');
 
   const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
   useEffect(() => {
     const chosen = COUNTRIES.find(({ dialCode }) => dialCode === chosenCode);
     if (chosen) setCountry(chosen);
   }, [chosenCode]);
+
+  /** A pasted number brings its country: "+229 01 97 00 00 00". */
+  const type = (text: string) => {
+    const number = withPlus(text);
+    const dialCode = callingCodeFromPhoneNumber(number);
+    if (dialCode) navigation.setParams({ selectedCountryDialCode: dialCode });
+    setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+/, '') : text);
+  };
 
   const startInstantSession = async (userId: string, phoneNumber: string) =>
     openBusiness(userId, await openInstantAccount(userId, phoneNumber));
@@ -70,7 +77,7 @@ export function PhoneScreen() {
     submit(async () => {
       const phoneNumber = country.dialCode + digits;
       // Older accounts may have their number with its blanks.
-      const spellings = new Set([phoneNumber, country.dialCode + national]);
+      const spellings = new Set([phoneNumber, country.dialCode + typed.trim()]);
       for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
@@ -119,7 +126,7 @@ export function PhoneScreen() {
             {...next('number')}
             placeholder={t('phone.phonePlaceholder')}
             value={typed}
-            onChangeText={setTyped}
+            onChangeText={type}
             autoFocus
             keyboardType="phone-pad"
             autoComplete="tel-national"

@@ -146,11 +146,11 @@ describe('a phone number', () => {
   };
 
   test('that nobody knows may be mistyped: no account is made before the person says so', async () => {
-    await enterNumber('+229 90 11 22 33');
-    await screen.findByText('Aucun compte avec le +229 90 11 22 33.');
+    await enterNumber('+228 90 11 22 33');
+    await screen.findByText('Aucun compte avec le +228 90 11 22 33.');
     press('Corriger le numéro');
     await waitUntilGone(() => screen.queryByText(/^Aucun compte/));
-    expect(getStack()).toEqual([['Phone']]);
+    expect(getStack()).toEqual([['Phone', { selectedCountryDialCode: '+228' }]]);
     expect(await db.all('SELECT id FROM users')).toEqual([]);
   });
 
