@@ -46,7 +46,7 @@ export function PhoneScreen() {
     const number = withPlus(text);
     const dialCode = callingCodeFromPhoneNumber(number);
     if (dialCode) navigation.setParams({ selectedCountryDialCode: dialCode });
-    setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+/, '') : text);
+    setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+|\D+$/g, '') : text);
   };
 
   const startInstantSession = async (userId: string, phoneNumber: string) =>
