@@ -80,7 +80,14 @@ export async function startService(options: ServiceOptions = {}): Promise<Servic
 function listen(app: Hono, port: number): Promise<{ server: ReturnType<typeof serve>; port: number }> {
   return new Promise((resolve, reject) => {
     const server = serve(
-      { fetch: app.fetch, port, hostname: '127.0.0.1', overrideGlobalObjects: false },
+      {
+        fetch: app.fetch,
+        port,
+        hostname: '127.0.0.1',
+        overrideGlobalObjects: false,
+        // The client alone ends an idle connection: one that was too busy to hear of the end would lose its next request.
+        serverOptions: { keepAliveTimeout: 0 },
+      },
       (info: AddressInfo) => resolve({ server, port: info.port }),
     );
     server.on('error', reject);

@@ -171,14 +171,15 @@ function spoilPage(path: string, page: number): void {
   writeSync(openSync(path, 'r+'), noise, 0, PAGE, (page - 1) * PAGE);
 }
 
-/** The place of a page with rows of a table, or with entries of an index. */
+/** The numbers of the pages that a statement finds. */
+const findPages = (path: string, statement: string): number[] =>
+  readFile(path, (file) => file.prepare<[], number>(statement).pluck().all());
+
+/** The pages with rows of a table, or with entries of an index. */
+const leavesOf = (name: string) => `SELECT pageno FROM dbstat WHERE name = '${name}' AND pagetype = 'leaf'`;
+
 const findLeaf = (path: string, name: string, which: 'min' | 'max' = 'min'): number =>
-  readFile(path, (file) =>
-    file
-      .prepare<string[], number>(`SELECT ${which}(pageno) FROM dbstat WHERE name = ? AND pagetype = 'leaf'`)
-      .pluck()
-      .get(name),
-  )!;
+  findPages(path, `SELECT ${which}(pageno) FROM (${leavesOf(name)})`)[0]!;
 
 const cutTo = (share: number) => (path: string) =>
   truncateSync(path, Math.floor((statSync(path).size * share) / PAGE) * PAGE);
@@ -306,25 +307,28 @@ test('what was noted of requests and changes goes along, and what the phone coun
   expect(deviceOf(await phone.app.findCurrentFile())).not.toBe(device);
 });
 
-test('a business that the service has never heard of arrives, though all that said so is gone', async () => {
+test.each([
+  [
+    'all that said so',
+    `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`,
+    'unknown',
+  ],
+  ['its place in the queue', leavesOf('sync_queue'), null],
+])('a business that the service has never heard of arrives without %s', async (_, spoilt, loss) => {
   const phone = await breakPhone(() => {});
+  // Apart from what was written before.
+  phone.clockAheadMs = 60_000;
   await switchOn(phone);
+  await sendEverything(phone);
   const { business } = await phone.app.createBusiness({ ownerUserId: shop.userId, businessName: 'Atelier' });
   switchOff(phone);
   const path = join(phone.folder!, 'sorimo.db');
   readFile(path, (file) => file.pragma('wal_checkpoint(TRUNCATE)'));
-  const roots = readFile(path, (file) =>
-    file
-      .prepare<[], number>(
-        `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`,
-      )
-      .pluck()
-      .all(),
-  );
-  for (const page of roots) spoilPage(path, page);
+  for (const page of findPages(path, spoilt)) spoilPage(path, page);
 
   await switchOn(phone);
   await phone.app.recoverShop();
+  expect(await phone.app.findLoss()).toBe(loss);
   await sendEverything(phone);
   const mine = service.db
     .prepare<string[], number>('SELECT count(*) FROM records WHERE owner_id = ?')

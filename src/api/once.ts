@@ -108,6 +108,9 @@ export const findAsked = async <About, Left>(place: Place): Promise<Asked<About,
 /** Whether it was sent and no answer came: it may have happened, or be about to. */
 export const isOnItsWay = ({ state, visits }: Asked): boolean => state === 'sent' && visits.length > 0;
 
+/** Whether it may have happened without the person knowing: no answer came, or only after they had left. */
+export const isUnheard = (asked: Asked): boolean => isOnItsWay(asked) || asked.state === 'done';
+
 export async function isUnanswered(place: Place): Promise<boolean> {
   const asked = await findAsked(place);
   return asked !== null && isOnItsWay(asked);
@@ -195,7 +198,7 @@ const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean => {
 };
 
 /** Notes that it has happened: for the next press when nobody was there to hear it, and while something is left to do. */
-export const markDone = (asked: Asked, isTold: boolean): Promise<void> =>
+export const markDone = (asked: Place & { key?: string }, isTold: boolean): Promise<void> =>
   change(asked, (now) => ({ ...now, state: isTold || now.state === 'told' ? 'told' : 'done' }));
 
 /** By its `key`, or whatever is noted there without one. */

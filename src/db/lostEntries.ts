@@ -85,8 +85,6 @@ const daysAgo = (days: number): string => shift(nowISO(), -days * 86_400_000);
 const OWNERS: Partial<Record<EntityType, string>> = {
   USER: 'id',
   BUSINESS: 'id',
-  // The service gives people their places. An owner has theirs without.
-  BUSINESS_USER: 'NULL',
   USER_DEVICE: 'user_id',
   FAVORITE: 'owner_id',
   SALE_ITEM: '(SELECT business_id FROM main.sales WHERE id = sale_id)',
@@ -99,9 +97,10 @@ const TIMES = ['updated_at', 'created_at', 'generated_at', 'last_confirmed_at', 
 const wasWritten = (time: string | undefined): string =>
   `EXISTS (SELECT 1 FROM json_each(?) WHERE record.${time} BETWEEN value ->> 0 AND value ->> 1)`;
 
-/** Queues what was written in these spans of time, and gives how much that is. */
+/** Queues what was written in these spans of time, and gives how much was. */
 async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])[]): Promise<number> {
   const byOwner = new Map<string, [EntityType, string][]>();
+  let written = 0;
   for (const [type, table] of Object.entries(ENTITY_TABLE_MAP) as [EntityType, string][]) {
     const columns = await db.all<{ name: string }>(`PRAGMA main.table_info(${table})`);
     const time = TIMES.find((one) => columns.some(({ name }) => name === one));
@@ -113,6 +112,9 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
     );
     for (const { id, owner } of rows) {
       if (!owner) continue;
+      written++;
+      // The service gives people their places, and an owner has theirs without.
+      if (type === 'BUSINESS_USER') continue;
       if (!byOwner.has(owner)) byOwner.set(owner, []);
       byOwner.get(owner)!.push([type, id]);
     }
@@ -127,5 +129,5 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
        AND entity_id IN (SELECT id FROM main.businesses record WHERE ${wasWritten('created_at')})`,
     [JSON.stringify(spans)],
   );
-  return [...byOwner.values()].flat().length;
+  return written;
 }

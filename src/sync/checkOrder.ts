@@ -1,4 +1,5 @@
 import { getOrderByMessage } from '@/api/orders';
+import { inTime } from '@/services/inTime';
 import { ALREADY_SOLD, findSoldOrders } from '@/services/sales/soldOrders';
 import { isCancelled, isCashedIn } from '@/services/shop/orderState';
 import { pullForUser } from './pull';
@@ -16,13 +17,9 @@ interface Till {
  * it. Without an answer in time nobody knows, and the sale goes on.
  */
 export async function checkOrder(messageId: string, till: Till): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<null>((resolve) => {
-    timer = setTimeout(resolve, LONGEST_WAIT_MS, null);
-  });
-  const reason = await Promise.race([findObstacle(messageId, till).catch(() => null), tooLate]);
-  clearTimeout(timer);
-  if (reason) throw new Error(reason);
+  const obstacle = findObstacle(messageId, till).catch(() => null);
+  const reason = await inTime(obstacle, LONGEST_WAIT_MS);
+  if (reason && reason !== 'late') throw new Error(reason);
 }
 
 async function findObstacle(messageId: string, { businessId, userId }: Till): Promise<string | null> {

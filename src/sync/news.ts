@@ -3,6 +3,7 @@ import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
+import { inTime } from '@/services/inTime';
 import { SAME_MOMENT_MS } from './justSent';
 import { getLastPullTime } from './lastPull';
 import { pullAnew } from './pull';
@@ -32,7 +33,7 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
     late.delete(businessId);
     if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
     const pull = pullAll(businessId, sender);
-    const outcome = await inTime(pull);
+    const outcome = await inTime(pull, LONGEST_WAIT_MS);
     if (outcome === 'heard') news.set(businessId, performance.now());
     if (outcome !== 'late') return;
     pull.then((lateOutcome) => {
@@ -49,18 +50,6 @@ const isRecent = (time: number): boolean => performance.now() - time < SAME_MOME
 
 /** Whether changes may have been held back only because the pass has lasted too long. */
 export const hasGrownOld = (news: News): boolean => [...news.values()].some((heardAt) => !isRecent(heardAt));
-
-async function inTime<Outcome>(work: Promise<Outcome>): Promise<Outcome | 'late'> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLong = new Promise<'late'>((resolve) => {
-    timer = setTimeout(resolve, LONGEST_WAIT_MS, 'late');
-  });
-  try {
-    return await Promise.race([work, tooLong]);
-  } finally {
-    clearTimeout(timer);
-  }
-}
 
 /**
  * Tells which entries may leave: changes wait for the news of their business, and for others once these are old. Call it

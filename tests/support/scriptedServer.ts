@@ -34,7 +34,8 @@ export const NO_NEWS = { body: { success: true, entities: {}, serverTime: '2026-
  */
 export function withScriptedServer(): ScriptedServer {
   const scripted = {} as ScriptedServer;
-  const server = createServer(async (message, response) => {
+  // Like the local service, it leaves it to the client to end an idle connection.
+  const server = createServer({ keepAliveTimeout: 0 }, async (message, response) => {
     const chunks: Buffer[] = [];
     for await (const chunk of message) chunks.push(chunk as Buffer);
     const text = Buffer.concat(chunks).toString();

@@ -44,6 +44,10 @@ export const salesTexts = {
   },
   'payment.saleTotal': { fr: 'Total de la vente', en: 'Sale total' },
   'payment.leftToCollect': { fr: 'Reste à encaisser', en: 'Left to collect' },
+  'payment.excessDeposit': {
+    fr: "L'acompte dépasse cette vente de {amount}. Revenez au panier et ajoutez un article de ce prix, ou annulez la réservation.",
+    en: 'The deposit is {amount} more than this sale. Go back to the cart and add an item at that price, or cancel the booking.',
+  },
   'payment.alreadyAdded': { fr: 'Encaissements déjà ajoutés', en: 'Payments already added' },
   'payment.remove': { fr: 'Retirer', en: 'Remove' },
   'payment.methodCash': { fr: 'Espèces', en: 'Cash' },

@@ -28,6 +28,10 @@ export const settingsTexts = {
     fr: 'Entrez votre mot de passe pour changer le numéro enregistré.',
     en: 'Enter your password to change the stored number.',
   },
+  'settings.v2.firstPhonePasswordHint': {
+    fr: 'Entrez votre mot de passe pour ajouter un numéro.',
+    en: 'Enter your password to add a number.',
+  },
   'settings.passwordCurrentPlaceholder': { fr: 'Mot de passe actuel', en: 'Current password' },
   'settings.passwordCurrentRequired': { fr: 'Mot de passe actuel requis', en: 'Current password required' },
   'phone.newPhoneLabel': { fr: 'Nouveau numéro de téléphone', en: 'New phone number' },

@@ -1,13 +1,14 @@
 import { useState } from 'react';
 import { type ContactRequest, sendContactRequest } from '@/api/conversations';
-import { askOnce } from '@/api/once';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** A first message from one person to another. Once it is sent, their conversation opens. */
 export function useFirstMessage(userId: string) {
   const navigation = useNavigation();
   const { busy, submit } = useSubmission();
+  const askOnce = useAskOnce();
   const [message, setMessage] = useState('');
 
   const send = async (

@@ -263,6 +263,20 @@ describe('change due', () => {
     expect(screen.getByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
   });
 
+  test('that another phone has paid is not handed over in cash before a slow line has told of it', async () => {
+    await openChange();
+    screen.unmount();
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    expect(await payChangeDueWallet(due.id, 500, 'of a quick phone')).toMatchObject({ success: true });
+    service.fail({ path: '/sync/pull', delayMs: 1000, times: 1 });
+    await showChange();
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    expect(await screen.findByText('Monnaie entièrement rendue')).toBeTruthy();
+    await waitFor(() => expect(screen.getByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled());
+    expect([await returned(), await till()]).toEqual([500, 1500]);
+  });
+
   test('that may have reached the wallet is handed over in cash only by who wants that', async () => {
     await openChange();
     await press('Rendre la monnaie');

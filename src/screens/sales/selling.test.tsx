@@ -103,6 +103,13 @@ describe('the payment', () => {
     expect(await count('sales')).toBe(1);
   });
 
+  test('says by how much a deposit is above the sale before anything is pressed', async () => {
+    openPayment({ paidOnline: 2500 });
+    expect(screen.getByText(/^L'acompte dépasse cette vente de 500 F\. /)).toBeTruthy();
+    receive('100');
+    expect(screen.getByRole('button', { name: 'Encaisser' })).toBeDisabled();
+  });
+
   test('is not left while the sale is being recorded', async () => {
     openPayment();
     receive('2500');

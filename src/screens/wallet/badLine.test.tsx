@@ -4,12 +4,13 @@ import { createAccount, createToken } from '../../../local-service/accounts/acco
 import type { RecordRow } from '../../../local-service/records';
 import { changeRecord, saveRecord } from '../../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../../local-service/wallet/ledger';
-import { setFirstPin } from '../../../local-service/wallet/pin';
+import { refuseWrongPin, setFirstPin } from '../../../local-service/wallet/pin';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../tests/support/screen';
 import { withService } from '../../../tests/support/service';
 import { AjouterArgentScreen } from './ajouterArgent/AjouterArgentScreen';
 import { BusinessBalanceScreen } from './businessBalance/BusinessBalanceScreen';
+import { CodeSecretScreen } from './codeSecret/CodeSecretScreen';
 import { CoffreHistoryScreen } from './coffreHistory/CoffreHistoryScreen';
 import { formatFrancs } from './labels';
 import { PayoutInfoScreen } from './payoutInfo/PayoutInfoScreen';
@@ -89,6 +90,43 @@ test('another amount than the one whose reply was lost is transferred only by wh
   await press('Virer');
   await screen.findByText(/^2.500.F virés/);
   expect(balanceOf(service.db, wallet)).toBe(3500);
+});
+
+test('a transfer answered after the person had left is told of before another amount follows', async () => {
+  const wallet = accounts.wallet(shop.userId);
+  giveMoney(service.db, wallet, 9000);
+  const transfer = async (amount: string) => {
+    openScreen('VirementCommerce', VirementCommerceScreen, {
+      params: { userId: shop.userId },
+      session: shop,
+    });
+    await screen.findByText(/^Vers/);
+    fireEvent.changeText(screen.getByLabelText(/^Montant/), amount);
+    await press(/^Virer \d/);
+  };
+  service.fail({ path: '/wallet/transfer-to-business', delayMs: 300, times: 1 });
+  await transfer('3000');
+  screen.unmount();
+  await waitFor(() => expect(balanceOf(service.db, wallet)).toBe(6000));
+  await transfer('2500');
+  await screen.findByText(/^Votre virement de 3.000.F .* Virer aussi 2.500.F/);
+  expect(balanceOf(service.db, wallet)).toBe(6000);
+});
+
+test('a secret code that was changed without an answer counts as the present one', async () => {
+  setFirstPin(service.db, shop.userId, '482915');
+  service.fail({ path: '/wallet/pin/change', lose: 'reply', times: 1 });
+  openScreen('CodeSecret', CodeSecretScreen, { params: { mode: 'change' }, session: shop });
+  const typeCodes = async (...codes: string[]) => {
+    for (const digit of codes.join('')) await press(digit);
+  };
+  await typeCodes('482915', '739164', '739164');
+  await screen.findByText(/^Connexion impossible/);
+  const stored = service.db.prepare('SELECT hash FROM wallet_pins').pluck();
+  const first = stored.get();
+  await typeCodes('482915', '846207', '846207');
+  await waitFor(() => expect(stored.get()).not.toBe(first));
+  expect(refuseWrongPin(service.db, shop.userId, '846207')).toBeNull();
 });
 
 test('a code mistyped after a lost reply sends no second withdrawal', async () => {

@@ -41,13 +41,15 @@ interface Supplier {
   article: string;
   /** In which the quote counts. */
   currency: string;
+  /** When the line was, with the price that it has. */
+  writtenAt: string;
 }
 
 /** Whose offer sets the price of a resource, by line: the first that was linked. A frozen quote asks nobody. */
 async function findSuppliers(tx: Tx, quoteId: string): Promise<Map<string, Supplier>> {
   const links = await tx.all<Supplier & { line: string }>(
     `SELECT i.id AS line, l.supplier_business_id AS business, l.supplier_article_id AS article,
-       b.default_currency AS currency
+       b.default_currency AS currency, i.created_at AS writtenAt
      FROM quotes q JOIN businesses b ON b.id = q.business_id
        JOIN quote_items i ON i.quote_id = q.id JOIN article_supplier_links l ON l.quote_item_id = i.id
      WHERE q.id = ? AND q.lifecycle_status = 'OPEN' AND i.article_type = 'RESOURCE' AND i.is_cancelled = 0
@@ -62,9 +64,11 @@ async function findSuppliers(tx: Tx, quoteId: string): Promise<Map<string, Suppl
 /** What these suppliers ask today, by their article. A price in another currency leaves the one that was typed. */
 async function askOffers(suppliers: Map<string, Supplier>): Promise<Map<string, number>> {
   const offers = new Map<string, number>();
-  for (const { business, article, currency } of suppliers.values()) {
+  for (const { business, article, currency, writtenAt } of suppliers.values()) {
     if (offers.has(article)) continue;
-    const offer = (await askSupplierOffer(business, article)).data;
+    const { data: offer, cachedAt } = await askSupplierOffer(business, article);
+    // On a dead line comes the last answer that this phone has had: another one may have asked since.
+    if (cachedAt && cachedAt < writtenAt) continue;
     if (offer?.price && !isForeign(offer.currency, currency)) offers.set(article, offer.price);
   }
   return offers;

@@ -68,6 +68,26 @@ test.each([
   asked.mockRestore();
 });
 
+test.each([
+  { name: 'older than the line leaves its price', days: -1, expected: 4500 },
+  { name: 'newer than the line sets its price', days: 1, expected: 5000 },
+])('a supplier that can only be read from the copy on the phone: one $name', async ({ days, expected }) => {
+  const cachedAt = new Date(Date.now() + days * 24 * 60 * 60_000).toISOString();
+  const data = { found: true, sellingPrice: 5000, availability: null } as discovery.SupplierArticleOffer;
+  const asked = jest
+    .spyOn(discovery, 'getSupplierArticleOffer')
+    .mockResolvedValue({ success: true, offline: true, cachedAt, data });
+  const { quote } = await createQuote({
+    ...{ businessId: shop.businessId, createdByUserId: shop.userId },
+    items: [
+      { type: 'RESOURCE', resourceName: 'Ciment', unitPrice: 4500, quantity: 1, suppliers: [supplier] },
+    ],
+  });
+  const { detail } = await refreshQuoteLivePrices(quote.id, shop.userId);
+  expect(detail.quote.total_amount).toBe(expected);
+  asked.mockRestore();
+});
+
 test('discounts count in full in the total, whatever their lines have left', async () => {
   const { quote, lines } = await createQuote({
     businessId: shop.businessId,

@@ -64,11 +64,7 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
   const total = roundToCents(sumOf(lines.map((line) => line.line_total)));
   const online = roundToCents(input.paidOnline ?? 0);
   // The rest of the deposit would stay with the business, and nobody would read of it.
-  if (online > total) {
-    throw new Error(
-      "L'acompte déjà payé dépasse cette vente. Ajoutez un article pour la différence, ou annulez la réservation.",
-    );
-  }
+  if (online > total) throw new Error("L'acompte déjà payé dépasse cette vente.");
   const rest = roundToCents(total - online);
   const { paid, debt, changeDue, kept } = settle(rest, input.encaissements, input.changeHandling);
   const paidOnline: Payment[] = online > 0 ? [{ amount: online, method: 'SORIMO_ONLINE' }] : [];

@@ -232,6 +232,30 @@ test('whoever has left before the answer came is told at the next visit', async 
   expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
 });
 
+test.each([
+  ['what was paid', 'paid', 1],
+  ['what turns out to be paid', 'lost', 2],
+] as const)('whoever leaves while %s is booked is told at the next visit', async (_, outcome, questions) => {
+  const books = () => ({ ...booksOf('order 1', 1000), kind: 'deposit' as const });
+  known = { payment_status: 'RESERVATION_PAYEE', total_amount: 1000 };
+  if (outcome === 'lost') {
+    outcomes = ['lost'];
+    await expect(newTill(shop.userId).pay({ ...payment(), books })).rejects.toThrow('lost');
+  }
+  const till = newTill(shop.userId);
+  const leave = attend(till.visit);
+  let asked = 0;
+  server.answer = () => {
+    asked += 1;
+    // The last one is how the booking stands, for the books.
+    if (asked === questions) leave();
+    return { body: { order: known } };
+  };
+  await till.pay({ ...payment(), books });
+  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+  expect(payments).toHaveLength(1);
+});
+
 test('after a refusal the next press orders anew; another price is asked for first', async () => {
   const till = newTill(shop.userId);
   outcomes = ['refused'];

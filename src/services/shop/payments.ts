@@ -100,9 +100,10 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
         throw new Error(errorMessage ?? CONNECTION_FAILED);
       }
       if (outcome === 'paid') {
-        await markDone(note, isMeantOnce && !visit.isOver);
+        await markDone(note, false);
         await finishPurchase(note, sendReceipt);
         if (isMeantOnce) {
+          await markDone(note, !visit.isOver);
           return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) }, unheard: [] };
         }
         earlier.unheard.push({ ...note, state: 'done' });
@@ -120,7 +121,7 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     for (const note of unheard) {
       const hasArrived = note.state === 'done';
       const isAccepted = await acceptsBoth({ ...describe(note), hasArrived });
-      if (hasArrived) await markDone(note, true);
+      if (hasArrived) await markDone(note, !visit.isOver);
       if (!isAccepted) return false;
     }
     return true;
@@ -140,12 +141,14 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     const place = placeOfPurchase(userId, orderId);
     const about = { orderId, interactionId, amount, purchase };
     const { success, errorMessage } = await askOnce(
-      { ...place, about, left: await listWhatFollows(payment, order), lastsMs: UNHEARD_MS },
+      // The buyer hears of it only once the books are written: until then they may leave.
+      { ...place, about, left: await listWhatFollows(payment, order), lastsMs: UNHEARD_MS, isStep: true },
       (key) => payment.pay(orderId, key),
       visit,
     );
     if (!success) throw new Error(errorMessage);
     await finishPurchase(place, sendReceipt);
+    await markDone(place, !visit.isOver);
     return { orderId, interactionId, earlier: null };
   }
 

@@ -9,7 +9,7 @@ import {
   startConversationWithBusiness,
 } from '@/api/conversations';
 import { ensureEconomicIdentity } from '@/api/network';
-import { askOnce, forget, isOnItsWay, isRecent, isUnanswered, listAsked, type Visit } from '@/api/once';
+import { askOnce, forget, isRecent, isUnanswered, isUnheard, listAsked, type Visit } from '@/api/once';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -86,9 +86,7 @@ export async function findOrderOnItsWay(
 ): Promise<{ sentAt: string } | undefined> {
   const own = messageContent && textId(userId, messageContent);
   const orders = await listAsked(PURPOSE, between(buyerId, sellerId));
-  return orders.find(
-    (order) => isOnItsWay(order) && isRecent(order) && !(own && order.subject.endsWith(own)),
-  );
+  return orders.find((order) => isUnheard(order) && isRecent(order) && !(own && order.subject.endsWith(own)));
 }
 
 /**

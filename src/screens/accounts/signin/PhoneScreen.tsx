@@ -35,17 +35,20 @@ export function PhoneScreen() {
   const confirm = useSorimoConfirm();
   const digits = typed.replace(/[\s.-]/g, '');
 
-  const chosenCode = useParams<'Phone'>()?.selectedCountryDialCode;
-  useEffect(() => {
-    const chosen = COUNTRIES.find(({ dialCode }) => dialCode === chosenCode);
+  const chooseCountry = (code: string | null | undefined) => {
+    const chosen = COUNTRIES.find(({ dialCode }) => dialCode === code);
     if (chosen) setCountry(chosen);
-  }, [chosenCode]);
+  };
+  // The same country may be chosen again, after a pasted number has brought another.
+  const params = useParams<'Phone'>();
+  useEffect(() => chooseCountry(params?.selectedCountryDialCode), [params]);
 
-  /** A pasted number brings its country: "+229 01 97 00 00 00". */
+  /** A pasted number brings its country. */
   const type = (text: string) => {
     const number = withPlus(text);
     const dialCode = callingCodeFromPhoneNumber(number);
-    if (dialCode) navigation.setParams({ selectedCountryDialCode: dialCode });
+    chooseCountry(dialCode);
+    // What a message or a list of contacts puts round a number can be invisible.
     setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+|\D+$/g, '') : text);
   };
 

@@ -150,8 +150,22 @@ describe('a phone number', () => {
     await screen.findByText('Aucun compte avec le +228 90 11 22 33.');
     press('Corriger le numéro');
     await waitUntilGone(() => screen.queryByText(/^Aucun compte/));
-    expect(getStack()).toEqual([['Phone', { selectedCountryDialCode: '+228' }]]);
+    expect(getStack()).toEqual([['Phone']]);
     expect(await db.all('SELECT id FROM users')).toEqual([]);
+  });
+
+  test('brings its country when it is pasted; one that is chosen afterwards counts', async () => {
+    await openApp('Phone');
+    const choose = async (from: string) => {
+      press(from);
+      fireEvent.press(await screen.findByRole('button', { name: 'Ghana +233' }));
+      await waitFor(() => expect(getStack()).toHaveLength(1));
+      await screen.findByRole('button', { name: 'Ghana +233' });
+    };
+    await choose('Bénin +229');
+    fireEvent.changeText(screen.getByPlaceholderText('Numéro de téléphone'), '+228 90 11 22 33');
+    await choose('Togo +228');
+    expect(screen.getByDisplayValue('90 11 22 33')).toBeTruthy();
   });
 
   test('of an older account is also found with its blanks', async () => {

@@ -13,6 +13,7 @@ import {
   getRecognizedReapproExpensesForArticle,
   type RecognizedExpense,
 } from '@/services/catalogue/reapproOrders';
+import { inTime } from '@/services/inTime';
 import { startPush } from '@/sync/startPush';
 import { readUnsigned } from '@/ui/readNumber';
 import { showAnswer } from '@/ui/showAnswer';
@@ -99,9 +100,9 @@ export function useArticleBatch() {
       }),
     openOrder: async ({ networkInteractionId: interactionId, networkOrderId }: RecognizedExpense) => {
       if (!interactionId) return;
-      const tooLate = new Promise<null>((resolve) => setTimeout(resolve, PATIENCE_MS, null));
-      const reply = networkOrderId ? await Promise.race([getOrderById(networkOrderId), tooLate]) : null;
-      const targetMessageId = reply?.data?.order?.source_message_id ?? undefined;
+      const reply = networkOrderId ? await inTime(getOrderById(networkOrderId), PATIENCE_MS) : 'late';
+      const order = reply === 'late' ? null : reply.data?.order;
+      const targetMessageId = order?.source_message_id ?? undefined;
       if (navigation.isFocused()) {
         navigation.push('InteractionDetail', { businessId, userId, interactionId, targetMessageId });
       }

@@ -1,6 +1,7 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { type DiscoveredOpportunity, keepNearbyOffers, loadNearbyOffers } from '@/api/discovery';
 import { clearReadCache, saveRead } from '@/api/offlineCache';
+import { listAsked } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -120,4 +121,24 @@ test('a request whose reply was lost is sent again under the same key, in the na
   expect(new Set(sent.map(({ headers }) => headers['idempotency-key'])).size).toBe(1);
   expect(sent[0]!.headers['idempotency-key']).toBeTruthy();
   expect(sent[0]!.body).toMatchObject({ actingIdentityId: 'user' });
+});
+
+test('a request that was answered after the person had left is still the same one at the next press', async () => {
+  await keepNearbyOffers({ opportunities: [offer()] });
+  const sent = () => server.requests.filter(({ path }) => path.endsWith('/messages'));
+  server.requests.length = 0;
+  server.answer = async ({ path }) => {
+    if (path.endsWith('/messages')) await new Promise((resolve) => setTimeout(resolve, 200));
+    return path.endsWith('/discover') ? null : { body: { id: 'talk' } };
+  };
+  open();
+  await press('Demander un rendez-vous');
+  await waitFor(() => expect(sent()).toHaveLength(1));
+  screen.unmount();
+  await waitFor(async () => expect(await listAsked('offer-request')).toMatchObject([{ state: 'done' }]));
+  open();
+  await press('Demander un rendez-vous');
+  await screen.findByText(/^InteractionDetail /);
+  const [first, second] = sent().map(({ headers }) => headers['idempotency-key']);
+  expect(second).toBe(first);
 });

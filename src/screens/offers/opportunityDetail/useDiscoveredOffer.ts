@@ -7,13 +7,13 @@ import {
   hasEnded,
   loadNearbyOffers,
 } from '@/api/discovery';
-import { askOnce } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 export interface DiscoveredOffer {
@@ -59,6 +59,7 @@ export function useOfferAnswer(offer: DiscoveredOpportunity) {
   const navigation = useNavigation();
   const { tellFailure } = useOutcomeDialogs();
   const guard = useSubmitGuard();
+  const askOnce = useAskOnce();
   const [busy, setBusy] = useState(false);
 
   const write = async (message: string | null) => {

@@ -3,7 +3,7 @@ import { loadSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { ensureUsers } from '@/db/placeholders';
 import type { BusinessRow } from '@/db/rows';
-import * as storage from '@/platform/storage';
+import * as access from '@/services/accounts/access';
 import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { getActiveReseauIdentity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -79,9 +79,9 @@ test('a creation that fails says why and keeps the name', async () => {
 test('a new business that can’t be opened yet is in the list, and not made twice', async () => {
   await press('+ Créer un nouveau commerce');
   fireEvent.changeText(await screen.findByLabelText('Nom du nouveau commerce'), 'Chez Kossi');
-  jest.spyOn(storage, 'writeItem').mockRejectedValueOnce(new Error('Mémoire pleine'));
+  jest.spyOn(access, 'getAccess').mockRejectedValueOnce(new Error('Lecture impossible'));
   await press('Créer et ouvrir');
-  expect(await screen.findByText('Mémoire pleine')).toBeTruthy();
+  expect(await screen.findByText('Lecture impossible')).toBeTruthy();
   await press('Créer et ouvrir');
   await press('Chez Kossi');
   await waitFor(async () => expect(await activeBusiness()).toBeTruthy());

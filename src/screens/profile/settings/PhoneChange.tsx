@@ -53,8 +53,8 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
       const wish = { ...place, content: phoneNumber, lastsMs: UNTIL_ANSWERED };
       const current = asksPassword ? password.trim() : undefined;
       const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
-      if (!asksPassword && isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
-        // One that was chosen on another phone.
+      if (isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
+        // A mistyped one, or one that was chosen on another phone.
         setAsksPassword(true);
         setStep('password');
       }
@@ -74,7 +74,7 @@ export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
       {step === 'password' ? (
         <>
           <AText size="detail" style={{ color: palette.muted, marginBottom: 10 }}>
-            {t('settings.v2.phonePasswordHint')}
+            {t(user.phone_number ? 'settings.v2.phonePasswordHint' : 'settings.v2.firstPhonePasswordHint')}
           </AText>
           <PasswordField
             placeholder={t('settings.passwordCurrentPlaceholder')}

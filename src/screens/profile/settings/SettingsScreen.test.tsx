@@ -115,7 +115,7 @@ test.each([
   await db.run(`UPDATE users SET phone_number = '', password_hash = ?`, [isKnown ? 'SET_LOCALLY' : null]);
   const refusal = { status: 403, body: { error: 'Mot de passe actuel incorrect.' } };
   server.answer = ({ path, body }) =>
-    path === '/auth/change-phone' && !(body as { currentPassword?: string }).currentPassword
+    path === '/auth/change-phone' && (body as { currentPassword?: string }).currentPassword !== 'Marche2026!'
       ? refusal
       : { body: { success: true } };
   open();
@@ -125,11 +125,15 @@ test.each([
     fireEvent.changeText(screen.getAllByDisplayValue('').at(-1)!, '61234567');
     await press('Enregistrer');
   };
-  if (!isKnown) await typeNumber();
-  fireEvent.changeText(await screen.findByPlaceholderText('Mot de passe actuel'), 'Marche2026!');
-  await press('Confirmer');
-  if (isKnown) await typeNumber();
-  else await press('Enregistrer');
+  const typePassword = async (password: string) => {
+    fireEvent.changeText(await screen.findByPlaceholderText('Mot de passe actuel'), password);
+    await press('Confirmer');
+  };
+  if (isKnown) await typePassword('Mistyped');
+  await typeNumber();
+  await screen.findByText('Mot de passe actuel incorrect.');
+  await typePassword('Marche2026!');
+  await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
 });
 
@@ -162,14 +166,16 @@ test('what belongs to a business that the user was removed from says so, and off
   await screen.findByText(/^Vous n'avez plus accès à Au port\./);
   expect(screen.queryByRole('button', { name: "Réessayer l'envoi" })).toBeNull();
 
+  // More than the sheet reads, and all of it older.
+  for (let count = 0; count < 50; count++) await queue(left);
   screen.unmount();
   await queue(shop);
   await db.run(`UPDATE sync_queue SET sync_status = 'FAILED', retry_count = 20`);
   open();
-  await press(/^État de la synchronisation, 2 à vérifier/);
+  await press(/^État de la synchronisation, 52 à vérifier/);
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
-  expect(screen.getByText('• sale (create)')).toBeTruthy();
+  expect(screen.getAllByText('• sale (create)').length).toBeGreaterThan(0);
 });
 
 test('signing out forgets who was here, and keeps the records', async () => {

@@ -1,5 +1,6 @@
 import type { ResourceSupplier } from '@/navigation/params/quotes';
 import { askSupplierOffers } from '@/services/catalogue/supplierOffers';
+import { inTime } from '@/services/inTime';
 import { isForeign } from '@/services/shop/money';
 import type { Offers, QuoteFormLine } from './formLines';
 
@@ -24,7 +25,6 @@ export async function askNewestOffers(
   known: Offers,
 ): Promise<Offers> {
   if (suppliers.length === 0) return known;
-  const tooLate = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
-  const newest = await Promise.race([askOffers(suppliers, own), tooLate]);
-  return new Map([...known, ...(newest ?? [])]);
+  const newest = await inTime(askOffers(suppliers, own), LONGEST_WAIT_MS);
+  return newest === 'late' ? known : new Map([...known, ...newest]);
 }

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
@@ -17,6 +17,9 @@ import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { previewReturn } from './changeReturn';
+
+/** A customer who waits for change waits no longer than this for a slow line. */
+const LONGEST_WAIT_MS = 4000;
 
 /** One change due, and the part of it that is being handed back. */
 export function useChangeDueDetail() {
@@ -69,8 +72,18 @@ export function useChangeDueDetail() {
       await reload();
     });
   };
+  /** Ends when the phone knows what others have handed over, or can't wait for it. */
+  const news = useRef<Promise<void>>(null);
   useEffect(() => {
-    hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
+    news.current = new Promise((resolve) => {
+      const timer = setTimeout(resolve, LONGEST_WAIT_MS);
+      hearOfPayment()
+        .catch((failure) => console.warn('[monnaie]', failure))
+        .finally(() => {
+          clearTimeout(timer);
+          resolve();
+        });
+    });
   }, []);
 
   const showReceipt = (
@@ -102,6 +115,7 @@ export function useChangeDueDetail() {
   const returnInCash = () => {
     setPaying('cash');
     return submit(async () => {
+      await news.current;
       if (!(await mayPayInCash()) || (await isLessOwed())) return;
       const { receipt, amountReturned, remainingDue } = await returnChange(
         changeDueId,

@@ -78,6 +78,9 @@ function EntryStep({ payment }: { payment: Payment }) {
           </>
         )}
       </GlassCard>
+      {payment.excessDeposit > 0 && (
+        <Notice>{t('payment.excessDeposit', { amount: format(payment.excessDeposit) })}</Notice>
+      )}
       {money.added.length > 0 && <AddedPayments payment={payment} />}
       <View style={styles.methods}>
         <MethodPills chosen={money.method} onChoose={payment.setMethod} />

@@ -29,11 +29,12 @@ export function usePayment() {
   const paidOnline = params.paidOnline ?? 0;
   /** A deposit that is more than the sale leaves nothing to collect, and no change in the till. */
   const leftToCollect = Math.max(0, totalAmount - paidOnline);
+  const excessDeposit = Math.max(0, getDifference(paidOnline, totalAmount));
   const difference = getDifference(received, leftToCollect);
   const isShort = difference < 0;
   // A deposit that is the whole price leaves nothing to type.
   const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
-  const canCharge = hasPayments && !busy && !(isShort && !dueDate);
+  const canCharge = hasPayments && !busy && !(isShort && !dueDate) && excessDeposit === 0;
   const debtDueDate = dueDate?.toISOString();
 
   const finalise = (changeHandling?: ChangeHandling) =>
@@ -70,6 +71,8 @@ export function usePayment() {
     totalAmount,
     paidOnline,
     leftToCollect,
+    /** What the deposit is above the sale, which can't be recorded like that. */
+    excessDeposit,
     received,
     difference,
     isShort,

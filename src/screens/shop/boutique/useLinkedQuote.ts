@@ -1,10 +1,10 @@
 import { sendInteractionMessage, startConversationWithBusiness } from '@/api/conversations';
-import { askOnce } from '@/api/once';
 import { getPublicQuote, type PublicBoutiqueArticle, type PublicBoutiqueBusiness } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
 import { publicQuotePaper } from './publicQuotePaper';
 
@@ -19,6 +19,7 @@ export function useLinkedQuote(
   const navigation = useNavigation();
   const { businessId, userId } = useSession();
   const { busy, error, submit } = useSubmission();
+  const askOnce = useAskOnce();
   const { linkedQuoteId: quoteId, linkedQuoteNumber: number } = article;
 
   const view = () =>

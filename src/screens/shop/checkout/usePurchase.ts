@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { setDeliveryLocation } from '@/api/conversations';
 import { attend } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -23,16 +23,37 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
 const isSameAmount = (one: number, other: number): boolean =>
   Math.round(one * 100) === Math.round(other * 100);
 
+let before: Promise<void> = Promise.resolve();
+
+/**
+ * One purchase after the other, also when the screen of the first was left: nothing is noted of it until the service has
+ * made its order, and whoever pressed again meanwhile would pay twice. `end` lets the next one begin.
+ */
+async function inTurn(task: (end: () => void) => Promise<unknown>): Promise<void> {
+  const last = before;
+  let end = () => {};
+  before = new Promise((resolve) => {
+    end = resolve;
+  });
+  await last;
+  await task(end).finally(end);
+}
+
 /** The paying part of every checkout: one press at a time, each purchase once. */
 export function usePurchase() {
   const { t, language } = useTranslation();
   const { userId } = useSession();
   const currency = useShownCurrency();
   const money = useAmountFormat();
-  const confirm = useSorimoConfirm();
+  const askBuyer = useSorimoConfirm();
   const submission = useSubmission();
   const [till] = useState(() => newTill(userId, sendReceipt));
   useEffect(() => attend(till.visit), [till]);
+
+  const endTurn = useRef(() => {});
+
+  /** Whoever has left agrees to nothing more. */
+  const confirm: typeof askBuyer = async (request) => !till.visit.isOver && askBuyer(request);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
@@ -74,11 +95,23 @@ export function usePurchase() {
 
   return {
     ...submission,
+    submit: (task: () => Promise<unknown>) =>
+      submission.submit(() =>
+        inTurn((end) => {
+          endTurn.current = end;
+          return task();
+        }),
+      ),
     visit: till.visit,
     isOnlyOrder,
     pay: ({ shownAmount, hasReceipt = true, ...payment }: Wanted): Promise<Paid | null> =>
       till.pay({
         ...payment,
+        pay: (orderId, key) => {
+          // It is noted by now: who buys again is asked, and waits no longer for it.
+          endTurn.current();
+          return payment.pay(orderId, key);
+        },
         accepts: accepts(shownAmount),
         acceptsBoth,
         receipt: hasReceipt ? { language, currency: currency || 'XOF' } : undefined,

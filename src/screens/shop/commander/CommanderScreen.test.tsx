@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { createToken } from '../../../../local-service/accounts/accounts';
@@ -20,14 +20,19 @@ beforeAll(() => {
 });
 beforeEach(emptyDatabase);
 
-/** A cart with one bag of sugar, of somebody with money. Returns the buyer. */
+/** Somebody with money. */
+function addBuyer(): string {
+  const { userId } = addPerson(service, 'Kofi');
+  giveMoney(service.db, accounts.wallet(userId), 500_000);
+  return userId;
+}
+
+/** A cart with one bag of sugar. Returns the buyer. */
 async function openCheckout(
   shownPrice: number,
-  { isBalanceLate = false, currency = 'XOF' } = {},
+  { isBalanceLate = false, currency = 'XOF', userId = addBuyer() } = {},
 ): Promise<string> {
-  const { userId } = addPerson(service, 'Kofi');
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
-  giveMoney(service.db, accounts.wallet(userId), 500_000);
   const name = 'Sucre en poudre 50 kg';
   const article = { id: neighbourId(SELLER, name), name, selling_price: shownPrice };
   openScreen('Commander', CommanderScreen, {
@@ -95,6 +100,35 @@ test('another price than the one shown is paid only by who agrees to it', async 
   await press('Payer');
   expect(await screen.findByText('Paiement effectué')).toBeTruthy();
   expect(balanceOf(service.db, wallet)).toBeLessThan(499_000);
+});
+
+test('an order that was answered after the buyer had left is asked about before another one goes out', async () => {
+  const orders = service.db.prepare('SELECT count(*) FROM orders WHERE buyer_id = ?').pluck();
+  const userId = await openCheckout(400, { currency: 'GHS' });
+  service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
+  service.fail({ path: '/network/interactions/*', method: 'POST', delayMs: 300, times: 1 });
+  await press('Valider ma commande');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 150)));
+  screen.unmount();
+  await waitFor(() => expect(orders.get(userId)).toBe(1));
+  await openCheckout(400, { currency: 'GHS', userId });
+  await press("Aujourd'hui");
+  await press('Valider ma commande');
+  expect(await screen.findByText(/^Votre commande à .* est peut-être arrivée/)).toBeTruthy();
+  await press('Attendre');
+  expect(orders.get(userId)).toBe(1);
+});
+
+test('whoever leaves while the order is being made, and pays again, has paid once', async () => {
+  const userId = await openCheckout(29_500);
+  service.fail({ path: '/payments/purchase/initiate', delayMs: 1000, times: 1 });
+  await press(/^Payer · /);
+  screen.unmount();
+  await openCheckout(29_500, { userId });
+  await press(/^Payer · /);
+  expect(await screen.findByText(/^Cet achat est déjà payé/)).toBeTruthy();
+  const paid = `SELECT count(*) FROM orders WHERE buyer_id = ? AND payment_status = 'PAYEE'`;
+  expect(service.db.prepare(paid).pluck().get(userId)).toBe(1);
 });
 
 test('whoever ordered on delivery at a price that was taken back hears the one that will be asked', async () => {

@@ -92,9 +92,9 @@ export function useCommander(buyer: Buyer) {
     };
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    // The seller has the order: whatever the phone can't note of it, it must not be sent again.
-    await followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
     setOutcome({ paid: false, note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
+    // The seller has the order: whatever the phone can't note of it, it must not be sent again. Nobody waits for it.
+    followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
   };
 
   const followSent = async ({ interaction, messageId }: Extract<SentOrder, { success: true }>) => {

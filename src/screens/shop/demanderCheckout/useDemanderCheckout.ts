@@ -118,14 +118,14 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
+    setDone({ note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
     if (!buyer.isPersonal && sent.messageId) {
       const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
-      // The seller has the request, whatever the phone can't note of it.
-      await followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
+      // The seller has the request, whatever the phone can't note of it. Nobody waits for it.
+      followOrder({ businessId: buyer.id, userId, ...seller }, { messageId: sent.messageId }).catch(
         (failure) => console.warn('[demande] suivi non écrit', failure),
       );
     }
-    setDone({ note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
   };
 
   const canPay = async (): Promise<boolean> => {

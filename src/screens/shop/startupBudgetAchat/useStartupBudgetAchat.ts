@@ -23,7 +23,7 @@ export function useStartupBudgetAchat() {
   const { t } = useTranslation();
   const { userId, currency } = useSession();
   const money = (amount: number) => formatAmount(amount, currency || 'XOF');
-  const { submit, busy, error, pay, describeEarlier } = usePurchase();
+  const { submit, busy, error, pay, isOnlyOrder, describeEarlier } = usePurchase();
   const [quantity, setQuantity] = useState(1);
   /** What the screen says once it is paid. */
   const [done, setDone] = useState<string | null>(null);
@@ -96,14 +96,16 @@ export function useStartupBudgetAchat() {
   };
 
   const buy = async () => {
+    const purchase = {
+      buyerId: businessId,
+      sellerId: supplierBusinessId,
+      sellerName: supplierBusinessName,
+      lines: [{ articleId: supplierArticleId, quantity }],
+      escrowId,
+    };
     const paid = await pay({
-      purchase: {
-        buyerId: businessId,
-        sellerId: supplierBusinessId,
-        sellerName: supplierBusinessName,
-        lines: [{ articleId: supplierArticleId, quantity }],
-        escrowId,
-      },
+      purchase,
+      check: () => isOnlyOrder(purchase, supply.messageContent),
       shownAmount: total,
       hasReceipt: !isOwnShelf,
       order: isOwnShelf ? takeFromShelf : orderFromSupplier,

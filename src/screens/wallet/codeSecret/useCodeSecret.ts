@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { ApiResult } from '@/api/client';
+import { isRefused } from '@/api/once';
 import { changePin, resetPin, setPin } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { PinMode } from '@/navigation/params/wallet';
@@ -39,6 +40,17 @@ export function useCodeSecret() {
     error: null as string | null,
   });
 
+  /** A new code whose change got no answer: it may be the present one by now. */
+  const unanswered = useRef<string>(null);
+
+  const send = async (typed: Typed): Promise<ApiResult> => {
+    const reply = await REQUESTS[mode](typed);
+    const isChangedAlready = reply.errorCode === 'PIN_INVALID' && unanswered.current !== null;
+    const last = isChangedAlready ? await changePin(unanswered.current!, typed.new) : reply;
+    unanswered.current = mode === 'change' && !last.success && !isRefused(last) ? typed.new : null;
+    return last;
+  };
+
   const type = (field: Step, text: string) => {
     const typed = { ...state.typed, [field]: text };
     if (field === 'password' || text.length < PIN_LENGTH) return setState({ ...state, typed });
@@ -52,7 +64,7 @@ export function useCodeSecret() {
       return;
     }
     setState({ ...state, typed, busy: true, error: null });
-    const { success, errorMessage, errorCode } = await REQUESTS[mode](typed);
+    const { success, errorMessage, errorCode } = await send(typed);
     if (success) {
       // Whoever has left meanwhile stays where they are.
       if (navigation.isFocused()) navigation.goBack();

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { isOnItsWay, isRecent, listAsked, UNTIL_ANSWERED } from '@/api/once';
+import { isRecent, isUnheard, listAsked, UNTIL_ANSWERED } from '@/api/once';
 import { getWalletOverview, transferToBusiness } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
@@ -42,10 +42,10 @@ export function useTransfer() {
   const businessId = businesses.length === 1 ? businesses[0]!.id : chosen;
   const isOverLimit = withdrawable !== undefined && amount > withdrawable;
 
-  /** The same amount again is the same transfer. Another one comes on top of what may have arrived without an answer. */
+  /** The same amount again is the same transfer. Another one comes on top of what may have arrived unheard. */
   const isWantedToo = async (subject: string): Promise<boolean> => {
     const sent = await listAsked<{ amount: number }, unknown>(PURPOSE, `${userId}-${businessId}-`);
-    const other = sent.find((asked) => asked.subject !== subject && isOnItsWay(asked) && isRecent(asked));
+    const other = sent.find((asked) => asked.subject !== subject && isUnheard(asked) && isRecent(asked));
     return (
       !other?.about ||
       confirm({
