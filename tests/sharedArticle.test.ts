@@ -45,23 +45,24 @@ test('a price changed on one phone holds while the other, without a line, counts
   }
 });
 
-test('two phones that count the same shelf apart correct the stock once, and again after the next count', async () => {
+test('every stock correction counts, also when one like it was made before or on a phone without a line', async () => {
   const { shop, actor, id, first, second } = await shareArticle();
-  const { userId, businessId } = actor;
-  const article = (await first.getArticleById(id))!;
+  const correct = async (app: typeof first, quantities: number[]) => {
+    for (const quantity of quantities) await app.correctStock(id, quantity, actor.userId);
+  };
   const stocks = () => Promise.all([first, second].map((app) => app.getCurrentStock(id)));
 
-  await first.correctStock(id, 7, userId);
-  // It has sold one meanwhile: three are missing all the same.
-  await second.createSale({
-    ...{ businessId, createdByUserId: userId, items: [{ article, quantity: 1 }] },
-    encaissements: [{ amount: 500, method: 'CASH' }],
-  });
-  await second.correctStock(id, 6, userId);
+  // A piece breaks, is replaced, and the next one breaks: first without a line, then with one.
+  await correct(first, [9, 10, 9]);
+  expect(await first.getCurrentStock(id)).toBe(9);
   await closeTheDay(shop);
-  expect(await stocks()).toEqual([6, 6]);
+  await correct(first, [10, 9]);
+  await closeTheDay(shop);
+  expect(await stocks()).toEqual([9, 9]);
 
-  await first.correctStock(id, 3, userId);
+  // Each has broken one.
+  await correct(first, [8]);
+  await correct(second, [8]);
   await closeTheDay(shop);
-  expect(await stocks()).toEqual([3, 3]);
+  expect(await stocks()).toEqual([7, 7]);
 });

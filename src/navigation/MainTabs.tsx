@@ -5,7 +5,7 @@ import { hasPermission, useSession } from '@/services/accounts/session';
 import { AubeTabBar } from './AubeTabBar';
 import { ErrorBoundary } from './ErrorBoundary';
 import type { MainTabParams } from './params';
-import { ReseauBadgeCount, useReseauBadgeCount } from './useReseauBadgeCount';
+import { useReseauBadgeCount } from './useReseauBadgeCount';
 
 const Tabs = createBottomTabNavigator<MainTabParams>();
 
@@ -19,24 +19,20 @@ export function MainTabs() {
   const session = useSession();
   const badgeCount = useReseauBadgeCount();
   return (
-    <ReseauBadgeCount value={badgeCount}>
-      <Tabs.Navigator
-        tabBar={(bar) => <AubeTabBar {...bar} />}
-        screenOptions={{ headerShown: false }}
-        screenLayout={({ route, children }) => (
-          <ErrorBoundary params={route.params}>{children}</ErrorBoundary>
-        )}
-      >
-        <Tabs.Screen name="Accueil" component={AccueilScreen} />
-        <Tabs.Screen
-          name="Messagerie"
-          getComponent={messages}
-          options={{ tabBarBadge: badgeCount || undefined }}
-        />
-        {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}
-        {roleAllows(session.role, 'MANAGE_CLIENTS') && <Tabs.Screen name="Clients" getComponent={clients} />}
-        <Tabs.Screen name="More" getComponent={more} />
-      </Tabs.Navigator>
-    </ReseauBadgeCount>
+    <Tabs.Navigator
+      tabBar={(bar) => <AubeTabBar {...bar} />}
+      screenOptions={{ headerShown: false }}
+      screenLayout={({ route, children }) => <ErrorBoundary params={route.params}>{children}</ErrorBoundary>}
+    >
+      <Tabs.Screen name="Accueil" component={AccueilScreen} />
+      <Tabs.Screen
+        name="Messagerie"
+        getComponent={messages}
+        options={{ tabBarBadge: badgeCount || undefined }}
+      />
+      {hasPermission(session, 'SOLDES_VOIR') && <Tabs.Screen name="Dashboard" getComponent={dashboard} />}
+      {roleAllows(session.role, 'MANAGE_CLIENTS') && <Tabs.Screen name="Clients" getComponent={clients} />}
+      <Tabs.Screen name="More" getComponent={more} />
+    </Tabs.Navigator>
   );
 }

@@ -53,8 +53,27 @@ describe('a removed employee', () => {
     await saveSession('token', '+22890112244');
   });
 
+  const hireElsewhere = async () => {
+    const other = await createShop();
+    await insertRow(await getDatabase(), 'business_users', {
+      id: 'later',
+      business_id: other.businessId,
+      user_id: seller,
+      role: 'SELLER',
+      created_at: nowISO(),
+      updated_at: nowISO(),
+    });
+    return other;
+  };
+
   const remove = (data: object = {}) =>
     act(() => receiveNotification({ type: 'EMPLOYEE_REMOVED', businessId: shop.businessId, ...data }));
+  const loseOpenShop = async () => {
+    startApp();
+    await findMainTabs();
+    remove();
+    await screen.findByText('Accès retiré');
+  };
   const notices = () => screen.queryAllByText('Accès retiré').length;
 
   test('is told, and goes on in the next business', async () => {
@@ -82,10 +101,7 @@ describe('a removed employee', () => {
   });
 
   test('who closes the app before reading it is told at the next start, and only then', async () => {
-    startApp();
-    await findMainTabs();
-    remove();
-    await screen.findByText('Accès retiré');
+    await loseOpenShop();
     screen.unmount();
     startApp();
     await findSignUp();
@@ -99,12 +115,28 @@ describe('a removed employee', () => {
     expect(notices()).toBe(0);
   });
 
-  test('whose session ends before the notice is read opens no other business', async () => {
-    await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
+  test('who hears of the end of another job before reading of the first is told of both', async () => {
+    const next = await hireElsewhere();
+    await (await getDatabase()).run(`UPDATE businesses SET business_name = 'Au port' WHERE id = ?`, [
+      next.businessId,
+    ]);
+    await loseOpenShop();
+    screen.unmount();
     startApp();
     await findMainTabs();
-    remove();
-    await screen.findByText('Accès retiré');
+    await screen.findByText(/accès à Chez Awa\./);
+    remove({ businessId: next.businessId, businessName: 'Au port' });
+    await waitFor(async () => expect(await getUserRoleForBusiness(next.businessId, seller)).toBeNull());
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await screen.findByText(/accès à Au port\./);
+    expect(getStack()).toEqual([['MainTabs']]);
+    fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+    await waitFor(() => expect(getStack()).toEqual([['Phone']]));
+  });
+
+  test('whose session ends before the notice is read opens no other business', async () => {
+    await createBusiness({ ownerUserId: seller, businessName: 'Au port' });
+    await loseOpenShop();
     await tellSessionEnd('token');
     await waitFor(() => expect(getStack()).toEqual([['Phone']]));
     fireEvent.press(screen.getByRole('button', { name: 'OK' }));
@@ -113,15 +145,7 @@ describe('a removed employee', () => {
   });
 
   test('hears nothing of a business that is not open', async () => {
-    const other = await createShop();
-    await insertRow(await getDatabase(), 'business_users', {
-      id: 'later',
-      business_id: other.businessId,
-      user_id: seller,
-      role: 'SELLER',
-      created_at: nowISO(),
-      updated_at: nowISO(),
-    });
+    const other = await hireElsewhere();
     startApp();
     await findMainTabs();
     const news = jest.fn();

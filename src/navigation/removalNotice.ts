@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { loadSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { deleteNote, readNote, writeNote } from '@/db/notes';
@@ -28,7 +29,7 @@ export function useRemovalNotice() {
   const { t } = useTranslation();
   const confirm = useSorimoConfirm();
 
-  const tellRemoval = async (userId: string, businessId: string, businessName: unknown): Promise<void> => {
+  const showRemoval = async (userId: string, businessId: string, businessName: unknown): Promise<void> => {
     const db = await getDatabase();
     // A full phone takes no note: then it is said all the same, and the shop closes.
     await writeNote(db, UNREAD, `${userId} ${businessId}`).catch(() => {});
@@ -36,6 +37,14 @@ export function useRemovalNotice() {
     const message = `${notice.message} ${t('team.ejectedUnsent')}`;
     const isRead = await confirm({ ...notice, message, mustBeRead: true });
     if (isRead) await deleteNote(db, UNREAD).catch(() => {});
+  };
+
+  // Who was removed from two shops reads of both: while one notice is open, the dialog answers the next with no.
+  const lastNotice = useRef(Promise.resolve());
+  const tellRemoval = (...removal: Parameters<typeof showRemoval>): Promise<void> => {
+    const isTold = lastNotice.current.then(() => showRemoval(...removal));
+    lastNotice.current = isTold.catch(() => {});
+    return isTold;
   };
 
   const tellUnreadRemoval = async (): Promise<void> => {

@@ -1,23 +1,20 @@
 import { useIsFocused } from '@react-navigation/native';
-import { createContext, useEffect, useEffectEvent, useState } from 'react';
-import { getUnreadMessagesCount } from '@/api/conversations';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { countUnreadMessages } from '@/services/network/conversations';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { useTicks } from '@/ui/useTicks';
 
 const PERIOD_MS = 15_000;
 
-/** The same count for the list that lies behind the badge; null elsewhere. */
-export const ReseauBadgeCount = createContext<number | null>(null);
-
 /**
- * How many messages wait for the user, as the list behind the badge shows them; what the server doesn't tell is none.
+ * How many messages wait for the user, as the list behind the badge shows them.
  * Detected opportunities don't count: no way leads to them, so the badge would never go out again.
  */
 export function useReseauBadgeCount(): number {
   const [count, setCount] = useState(0);
   const show = useLatestAnswer();
   const refresh = async () => {
-    const counted = countUnread();
+    const counted = countUnreadMessages();
     show(counted, setCount);
     await counted;
   };
@@ -30,5 +27,3 @@ export function useReseauBadgeCount(): number {
   useTicks(PERIOD_MS, refresh);
   return count;
 }
-
-const countUnread = async (): Promise<number> => (await getUnreadMessagesCount()).data?.unread ?? 0;

@@ -4,8 +4,7 @@ import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from './lastPull';
-import { bringBusinesses } from './myBusinesses';
-import { askMyBusinesses } from './pull';
+import { askMyBusinesses, bringBusinesses } from './myBusinesses';
 
 /**
  * Brings a shop back from a damaged file: what can still be read, then everything that the service has. Without a line

@@ -102,13 +102,14 @@ function describeFailures(failed: SyncQueueRow[]): string | undefined {
   return [...new Set(texts)].slice(0, 4).join(' | ') || undefined;
 }
 
+/** The first 50, beginning with those that another try may help. */
 export async function listBlockedOperations(): Promise<BlockedOperation[]> {
   const db = await getDatabase();
   return db.all<BlockedOperation>(
     `${WITH_SENDER} SELECT id, entity_type, operation_type, error_message, created_at,
        CASE WHEN ${IS_LEFT_BEHIND} THEN
          COALESCE((SELECT business_name FROM businesses WHERE id = sync_queue.business_id), '') END AS left_business
-     FROM sync_queue WHERE ${IS_UNSENT} AND ${NEEDS_CARE} ORDER BY created_at LIMIT 50`,
+     FROM sync_queue WHERE ${IS_UNSENT} AND ${NEEDS_CARE} ORDER BY left_business IS NOT NULL, created_at LIMIT 50`,
     [await findSender()],
   );
 }

@@ -107,6 +107,30 @@ function recordsOf(expense: ExpenseRow): NewRecord[] {
   ];
 }
 
+/** How the ids of all expenses for one order begin. The end tells the payment. */
+export const beginningOfIds = (...order: string[]): string => idFor(...order).slice(0, 24);
+
+/**
+ * Phones that were apart may have booked other payments for the same order. The expense of this amount stays, and each
+ * other one is taken back. `known` is one whose id begins in another way.
+ */
+export async function keepOneExpense(
+  tx: Tx,
+  beginning: string,
+  { amount, userId, known = null }: { amount: number; userId: string; known?: string | null },
+): Promise<ExpenseRow | undefined> {
+  const booked = await tx.all<ExpenseRow>(
+    `SELECT * FROM expenses WHERE (id > ? AND id < ? OR id = ?) AND expense_status = 'ACTIVE'
+     ORDER BY expense_date DESC, id`,
+    [beginning, `${beginning}~`, known],
+  );
+  const right = booked.find((expense) => Math.abs(expense.amount - amount) < 0.005);
+  for (const expense of booked) {
+    if (expense !== right) await takeBackExpense(tx, expense, { kept: 0, userId });
+  }
+  return right;
+}
+
 /**
  * An id for the expense of one payment, the same on each phone that sees it. An expense that was taken back has used its
  * id up: `idOf` makes one for each time that it is booked.

@@ -1,11 +1,11 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, idFor, nowISO } from '@/db/ids';
-import type { ExpenseRow, ReapproOrderRow } from '@/db/rows';
+import type { ReapproOrderRow } from '@/db/rows';
 import { addRecords, addRecordsOnce, changeRecord, changeRecords } from '@/db/syncedRecords';
 import { saveUnitCosts } from '@/engine/unitCost';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory } from './expenseCategories';
-import { addExpenses, findExpenseId, takeBackExpense } from './expenses';
+import { addExpenses, beginningOfIds, findExpenseId, keepOneExpense } from './expenses';
 import { addRestock } from './stock';
 
 // What was ordered from suppliers over the network, one row for each article: paid, it becomes an expense and a unit
@@ -285,19 +285,16 @@ export async function settleReapproOrder(
     if (sold && goods && amount > 0) {
       await change(order.id, { expected_quantity: goods.quantity, unit_price: goods.unit_price });
     }
-    if (order.expense_id) {
-      const expense = await tx.first<ExpenseRow>('SELECT * FROM expenses WHERE id = ?', [order.expense_id]);
-      // Who may not see other people's expenses leaves them to those who do.
-      if (!expense) continue;
-      if (expense.expense_status === 'ACTIVE' && Math.abs(expense.amount - amount) < 0.005) continue;
-      await takeBackExpense(tx, expense, { kept: 0, userId: purchaser.userId });
-      await change(order.id, { expense_id: null });
-    }
-    if (!payment || !goods || amount <= 0) continue;
+    // Who may not see other people's expenses leaves them to those who do.
+    if (order.expense_id && !(await tx.first('SELECT 1 FROM expenses WHERE id = ?', [order.expense_id])))
+      continue;
+    const beginning = beginningOfIds('expense of restock order', order.id);
+    const { userId } = purchaser;
+    const booked = await keepOneExpense(tx, beginning, { amount, userId, known: order.expense_id });
+    await change(order.id, { expense_id: booked?.id ?? null });
+    if (booked || !payment || !goods || amount <= 0) continue;
     const { paidAt: expenseDate } = payment;
-    const expenseId = await findExpenseId(tx, (time) =>
-      idFor('expense of restock order', order.id, expenseDate, time),
-    );
+    const expenseId = await findExpenseId(tx, (time) => beginning + idFor(expenseDate, time).slice(24));
     // Only what was paid online names its order: everything else has left the till.
     unbooked.push({ ...order, ...goods, expenseId, expenseDate, networkOrderId: null });
   }

@@ -7,7 +7,6 @@ import { type Article, findArticle, requireArticle, setArticleColumns } from './
 import { getStockTotals } from './articleTotals';
 import {
   addStockMovement,
-  correctionId,
   getStockBalance,
   IS_TRACKED,
   initialStockId,
@@ -196,7 +195,6 @@ export async function correctStock(articleId: string, actualQuantity: number, us
     const delta = roundQuantity(actualQuantity - (await getStockBalance(tx, articleId)));
     if (delta === 0) return;
     await moveStock(tx, article, userId, {
-      id: await correctionId(tx, articleId, delta),
       type: 'CORRECTION',
       direction: delta > 0 ? 'IN' : 'OUT',
       quantity: Math.abs(delta),

@@ -43,16 +43,6 @@ export interface StockMovement {
 export const initialStockId = (articleId: string, quantity: number): string =>
   idFor('initial stock', articleId, String(quantity));
 
-/** What is missing or too much since the last count: two phones that find the same apart write it once. */
-export async function correctionId(tx: Tx, articleId: string, delta: number): Promise<string> {
-  const known = await tx.first<{ count: number; last: string | null }>(
-    `SELECT count(*) AS count, max(id) AS last FROM stock_movements
-     WHERE article_id = ? AND movement_type = 'CORRECTION'`,
-    [articleId],
-  );
-  return idFor('stock correction', articleId, `${known?.count} ${known?.last}`, String(delta));
-}
-
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
   const row = toStockRow(movement);

@@ -1,10 +1,43 @@
-import { type ConversationSummary, getMyConversations, loadStoredConversations } from '@/api/conversations';
+import {
+  type ConversationSummary,
+  getMyConversations,
+  getUnreadMessagesCount,
+  loadStoredConversations,
+} from '@/api/conversations';
 
-/**
- * The conversations of one identity, or of all that the user has, latest first: as the service lists them, or as it last
- * did. One between two of the user's own is there for each of them.
- */
-export async function listConversations(identityId?: string): Promise<ConversationSummary[]> {
-  const { data } = await getMyConversations(identityId);
-  return data?.items ?? (await loadStoredConversations(identityId)) ?? [];
+export interface ConversationList {
+  /** Latest first. One between two of the user's own identities is there for each of them. */
+  items: ConversationSummary[];
+  /** As the phone last received it: the service hasn't answered. */
+  isCopy: boolean;
+}
+
+/** The conversations of one identity, or of all that the user has. */
+export async function listConversations(identityId?: string): Promise<ConversationList> {
+  const { data, offline } = await getMyConversations(identityId);
+  const items = data?.items ?? (await loadStoredConversations(identityId)) ?? [];
+  return { items, isCopy: !data || offline === true };
+}
+
+type Listener = (unread: number) => void;
+const listeners = new Set<Listener>();
+let lastCount: number | null = null;
+
+/** How many messages wait for the user, in all conversations; what the service doesn't tell is none. */
+export async function countUnreadMessages(): Promise<number> {
+  const { data, offline } = await getUnreadMessagesCount();
+  if (data && !offline) {
+    lastCount = data.unread;
+    for (const listener of listeners) listener(data.unread);
+  }
+  return data?.unread ?? 0;
+}
+
+/** What the service last said when it was asked for that number; null before it has. */
+export const getLastUnreadCount = (): number | null => lastCount;
+
+/** Says each time what the service has counted, until the returned function is called. */
+export function onUnreadCounted(listener: Listener): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
 }

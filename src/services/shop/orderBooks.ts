@@ -3,7 +3,13 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { idFor } from '@/db/ids';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
-import { addExpenses, findExpenseId, takeBackExpense } from '@/services/catalogue/expenses';
+import {
+  addExpenses,
+  beginningOfIds,
+  findExpenseId,
+  keepOneExpense,
+  takeBackExpense,
+} from '@/services/catalogue/expenses';
 import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
 import { isForeign } from './money';
 import { getCost, isCancelled } from './orderState';
@@ -87,9 +93,6 @@ async function settleDeposit(tx: Tx, userId: string, order: NetworkOrder): Promi
   if (expense) await takeBackExpense(tx, expense, { kept, userId });
 }
 
-/** How the ids of all expenses of an order begin. The end tells the payment. */
-const beginningOf = (orderId: string): string => idFor('expense paid at till', orderId).slice(0, 24);
-
 interface Purchase {
   payment: Payment | null;
   lines?: NonNullable<NetworkOrder['sold_lines']>;
@@ -103,15 +106,8 @@ async function settlePurchase(
   { payment, lines }: Purchase,
 ): Promise<void> {
   const amount = payment && payment.amount > 0.005 ? payment.amount : 0;
-  const beginning = beginningOf(order.id);
-  const booked = await tx.all<ExpenseRow>(
-    `SELECT * FROM expenses WHERE id > ? AND id < ? AND expense_status = 'ACTIVE' ORDER BY expense_date DESC`,
-    [beginning, `${beginning}~`],
-  );
-  const right = booked.find((expense) => Math.abs(expense.amount - amount) < 0.005);
-  for (const expense of booked) {
-    if (expense !== right) await takeBackExpense(tx, expense, { kept: 0, userId });
-  }
+  const beginning = beginningOfIds('expense paid at till', order.id);
+  const right = await keepOneExpense(tx, beginning, { amount, userId });
   if (!payment || !amount || right) return;
   const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
   await addExpenses(tx, businessId, [

@@ -78,7 +78,10 @@ export const listPurchasesOfOthers = async (userId: string, buyerId: string): Pr
       isRecent(note),
   );
 
-/** How a payment has ended. Nobody can have paid an order that is `gone`; of one that is `denied` this person hears nothing. */
+/**
+ * How a payment has ended. Nobody can have paid an order that is `gone`; of one that is `denied` this person hears
+ * nothing.
+ */
 interface Outcome {
   outcome: 'paid' | 'unpaid' | 'gone' | 'denied' | 'unknown';
   /** What is to be paid by now. */

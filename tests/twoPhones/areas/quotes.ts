@@ -26,7 +26,8 @@ const GOODS = ['Riz parfumé 25 kg', 'Huile végétale 5 L', 'Sucre en poudre 50
 const addResource: Deed = async (actor, random) => {
   const { app, userId } = actor;
   const quote = random.pick((await read<QuoteRow>(actor, 'quotes')).slice(0, 3));
-  if (!quote) return;
+  // Nobody adds to a quote of which no line has come yet: it would be sold as that alone.
+  if (!quote || (await app.getActiveQuoteLines(quote.id)).length === 0) return;
   const suppliers = GOODS.slice(random.upTo(GOODS.length)).map((good) => ({
     supplierBusinessId: neighbourId(SELLER),
     supplierBusinessName: SELLER,

@@ -1,12 +1,13 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { useState } from 'react';
 import type { ConversationSummary } from '@/api/conversations';
 import { clearReadCache } from '@/api/offlineCache';
 import { saveSession } from '@/api/sessionStorage';
-import { ReseauBadgeCount } from '@/navigation/useReseauBadgeCount';
+import { ReseauIdentityProvider } from '@/services/accounts/reseauIdentity';
+import { countUnreadMessages } from '@/services/network/conversations';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { MessagerieScreen } from './MessagerieScreen';
 import { MessagerieTab } from './MessagerieTab';
 
 const server = withScriptedServer();
@@ -58,26 +59,46 @@ test('the conversations of the person and of the shop, searched, filtered and op
   expect(await screen.findByText(new RegExp(`^InteractionDetail .*${opened}`))).toBeTruthy();
 });
 
-let setBadge: (count: number) => void;
-function BadgedTab() {
-  const [count, setCount] = useState(2);
-  setBadge = setCount;
-  return (
-    <ReseauBadgeCount value={count}>
-      <MessagerieTab />
-    </ReseauBadgeCount>
-  );
-}
+const NetworkTab = () => (
+  <ReseauIdentityProvider userId={shop.userId}>
+    <MessagerieScreen />
+  </ReseauIdentityProvider>
+);
 
-test('whoever looks at the list sees a message come, and one go that was read elsewhere', async () => {
-  openScreen('MainTabs', BadgedTab, { session: shop });
+test.each([
+  ['the main tabs', MessagerieTab],
+  ['the network', NetworkTab],
+])('whoever looks at the list of %s sees messages come and go, also after a lost reply', async (_, Tab) => {
+  const { answer } = server;
+  let isLost = false;
+  server.answer = (request) => {
+    if (request.path.endsWith('/unread-messages-count')) {
+      return { body: { unread: items.reduce((sum, { unreadCount }) => sum + unreadCount, 0) } };
+    }
+    return isLost && request.path.includes('/conversations') ? null : answer(request);
+  };
+  const countLists = () => server.requests.filter(({ path }) => path.includes('/conversations')).length;
+  /** As the badge does all the time. */
+  const count = () => act(() => countUnreadMessages());
+  await count();
+  openScreen('MainTabs', Tab, { session: shop });
   await screen.findByText('Non lues · 1');
+  const before = countLists();
+  await count();
+  expect(countLists()).toBe(before);
+
   items = [talk('Kofi', { unreadCount: 1, lastMessage: 'Deux sacs de riz' }), items[0]!];
-  await act(async () => setBadge(3));
-  await screen.findByText('Deux sacs de riz');
+  isLost = true;
+  await count();
+  await waitFor(() => expect(countLists()).toBe(before + 1));
+  isLost = false;
+  await waitFor(async () => {
+    await count();
+    screen.getByText('Deux sacs de riz');
+  });
   expect(screen.getByText('Non lues · 2')).toBeTruthy();
   items = [talk('Kofi'), talk('Afi')];
-  await act(async () => setBadge(0));
+  await count();
   await screen.findByText('Non lues');
 });
 

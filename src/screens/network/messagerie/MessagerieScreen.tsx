@@ -1,5 +1,4 @@
-import { useIsFocused } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getTrustStatus } from '@/api/complaints';
 import type { ConversationSummary } from '@/api/conversations';
@@ -8,10 +7,8 @@ import { AubePageTitle } from '@/navigation/AubePageTitle';
 import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
-import { ReseauBadgeCount } from '@/navigation/useReseauBadgeCount';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
-import { listConversations } from '@/services/network/conversations';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { RoundButton } from '@/ui/header';
@@ -27,6 +24,7 @@ import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSideTags } from '../sideTags';
 import { ConversationPlaceholders, ConversationRow, NEWS_COLOR } from './ConversationRow';
 import { type ConversationFilters, countUnread, filterConversations } from './conversationList';
+import { useConversations } from './useConversations';
 
 /**
  * With whom the user talks. Among the main tabs, whose badge counts them all, in whatever name; among the tabs of the
@@ -65,9 +63,7 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
   const navigation = useNavigation();
   const tagsOf = useSideTags();
   const [identityId = userId, ...otherIdentityIds] = identityIds;
-  const conversations = useCachedLoad(`conversations:${isMainTab ? 'all' : identityId}`, async () =>
-    identityLoading ? [] : listConversations(isMainTab ? undefined : identityId),
-  );
+  const conversations = useConversations(isMainTab ? undefined : identityId, !identityLoading);
   const watched = useCachedLoad(`trustStatus:${identityIds}`, async () => {
     const levels = await Promise.all(identityIds.map(getTrustStatus));
     return levels.some(({ data }) => (data?.trustLevel ?? 'NONE') !== 'NONE');
@@ -82,7 +78,6 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
   const loading = identityLoading || conversations.loading;
   const all = (!loading && conversations.data) || NONE;
   const unread = countUnread(all);
-  useNews(all, () => loading || conversations.reload());
   const open = ({ interactionId, myIdentityId }: ConversationSummary) =>
     navigation.push('InteractionDetail', { businessId, userId, interactionId, myIdentityId });
 
@@ -147,17 +142,6 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
 }
 
 const NONE: readonly ConversationSummary[] = [];
-
-/** The open tab shows no badge: what that would tell its user has to come into the list. */
-function useNews(listed: readonly ConversationSummary[], reload: () => void): void {
-  const badgeCount = use(ReseauBadgeCount);
-  const isFocused = useIsFocused();
-  const compare = useEffectEvent(() => {
-    const listedCount = listed.reduce((sum, { unreadCount }) => sum + unreadCount, 0);
-    if (isFocused && badgeCount !== null && badgeCount !== listedCount) reload();
-  });
-  useEffect(() => compare(), [badgeCount]);
-}
 
 function ClearableSearch({ value, onChange }: { value: string; onChange: (text: string) => void }) {
   const { t } = useTranslation();

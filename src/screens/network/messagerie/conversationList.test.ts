@@ -30,3 +30,8 @@ test.each([
   expect(found.map(({ otherName }) => otherName)).toEqual(names);
   expect(countUnread(talks)).toBe(2);
 });
+
+test('an unread request of somebody without a name is among the unread ones', () => {
+  const request = talk(null as never, null, 1);
+  expect(filterConversations([request], { search: '', unreadOnly: true })).toEqual([request]);
+});

@@ -15,7 +15,7 @@ export function filterConversations(
   return conversations.filter(
     ({ otherName, lastMessage, unreadCount }) =>
       (!unreadOnly || unreadCount > 0) &&
-      [otherName, lastMessage].some((text) => text?.toLowerCase().includes(query)),
+      [otherName, lastMessage].some((text) => (text ?? '').toLowerCase().includes(query)),
   );
 }
 

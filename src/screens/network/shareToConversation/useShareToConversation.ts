@@ -22,7 +22,7 @@ export function useShareToConversation() {
   const [conversations, setConversations] = useState<ConversationSummary[] | null>(null);
   const [sendingTo, setSendingTo] = useState<ConversationSummary | null>(null);
 
-  useEffect(() => showAnswer(listConversations(), setConversations), []);
+  useEffect(() => showAnswer(listConversations(), ({ items }) => setConversations(items)), []);
 
   const tell = (message = '') =>
     confirm({

@@ -166,14 +166,16 @@ test('what belongs to a business that the user was removed from says so, and off
   await screen.findByText(/^Vous n'avez plus accès à Au port\./);
   expect(screen.queryByRole('button', { name: "Réessayer l'envoi" })).toBeNull();
 
+  // More than the sheet reads, and all of it older.
+  for (let count = 0; count < 50; count++) await queue(left);
   screen.unmount();
   await queue(shop);
   await db.run(`UPDATE sync_queue SET sync_status = 'FAILED', retry_count = 20`);
   open();
-  await press(/^État de la synchronisation, 2 à vérifier/);
+  await press(/^État de la synchronisation, 52 à vérifier/);
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
-  expect(screen.getByText('• sale (create)')).toBeTruthy();
+  expect(screen.getAllByText('• sale (create)').length).toBeGreaterThan(0);
 });
 
 test('signing out forgets who was here, and keeps the records', async () => {
