@@ -1,6 +1,6 @@
 import type { BusinessMap } from '@/api/discovery';
 import { areaSeen } from '@/screens/network/decouverteCarte/areas';
-import { pinFinder } from '@/screens/network/decouverteCarte/pins';
+import { pinFinder } from '@/screens/network/decouverteCarte/pinFinder';
 import { seeded } from '../../local-service/seededRandom';
 import type { MakeMeasure } from '../run';
 

@@ -70,7 +70,7 @@ const readCode = (typed: unknown): string =>
     .trim()
     .toUpperCase();
 
-export const codeOf = (db: ServiceDatabase, userId: string): string | null =>
+const codeOf = (db: ServiceDatabase, userId: string): string | null =>
   db.prepare<[string], string>('SELECT code FROM referral_codes WHERE user_id = ?').pluck().get(userId) ??
   null;
 

@@ -84,7 +84,7 @@ function listMemberships(db: ServiceDatabase, identityId: string): (Program & Me
     .all(identityId, number ?? identityId);
 }
 
-export const findProgram = (db: ServiceDatabase, id: string): Program | undefined =>
+const findProgram = (db: ServiceDatabase, id: string): Program | undefined =>
   db.prepare<[string], Program>('SELECT * FROM programs WHERE id = ? AND archived_at IS NULL').get(id);
 
 const businessOf = (db: ServiceDatabase, id: string): RowOf<'BUSINESS'> =>

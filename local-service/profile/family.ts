@@ -1,6 +1,6 @@
 import type { activateBoutique, deactivateBoutique } from '@/api/shop';
 import type { getMyPermissions } from '@/api/team';
-import type { ServerBusiness } from '@/sync/pull';
+import type { ServerBusiness } from '@/sync/myBusinesses';
 import { getGrants, listBusinessIds, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';

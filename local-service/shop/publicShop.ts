@@ -107,7 +107,7 @@ function readRatings(db: ServiceDatabase, businessId: string) {
  * By the newest offer that names the article. A promotion holds from its publishing on: its start is only what the
  * phone's clock said then, which may be ahead.
  */
-export function readPromotions(db: ServiceDatabase, businessId: string) {
+function readPromotions(db: ServiceDatabase, businessId: string) {
   const promotions = new Map<string, Shown<'promoPrice' | 'promoTitle' | 'promoType'>>();
   for (const { offer, items } of liveOffers(db, businessId)) {
     for (const { article_id: articleId, price_amount: price } of items) {

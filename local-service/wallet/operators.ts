@@ -73,7 +73,7 @@ export const quote = (amount: number): WalletQuote => {
 };
 
 /** As the app works it out: a little more than a whole franc is no further franc. */
-export const feeOf = (amount: number): number => Math.ceil(amount * FEE_RATE - 1e-9);
+const feeOf = (amount: number): number => Math.ceil(amount * FEE_RATE - 1e-9);
 
 type Begun = Pick<Payment, 'user_id' | 'account' | 'kind' | 'amount' | 'fee' | 'destination' | 'key'>;
 

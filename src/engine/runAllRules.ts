@@ -1,7 +1,7 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { enqueueSyncOfAll } from '@/db/syncQueue';
-import { once } from '@/services/once';
+import { shareRun } from '@/services/sharedRun';
 import type { EconomicObservation } from './observation';
 import { getRegisteredRules } from './registry';
 
@@ -10,7 +10,7 @@ const OBSERVATIONS_PER_TURN = 300;
 
 /** Looks at the business with every rule and brings its observations in line with what they find. */
 export const runAllRules = (businessId: string): Promise<void> =>
-  once(`rules ${businessId}`, async () => {
+  shareRun(`rules ${businessId}`, async () => {
     const at = nowISO();
     const found = await evaluateRules(businessId);
     const db = await getDatabase();

@@ -1,14 +1,47 @@
+import { loadSession } from '@/api/sessionStorage';
+import { withTimeLimit } from '@/api/timeLimit';
 import { generateId } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import {
   getBusinessById,
   getBusinessesForUser,
+  type MemberRole,
+  type MemberStatus,
   upsertBusinessUserMembership,
 } from '@/services/accounts/businesses';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
-import { askMyBusinesses, pullForUser, type ServerBusiness } from './pull';
+import { pullForUser } from './pull';
+import { requestSync } from './request';
 import { findSender } from './sender';
 import { retryBlockedOperations } from './status';
+
+/** A sign-in waits for the list, which is short. */
+const LIST_TIMEOUT_MS = 60_000;
+
+/** A business as the server lists it for the signed-in user, with that user's membership. */
+export interface ServerBusiness {
+  id: string;
+  membership_id?: string;
+  membership_role?: MemberRole;
+  membership_status?: MemberStatus;
+}
+
+/** The user's businesses by the server's account; null when it can't be asked. */
+export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
+  try {
+    const token = (await loadSession())?.token;
+    if (!token) return null;
+    const reply = await withTimeLimit(LIST_TIMEOUT_MS, (signal) =>
+      requestSync('/businesses/mine', token, { signal }),
+    );
+    return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The same for those to whom no answer and no businesses are one. */
+export const fetchMyBusinesses = async (): Promise<ServerBusiness[]> => (await askMyBusinesses()) ?? [];
 
 /**
  * Brings the user's businesses in line with the server's list: what the phone lacks, after a pull that failed or an

@@ -14,7 +14,8 @@ import { type ReceivedRequest, withScriptedServer } from '../../tests/support/sc
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
-import { fetchMyBusinesses, forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
+import { fetchMyBusinesses } from './myBusinesses';
+import { forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
 import { runSyncCycle } from './pushPass';
 
 const server = withScriptedServer();

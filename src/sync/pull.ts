@@ -1,11 +1,10 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
-import { withTimeLimit } from '@/api/timeLimit';
 import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { followAccess, getAccess } from '@/services/accounts/access';
-import { getBusinessById, type MemberRole, type MemberStatus } from '@/services/accounts/businesses';
+import { getBusinessById } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
   type EffectivePermissions,
@@ -14,22 +13,20 @@ import {
   hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
-import { once, whenOver } from '@/services/once';
+import { shareRun, whenOver } from '@/services/sharedRun';
 import { openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveRecords } from './receiveRecords';
-import { requestSync, UNREACHABLE } from './request';
+import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession, refreshSyncStatus } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
-/** A sign-in waits for the list of businesses, which is short. */
-const LIST_TIMEOUT_MS = 60_000;
 
 export interface PullResult {
   success: boolean;
@@ -58,7 +55,7 @@ export async function pullAnew(businessId: string, userId: string): Promise<Pull
 
 /** Brings every record of the business again that the user may see. */
 export const forceFullResync = (businessId: string, userId: string): Promise<PullResult> =>
-  once(`resync ${businessId} ${userId}`, async () => {
+  shareRun(`resync ${businessId} ${userId}`, async () => {
     await clearLastPullTime(businessId);
     // One that runs already may have asked for the latest changes only.
     return pullAnew(businessId, userId);
@@ -75,7 +72,7 @@ export async function pullFromServer(businessId: string, userId?: string): Promi
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
   // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
-  return once(`${pullKey(businessId)}${userId} ${token}`, () =>
+  return shareRun(`${pullKey(businessId)}${userId} ${token}`, () =>
     userId
       ? followAccess(businessId, userId, () => pullWith(token, businessId, userId))
       : pullWith(token, businessId),
@@ -207,28 +204,3 @@ async function settleOwed(
     console.warn('[pullSync] dettes et monnaies non mises à jour', error);
   }
 }
-
-/** A business as the server lists it for the signed-in user, with that user's membership. */
-export interface ServerBusiness {
-  id: string;
-  membership_id?: string;
-  membership_role?: MemberRole;
-  membership_status?: MemberStatus;
-}
-
-/** The user's businesses by the server's account; null when it can't be asked. */
-export async function askMyBusinesses(): Promise<ServerBusiness[] | null> {
-  try {
-    const token = (await loadSession())?.token;
-    if (!token) return null;
-    const reply = await withTimeLimit(LIST_TIMEOUT_MS, (signal) =>
-      requestSync('/businesses/mine', token, { signal }),
-    );
-    return reply.accepted ? ((reply.body.businesses as ServerBusiness[] | undefined) ?? []) : null;
-  } catch {
-    return null;
-  }
-}
-
-/** The same for those to whom no answer and no businesses are one. */
-export const fetchMyBusinesses = async (): Promise<ServerBusiness[]> => (await askMyBusinesses()) ?? [];

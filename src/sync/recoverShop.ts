@@ -1,10 +1,10 @@
 import { loadSession } from '@/api/sessionStorage';
+import { queueFromBeginning } from '@/db/lostEntries';
 import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from './lastPull';
-import { bringBusinesses } from './myBusinesses';
-import { askMyBusinesses } from './pull';
+import { askMyBusinesses, bringBusinesses } from './myBusinesses';
 
 /**
  * Brings a shop back from a damaged file: what can still be read, then everything that the service has. Without a line
@@ -12,12 +12,13 @@ import { askMyBusinesses } from './pull';
  * no room.
  */
 export async function recoverShop(): Promise<boolean> {
+  const session = await loadSession();
   await rescueRecords(async (db) => {
+    if (session?.userId && !session.token) await queueFromBeginning(db, session.userId);
     // These times hold for what the damaged file had.
     for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses'))
       await clearLastPullTime(id);
   });
-  const session = await loadSession();
   if (!session) return false;
   const userId = (await getSignedInUser(session))?.id ?? session.userId;
   if (!userId) return false;

@@ -45,13 +45,30 @@ test('gives the international form while typing, and nothing without a digit', (
   expect(value()).toBe('');
 });
 
-test('a pasted number brings its country, and a stray "+" does not', () => {
+test.each([
+  ['+228 90 21 45 78', '+22890214578'],
+  // As copied from a list of contacts, with its marks of direction.
+  ['\u202a+228 90 21 45 78\u202c', '+22890214578'],
+  ['(+228) 90-21-45-78', '+22890214578'],
+  ['00228 90 21 45 78', '+22890214578'],
+  ['+90214578', '+22990214578'],
+  ['+999 123 456 789', '+229999123456789'],
+  ['228 90 21', '+2292289021'],
+])('%j pasted beside Bénin is %s', (pasted, stored) => {
   open();
-  fireEvent.changeText(number(), '+228 90 21 45 78');
-  expect(value()).toBe('+22890214578');
-  expect(number().props.value).toBe('90214578');
-  fireEvent.changeText(number(), '+90214578');
-  expect(value()).toBe('+22890214578');
+  fireEvent.changeText(number(), pasted);
+  expect(value()).toBe(stored);
+});
+
+test.each([
+  ['+2290197000000', '0197000000'],
+  ['+22670123456', '70123456'],
+  ['0197000000', '0197000000'],
+])('%s typed by hand has its dial code once', (typed, shown) => {
+  open(`${typed.startsWith('+') ? typed.slice(0, 4) : '+229'}1`);
+  fireEvent.changeText(number(), '');
+  for (const key of typed) fireEvent.changeText(number(), number().props.value + key);
+  expect(number().props.value).toBe(shown);
 });
 
 test('a country is found without its accents and changes the dial code', () => {

@@ -11,7 +11,7 @@ import { LongList } from './LongList';
 import {
   joinPhoneValue,
   type PhoneCountry,
-  type SplitPhone,
+  readPhone,
   searchPhoneCountries,
   splitPhoneValue,
 } from './phoneCountries';
@@ -84,7 +84,7 @@ export function PhoneNumberInput({
           placeholder={placeholder}
           autoFocus={autoFocus}
           value={number}
-          onChangeText={(text) => change(readPhone(text))}
+          onChangeText={(text) => change(readPhone(text, phone))}
         />
       </View>
       <CountryPicker
@@ -97,13 +97,6 @@ export function PhoneNumberInput({
       />
     </View>
   );
-}
-
-/** The digits of what was typed. A number pasted from a message brings its country: "+229 01 97 00 00 00". */
-function readPhone(text: string): Partial<SplitPhone> {
-  const number = text.replace(/[^0-9]/g, '');
-  const isInternational = text.trim().startsWith('+') && /^[1-9]\d{9}/.test(number);
-  return isInternational ? splitPhoneValue(`+${number}`) : { number };
 }
 
 interface CountryPickerProps {

@@ -275,6 +275,23 @@ export function splitPhoneValue(value: string): SplitPhone {
   return { country, number: digits.slice(country.dialCode.length) };
 }
 
+/** A pasted number, beginning with "+" where it names its country: "(+229) 01 97…", "00229 01 97…". */
+export const withPlus = (text: string): string => text.replace(/^[^\d+]*(\+|00)/, '+');
+
+/** What the number typed or pasted beside a country is, with its own country if it names one. */
+export function readPhone(text: string, { country }: SplitPhone): SplitPhone {
+  const digitsOf = (written: string) => written.replace(/[^0-9]/g, '');
+  const number = digitsOf(text);
+  const written = withPlus(text);
+  // Who types the "+" by hand sees it vanish, and goes on with the dial code that stands beside the field.
+  const repeatsCode =
+    country.dialCode.length === 3 && number.startsWith(country.dialCode) && number.length > 10;
+  const international = written.startsWith('+') ? digitsOf(written) : repeatsCode ? number : '';
+  // A stray "+" before a national number is none of a country.
+  const named = /^[1-9]\d{9}/.test(international) && splitPhoneValue(`+${international}`);
+  return named && !named.number.startsWith('+') ? named : { country, number };
+}
+
 /** The number in international form, or nothing while it has no digit. */
 export const joinPhoneValue = ({ country, number }: SplitPhone): string =>
   number === '' ? '' : `+${country.dialCode}${number}`;

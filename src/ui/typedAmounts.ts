@@ -23,8 +23,8 @@ export function readAmount(text: string): number | null {
 
 function separatesThousands(typed: string, position: number): boolean {
   const before = typed.slice(0, position).replace('-', '');
-  // More than three: a zero was added to "12.500".
-  if (typed.length - position - 1 < 3) return false;
+  // More than three: a digit or zeros were added to "12.500". "833.33333" comes from a calculator.
+  if (!/^\d{3}(\d|0*)$/.test(typed.slice(position + 1))) return false;
   const signsBefore = before.replace(/\d/g, '');
   if (signsBefore) return [...signsBefore].every((sign) => sign === typed[position]);
   return /^\d{1,3}$/.test(before) && before !== '0';

@@ -1,6 +1,9 @@
 import type { Texts } from '../textTypes';
 
-/** People who work for a business: `team`, `positions`, `inviteEmployee…`, `editEmployeeRole`, `employeeProfile`, `employeeSpace`, `cv`, `salaireJuste`. */
+/**
+ * People who work for a business: `team`, `positions`, `inviteEmployee…`, `editEmployeeRole`, `employeeProfile`,
+ * `employeeSpace`, `cv`, `salaireJuste`.
+ */
 export const teamTexts = {
   'team.title': { fr: 'Mon équipe', en: 'My team' },
   'team.activeMembers': { fr: 'membres actifs', en: 'active members' },

@@ -63,7 +63,7 @@ export const Spinner = () => (
 );
 
 /** An endless spinner would hide that nothing will come. */
-export function NotLoaded({ load }: { load: FocusLoad }) {
+function NotLoaded({ load }: { load: FocusLoad }) {
   const { t } = useTranslation();
   return (
     <View style={{ gap: spacing.lg }}>

@@ -38,7 +38,7 @@ export function Reviewer({ name, ink = '#14231E', soft, softInk }: ReviewerProps
 }
 
 /** Of the first two words. */
-export const initialsOf = (name: string): string =>
+const initialsOf = (name: string): string =>
   name
     .trim()
     .split(/\s+/)

@@ -1,4 +1,7 @@
-/** What a screen may offer to each membership role. What the server has granted is another question: `hasPermission` of `session.tsx`. */
+/**
+ * What a screen may offer to each membership role. What the server has granted is another question: `hasPermission` of
+ * `session.tsx`.
+ */
 export type RolePermission =
   | 'MAKE_SALE'
   | 'VIEW_CATALOGUE'

@@ -184,7 +184,7 @@ export async function getActiveQuoteLines(quoteId: string): Promise<QuoteLine[]>
   return (await readActiveLines(await getDatabase(), quoteId)).map(shown);
 }
 
-export const findQuote = (tx: Tx, quoteId: string): Promise<QuoteRow | null> =>
+const findQuote = (tx: Tx, quoteId: string): Promise<QuoteRow | null> =>
   tx.first<QuoteRow>('SELECT * FROM quotes WHERE id = ?', [quoteId]);
 
 export async function requireQuote(tx: Tx, quoteId: string): Promise<QuoteRow> {

@@ -10,7 +10,7 @@ import { nowISO } from '@/db/ids';
 import { readNote, writeNote } from '@/db/notes';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
-import { once } from '@/services/once';
+import { shareRun } from '@/services/sharedRun';
 import { bookOrder, type OrderingBusiness } from './orderBooks';
 import { isSettled } from './orderState';
 import type { BoughtLine } from './purchaseBooks';
@@ -52,7 +52,7 @@ export async function followOrder(bought: BoughtOrder, source: Source | null): P
 
 /** For the start and after each pull: asks how the orders stand whose turn it is, and books what has changed. */
 export const bookOpenOrders = (userId: string): Promise<void> =>
-  once(`bought orders ${userId}`, async () => {
+  shareRun(`bought orders ${userId}`, async () => {
     await findFirstDay();
     const now = Date.parse(nowISO());
     for (const { sentAt, left, ...place } of await listFollowed(userId)) {
@@ -162,7 +162,7 @@ export async function bookSeenOrders(
 const isPaidOnDelivery = ({ card_data: card }: SeenOrder['message']): boolean =>
   card?.kind === 'ORDER' && card.mode !== 'ONLINE';
 
-/** Null where nothing is added: up to version 0.3 restocking was booked under no order, nobody can tell which. */
+/** Null where nothing is added: older versions booked restocking under no order, and nobody can tell which. */
 async function findFirstDayOf({ businessId, interactionId }: Conversation): Promise<string | null> {
   const db = await getDatabase();
   const old = await db.first(

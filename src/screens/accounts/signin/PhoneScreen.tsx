@@ -11,6 +11,7 @@ import { createUser, getUserByPhoneNumber } from '@/services/accounts/users';
 import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { withPlus } from '@/ui/phoneCountries';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -44,9 +45,11 @@ export function PhoneScreen() {
 
   /** A pasted number brings its country. */
   const type = (text: string) => {
-    const dialCode = callingCodeFromPhoneNumber(text);
+    const number = withPlus(text);
+    const dialCode = callingCodeFromPhoneNumber(number);
     chooseCountry(dialCode);
-    setTyped(dialCode ? text.trim().slice(dialCode.length).trim() : text);
+    // What a message or a list of contacts puts round a number can be invisible.
+    setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+|\D+$/g, '') : text);
   };
 
   const startInstantSession = async (userId: string, phoneNumber: string) =>

@@ -13,8 +13,7 @@ import {
   fillFromProfile,
 } from '@/services/accounts/signedInAccount';
 import { isSomeoneElseSignedIn, markPasswordSet, markPhoneVerified } from '@/services/accounts/users';
-import { bringBusinesses, followMyBusinesses } from '@/sync/myBusinesses';
-import { askMyBusinesses } from '@/sync/pull';
+import { askMyBusinesses, bringBusinesses, followMyBusinesses } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { retryBlockedOperations } from '@/sync/status';
 

@@ -146,7 +146,7 @@ describe('a phone number', () => {
   };
 
   test('that nobody knows may be mistyped: no account is made before the person says so', async () => {
-    await enterNumber('+228 90 11 22 33');
+    await enterNumber('\u202a+228 90 11 22 33\u202c');
     await screen.findByText('Aucun compte avec le +228 90 11 22 33.');
     press('Corriger le numéro');
     await waitUntilGone(() => screen.queryByText(/^Aucun compte/));

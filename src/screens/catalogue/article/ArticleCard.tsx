@@ -217,8 +217,9 @@ function Actions({ state }: { state: ShownArticle }) {
 }
 
 const styles = StyleSheet.create({
-  picture: { height: 320 },
-  foot: { position: 'absolute', left: 20, right: 20, bottom: 18, gap: 2 },
+  picture: { minHeight: 320 },
+  // However long the name is, it begins below the drawing.
+  foot: { marginTop: 'auto', paddingTop: 148, paddingHorizontal: 20, paddingBottom: 18, gap: 2 },
   name: { fontSize: textSize.headline, lineHeight: 34, color: '#FFFFFF' },
   type: { fontSize: textSize.body, color: 'rgba(255, 255, 255, .88)' },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginHorizontal: 20, marginTop: 16 },

@@ -61,5 +61,5 @@ function Shade() {
 
 const styles = StyleSheet.create({
   shade: { position: 'absolute', left: 0, right: 0, top: '60%', bottom: 0, pointerEvents: 'none' },
-  drawing: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  drawing: { maxHeight: 320, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
 });

@@ -33,7 +33,7 @@ export function NodePicture({ name, photoUri, isRoot, size, ring = false }: Node
 }
 
 /** "KA" for Koffi Adjovi. */
-export const initialsOf = (name: string): string =>
+const initialsOf = (name: string): string =>
   name
     .split(' ')
     .flatMap((word) => [...word].slice(0, 1))

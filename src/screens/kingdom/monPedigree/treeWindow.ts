@@ -40,7 +40,7 @@ export function drawnPart(
  * The lines inside the frame. Thousands can cross it, to children far away, on few different pixels: each pixel gets one.
  * It runs while a finger drags, over all lines: plain numbers, no records.
  */
-export function cutLines(places: readonly Place[], { x, y, width, height }: Frame): string {
+function cutLines(places: readonly Place[], { x, y, width, height }: Frame): string {
   const known = new Set<number>();
   let last = -1;
   let path = '';

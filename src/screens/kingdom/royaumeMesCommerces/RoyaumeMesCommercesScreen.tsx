@@ -203,7 +203,7 @@ function branchTag({ trend }: RoyaumeBranch, t: Translate): TagProps | null {
 }
 
 /** "3 commerces · 1 nouveau ce mois-ci" */
-export function describeBranch(
+function describeBranch(
   { businessCount, newBusinessCount }: Pick<RoyaumeBranch, 'businessCount' | 'newBusinessCount'>,
   t: Translate,
 ): string {

@@ -17,7 +17,7 @@ import { useAube } from '@/ui/theme';
 import { isInMiddle } from './areas';
 import { BusinessSheet } from './BusinessSheet';
 import { Pins } from './Pins';
-import { PIN_KINDS, pinColor } from './pins';
+import { PIN_KINDS, pinColor } from './pinFinder';
 import { FIRST_ZOOM, type MapSight, useBusinessMap } from './useBusinessMap';
 
 const CLOSE_ZOOM = 15;

@@ -7,7 +7,7 @@ import { CertificationBadge } from '@/ui/CertificationBadge';
 import { Glyph } from '@/ui/glyph';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { type PinGroup, pinColor, pinFinder, pinSize } from './pins';
+import { type PinGroup, pinColor, pinFinder, pinSize } from './pinFinder';
 import type { MapSight } from './useBusinessMap';
 
 interface PinsProps {

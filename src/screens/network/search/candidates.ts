@@ -71,7 +71,7 @@ export const completeReply = (reply: MultiNeedResult): MultiNeedResult => ({
 });
 
 /** All that was proposed for a need, the recommendation first. */
-export const candidatesOf = ({ result }: NeedResult): SearchCandidate[] =>
+const candidatesOf = ({ result }: NeedResult): SearchCandidate[] =>
   [result.recommendation, ...result.alternatives].filter((candidate) => candidate !== null);
 
 /** The first of the candidates that remain is the one recommended. A need without any stays in the list. */

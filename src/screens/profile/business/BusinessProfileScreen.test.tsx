@@ -88,6 +88,16 @@ test('a new business that can’t be opened yet is in the list, and not made twi
   expect(await db.all(`SELECT id FROM businesses WHERE business_name = 'Chez Kossi'`)).toHaveLength(1);
 });
 
+test('a shop that can’t be opened says why beside its switch too, a screen below', async () => {
+  screen.unmount();
+  await saveSession('token', '+22890112233');
+  openScreen('BusinessProfile', BusinessProfileScreen, { params: shop, session: shop });
+  server.answer = () => ({ status: 500, body: {} });
+  fireEvent.press(await screen.findByRole('switch', { name: 'Boutique SORIMO', checked: false }));
+  expect(await screen.findAllByText('Erreur serveur (500).')).toHaveLength(2);
+  expect(screen.getByRole('switch')).not.toBeChecked();
+});
+
 describe('the editor', () => {
   const edit = async () => {
     screen.unmount();

@@ -49,6 +49,13 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
     .filter(Boolean)
     .join(' · ');
 
+  /** Under both places where the shop is switched: they lie a screen apart. */
+  const shopError = (
+    <View style={{ marginHorizontal: 26 }}>
+      <FieldError>{shop.error}</FieldError>
+    </View>
+  );
+
   return (
     <>
       <AubeHeader title={t('businessProfile.title')} screen="BusinessProfile" />
@@ -107,9 +114,7 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
                 />
               )}
             </ListCard>
-            <View style={{ marginHorizontal: 26 }}>
-              <FieldError>{shop.error}</FieldError>
-            </View>
+            {shopError}
           </>
         )}
 
@@ -168,17 +173,20 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
           />
         )}
         {mayManageShop && (
-          <GlassCard style={styles.line}>
-            <AText w={600} size="body" style={{ flex: 1 }}>
-              {t(isOpen ? 'businessProfile.boutiqueDeactivate' : 'businessProfile.boutiqueActivate')}
-            </AText>
-            <Toggle
-              label={t('businessProfile.boutiqueRowTitle')}
-              value={isOpen}
-              disabled={shop.busy}
-              onValueChange={shop.toggle}
-            />
-          </GlassCard>
+          <>
+            <GlassCard style={styles.line}>
+              <AText w={600} size="body" style={{ flex: 1 }}>
+                {t(isOpen ? 'businessProfile.boutiqueDeactivate' : 'businessProfile.boutiqueActivate')}
+              </AText>
+              <Toggle
+                label={t('businessProfile.boutiqueRowTitle')}
+                value={isOpen}
+                disabled={shop.busy}
+                onValueChange={shop.toggle}
+              />
+            </GlassCard>
+            {shopError}
+          </>
         )}
 
         <HoursCard business={business} />

@@ -112,7 +112,7 @@ export function PersonEditor({ user, photo, startsWithPhone, reload, onClose }: 
 }
 
 /** A single word serves as first and last name at sign-up. */
-export const fullNameOf = ({ first_name, last_name }: Pick<UserRow, 'first_name' | 'last_name'>): string =>
+const fullNameOf = ({ first_name, last_name }: Pick<UserRow, 'first_name' | 'last_name'>): string =>
   [first_name, last_name !== first_name && last_name].filter(Boolean).join(' ');
 
 const styles = StyleSheet.create({

@@ -21,7 +21,7 @@ import { useSubmission } from '@/ui/useSubmission';
 const SHOWN = 8;
 
 /** "sale item (create)" */
-export const describeOperation = ({ entity_type, operation_type }: BlockedOperation): string =>
+const describeOperation = ({ entity_type, operation_type }: BlockedOperation): string =>
   `${entity_type.toLowerCase().replaceAll('_', ' ')} (${operation_type.toLowerCase()})`;
 
 /** What waits for the server, and what it refused. */

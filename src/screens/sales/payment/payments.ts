@@ -4,7 +4,7 @@ import { formatAmount } from '@/ui/format';
 import { readAmount } from '@/ui/typedAmounts';
 
 /** The means of payment in the order in which they are offered, with the text that names them. */
-export const PAYMENT_METHODS = {
+const PAYMENT_METHODS = {
   CASH: 'payment.methodCash',
   MOBILE_MONEY: 'payment.methodMobileMoney',
   BANK_TRANSFER: 'payment.methodBankTransfer',

@@ -21,7 +21,7 @@ import { useAube } from '@/ui/theme';
 import { amountText } from '@/ui/typedAmounts';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
-import { checkTerms, daysOf, minutesOfDays, type TypedTerms } from './bookingTerms';
+import { checkTerms, daysOf, minutesOfDays, type TypedTerms } from './checkTerms';
 
 interface BookingTermsProps {
   article: Article;

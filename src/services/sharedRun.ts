@@ -11,7 +11,7 @@ const runs = new Map<string, Run>();
 const timeLeft = (run: Run): number => run.startedAt + LONGEST_RUN_MS - performance.now();
 
 /** Does the work once at a time for each key: who comes while it runs gets that run's result. */
-export function once<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
+export function shareRun<Result>(key: string, work: () => Promise<Result>): Promise<Result> {
   const running = runs.get(key);
   if (running && timeLeft(running) > 0) return running.result as Promise<Result>;
   const result = work().finally(() => {

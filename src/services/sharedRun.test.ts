@@ -1,4 +1,4 @@
-import { once } from './once';
+import { shareRun } from './sharedRun';
 
 /** Work that ends when the test says so. */
 function makeWork() {
@@ -10,26 +10,26 @@ afterEach(() => jest.restoreAllMocks());
 
 test('who comes while the work runs gets its result; who comes later starts it anew', async () => {
   const { ends, start } = makeWork();
-  const [first, second, other] = [once('a', start), once('a', start), once('b', start)];
+  const [first, second, other] = [shareRun('a', start), shareRun('a', start), shareRun('b', start)];
   expect(ends).toHaveLength(2);
   ends[0]!('one');
   ends[1]!('two');
   expect(await Promise.all([first, second, other])).toEqual(['one', 'one', 'two']);
-  const failed = once('a', () => Promise.reject(new Error('no line')));
+  const failed = shareRun('a', () => Promise.reject(new Error('no line')));
   await expect(failed).rejects.toThrow('no line');
-  once('a', start);
+  shareRun('a', start);
   expect(ends).toHaveLength(3);
 });
 
 test('work that is stuck for ten minutes holds nobody up, and its late end leaves the new run alone', async () => {
   const { ends, start } = makeWork();
   const now = jest.spyOn(performance, 'now').mockReturnValue(0);
-  const stuck = once('c', start);
+  const stuck = shareRun('c', start);
   now.mockReturnValue(10 * 60_000);
-  const fresh = once('c', start);
+  const fresh = shareRun('c', start);
   ends[0]!('late');
   expect(await stuck).toBe('late');
-  const joined = once('c', start);
+  const joined = shareRun('c', start);
   expect(ends).toHaveLength(2);
   ends[1]!('fresh');
   expect(await Promise.all([fresh, joined])).toEqual(['fresh', 'fresh']);

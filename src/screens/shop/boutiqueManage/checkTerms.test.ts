@@ -1,5 +1,5 @@
 import type { Article } from '@/services/catalogue/articles';
-import { checkTerms } from './bookingTerms';
+import { checkTerms } from './checkTerms';
 
 const service = (stored: Partial<Article>) =>
   ({
