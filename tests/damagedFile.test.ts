@@ -307,12 +307,10 @@ test('what was noted of requests and changes goes along, and what the phone coun
   expect(deviceOf(await phone.app.findCurrentFile())).not.toBe(device);
 });
 
+const QUEUE = `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`;
+
 test.each([
-  [
-    'all that said so',
-    `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`,
-    'unknown',
-  ],
+  ['all that said so', QUEUE, 'unknown'],
   ['its place in the queue', leavesOf('sync_queue'), null],
 ])('a business that the service has never heard of arrives without %s', async (_, spoilt, loss) => {
   const phone = await breakPhone(() => {});
@@ -335,6 +333,34 @@ test.each([
     .pluck();
   expect(mine.get(business.id)).toBeGreaterThan(1);
   // Nor does anything stay behind that the service takes from nobody, such as the place of a colleague.
+  await phone.app.refreshSyncStatus();
+  expect(phone.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
+});
+
+test('a shop that was opened with a number alone is found when the number is confirmed', async () => {
+  const phone = await buyPhone('begun', -100 * 86_400_000, true);
+  phones.push(phone);
+  const phoneNumber = '+22890112288';
+  const begun = await phone.app.createUser({ firstName: 'Afi', phoneNumber, phoneVerified: false });
+  const { id: businessId } = await phone.app.openInstantAccount(begun.id, phoneNumber);
+  await phone.app.saveSignedInUserId(begun.id);
+  const made = { businessId, createdByUserId: begun.id };
+  await phone.app.createArticle({ ...made, articleType: 'SERVICE', name: 'Tresse', sellingPrice: 1000 });
+  switchOff(phone);
+  phone.clockAheadMs = 0;
+  const path = join(phone.folder!, 'sorimo.db');
+  readFile(path, (file) => file.pragma('wal_checkpoint(TRUNCATE)'));
+  for (const page of findPages(path, QUEUE)) spoilPage(path, page);
+
+  await switchOn(phone);
+  expect(await phone.app.recoverShop()).toBe(true);
+  await phone.app.requestOtp(phoneNumber);
+  const { token, ...reply } = await phone.app.verifyOtp(phoneNumber, CODE);
+  const { business } = await phone.app.completeLocalLogin(phoneNumber, { ...reply, token: token! });
+  expect(business.id).toBe(businessId);
+  await sendEverything(phone);
+  const arrived = service.db.prepare<string[], string>('SELECT type FROM records WHERE owner_id = ?').pluck();
+  expect(arrived.all(businessId)).toEqual(expect.arrayContaining(['BUSINESS', 'ARTICLE']));
   await phone.app.refreshSyncStatus();
   expect(phone.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
 });

@@ -1,3 +1,4 @@
+import { roundToCents } from '@/services/sales/saleMoney';
 import { fmtF } from '@/ui/format';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
@@ -26,7 +27,6 @@ const BUYER_SHARE = 0.9;
 /** What a member's sponsor has of a program's commission. */
 const SPONSOR_SHARE = 0.1;
 
-const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 const isBusiness = (db: ServiceDatabase, id: string) => findIdentity(db, id)?.sourceType === 'BUSINESS';
 const nameOf = (db: ServiceDatabase, id: string): string => findIdentity(db, id)?.name ?? '';
 
@@ -44,9 +44,9 @@ const traceOf = (db: ServiceDatabase, order: Order, purchase: number): WalletSho
 export function payCashback(db: ServiceDatabase, order: Order): void {
   const { business_id: sellerId, buyer_id: buyerId, total_amount: purchase } = order;
   const rate = CASHBACK[findRecord(db, 'BUSINESS', sellerId)?.row.certification_status ?? ''] ?? 0;
-  const whole = toCents(purchase * rate);
+  const whole = roundToCents(purchase * rate);
   // As the checkout promises it, which rounds but once.
-  const toBuyer = Math.floor(toCents(purchase * rate * BUYER_SHARE));
+  const toBuyer = Math.floor(roundToCents(purchase * rate * BUYER_SHARE));
   const seller = nameOf(db, sellerId);
   const trace = traceOf(db, order, purchase);
   if (toBuyer > 0) {
@@ -57,7 +57,7 @@ export function payCashback(db: ServiceDatabase, order: Order): void {
     move(db, accounts.service, [[account, toBuyer]], shown);
   }
   const sponsorId = sponsorOf(db, buyerId);
-  const toSponsor = toCents(whole - toBuyer);
+  const toSponsor = roundToCents(whole - toBuyer);
   if (!sponsorId || toSponsor <= 0) return;
   const earned: EarnedBy = { source: 'PURCHASE', buyerId, sellerId, purchase };
   const wallet = accounts.wallet(sponsorId);
@@ -114,7 +114,7 @@ export function findCommission(
     });
   if (!link) return null;
   const { member: memberId, ...program } = link;
-  const amount = Math.min(most, toCents(sale * program.commission_rate));
+  const amount = Math.min(most, roundToCents(sale * program.commission_rate));
   return amount > 0 ? { program, memberId, amount } : null;
 }
 
@@ -126,7 +126,7 @@ export function payCommission(
   { from, sale }: { from: Account; sale: number },
 ): void {
   const sponsorId = sponsorOf(db, memberId);
-  const toSponsor = sponsorId ? toCents(amount * SPONSOR_SHARE) : 0;
+  const toSponsor = sponsorId ? roundToCents(amount * SPONSOR_SHARE) : 0;
   const { business_id: sellerId, buyer_id: buyerId } = order;
   const earned: EarnedBy = { source: 'PROGRAM', buyerId, sellerId, purchase: sale };
   const ofPerson: WalletShown = {
@@ -138,12 +138,12 @@ export function payCommission(
   const ofBusiness: JournalShown = {
     ...{ kind: 'PROGRAM_COMMISSION', filter: 'in', subject: nameOf(db, buyerId), saleAmount: sale },
     ...{ sellerName: nameOf(db, sellerId), commissionTotal: amount, programName: program.name },
-    ratePercent: toCents(program.commission_rate * 100),
+    ratePercent: roundToCents(program.commission_rate * 100),
     ...(toSponsor > 0 && { sponsorShare: toSponsor, sponsorPercent: SPONSOR_SHARE * 100 }),
   };
   const member = isBusiness(db, memberId) ? accounts.business(memberId) : accounts.wallet(memberId);
   const shown = { [member]: isBusiness(db, memberId) ? ofBusiness : ofPerson };
-  move(db, from, [[member, toCents(amount - toSponsor)]], shown);
+  move(db, from, [[member, roundToCents(amount - toSponsor)]], shown);
   if (!sponsorId || toSponsor === 0) return;
   const wallet = accounts.wallet(sponsorId);
   move(db, from, [[wallet, toSponsor]], { [wallet]: ofPerson });

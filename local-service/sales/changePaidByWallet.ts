@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { payChangeDueWallet } from '@/api/sales';
 import type { ChangeDueRow } from '@/db/rows';
+import { roundToCents } from '@/services/sales/saleMoney';
 import { openBusiness } from '../access';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
@@ -11,7 +12,6 @@ import { nextNumber } from '../shop/onlineSale';
 import { accounts, post } from '../wallet/ledger';
 
 const COMMISSION = 0.05;
-const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 /** Pays change into the customer's wallet, and writes it down as returned. */
 export function payChangeByWallet(
@@ -23,7 +23,7 @@ export function payChangeByWallet(
   const due = findRecord(db, 'CHANGE_DUE', changeDueId)?.row;
   if (!due) throw refuse(404, "Cette monnaie à rendre n'est pas encore arrivée au service.");
   openBusiness(db, userId, due.business_id, 'TRESORERIE_GERER');
-  const amount = toCents(Number(given));
+  const amount = roundToCents(Number(given));
   if (!(amount > 0)) throw refuse(400, 'Le montant à rendre doit être supérieur à zéro.');
   const remaining = getRemaining(db, due);
   if (remaining === 0) throw refuse(409, 'Cette monnaie est déjà réglée.', { code: 'CHANGE_DUE_CLOSED' });
@@ -31,13 +31,13 @@ export function payChangeByWallet(
     throw refuse(409, 'Ce montant dépasse ce qui reste à rendre.', { code: 'AMOUNT_TOO_LARGE' });
   }
   const recipient = findRecipient(db, due, userId);
-  const commission = toCents(amount * COMMISSION);
+  const commission = roundToCents(amount * COMMISSION);
   moveMoney(db, due.business_id, recipient, { amount, commission });
 
-  const left = toCents(remaining - amount);
+  const left = roundToCents(remaining - amount);
   const receiptNumber = writeReturn(db, due, userId, amount);
   changeRecord(db, 'CHANGE_DUE', due.id, {
-    amount_returned: toCents(due.amount_due - left),
+    amount_returned: roundToCents(due.amount_due - left),
     remaining_due: left,
     status: left === 0 ? 'RETURNED' : 'PARTIALLY_RETURNED',
   });
@@ -48,7 +48,7 @@ export function payChangeByWallet(
     recipientName: [recipient.first_name, recipient.last_name].filter(Boolean).join(' ') || null,
     recipientSourceType: 'USER',
     commission,
-    netAmount: toCents(amount - commission),
+    netAmount: roundToCents(amount - commission),
   };
 }
 
@@ -63,7 +63,7 @@ function moveMoney(
   post(db, {
     entries: [
       [business, -amount],
-      [wallet, toCents(amount - commission)],
+      [wallet, roundToCents(amount - commission)],
       [accounts.service, commission],
     ],
     shown: {
@@ -81,7 +81,7 @@ function getRemaining(db: ServiceDatabase, due: ChangeDueRow): number {
   const returned = listRecords(db, 'CHANGE_RETURN', due.business_id)
     .filter((row) => row.change_due_id === due.id)
     .reduce((sum, row) => sum + row.amount, 0);
-  return Math.max(0, toCents(Math.min(due.remaining_due, due.amount_due - returned)));
+  return Math.max(0, roundToCents(Math.min(due.remaining_due, due.amount_due - returned)));
 }
 
 function findRecipient(db: ServiceDatabase, due: ChangeDueRow, userId: string) {

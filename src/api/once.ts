@@ -174,7 +174,7 @@ const noteWish = async (wish: Wish, { id }: Visit, old?: Asked): Promise<{ asked
 
 const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
 
-/** Up to version 0.3 the keys of payments stood in the secure storage: one without an answer still counts. */
+/** Older versions kept the keys of payments in the secure storage: one without an answer still counts. */
 async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteWish> {
   if (!OLD_PAYMENTS.includes(wish.purpose)) return noteWish(wish, visit);
   const place = `sorimo_payment_${wish.purpose}_${wish.subject}`;
@@ -185,7 +185,7 @@ async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteW
   const askedAt = new Date(Number(madeAt)).toISOString();
   const noted = await noteWish(wish, visit, {
     ...wish,
-    ...{ key, askedAt, sentAt: askedAt, visits: ['0.3'], state: 'sent' },
+    ...{ key, askedAt, sentAt: askedAt, visits: ['older version'], state: 'sent' },
   });
   await deleteItem(place);
   return noted;

@@ -1,7 +1,7 @@
 export const NO_SESSION = 'Aucune session active.';
 export const CONNECTION_FAILED = 'Connexion impossible. Vérifiez votre accès Internet et réessayez.';
 
-/** A reply's body as a value; null when it is empty or no JSON. */
+/** What a reply's body, or a stored text, stands for; null when it is empty or no JSON. */
 export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);

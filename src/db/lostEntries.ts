@@ -38,6 +38,18 @@ export async function settleWaiting(db: Tx): Promise<void> {
   if (loss > 0) await noteLoss(db, loss);
 }
 
+/**
+ * For an account that was begun on this phone and that the service doesn't know yet: it has none of the records, and only
+ * the entry of its creation tells whose they are once the person signs in.
+ */
+export async function queueFromBeginning(db: Tx, userId: string): Promise<void> {
+  await queueWritten(db, [['', LATEST]]);
+  await db.run(
+    `UPDATE main.sync_queue SET operation_type = 'CREATE' WHERE entity_type = 'USER' AND entity_id = ? AND ${IS_UNSENT}`,
+    [userId],
+  );
+}
+
 /** Such an entry would count as sent. */
 async function dropEntriesWithoutRecord(db: Tx): Promise<number> {
   const lost = new Set<string>();

@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import { getDatabase } from '@/db/connection';
 import type { EconomicObservationRow } from '@/db/rows';
 
@@ -57,21 +58,13 @@ export async function markObservationSeen(observationId: string): Promise<void> 
 // The service writes observations too. One column that can't be read must not hide the rest.
 
 function parseRecord(text: string | null): Record<string, unknown> | null {
-  const value = parse(text);
+  const value = parseJson(text ?? '');
   return value && typeof value === 'object' && !Array.isArray(value)
     ? (value as Record<string, unknown>)
     : null;
 }
 
 function parseTexts(text: string | null): string[] | null {
-  const value = parse(text);
+  const value = parseJson(text ?? '');
   return Array.isArray(value) && value.every((part) => typeof part === 'string') ? value : null;
-}
-
-function parse(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
 }

@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import type { BusinessRow } from '@/db/rows';
 
 /** How many numbers a business has beside its main one. */
@@ -21,12 +22,7 @@ export function prettyPhone(phone: string): string {
 }
 
 export function parseExtraPhones(json: BusinessRow['extra_phone_numbers'] | undefined): string[] {
-  let stored: unknown;
-  try {
-    stored = JSON.parse(json || '[]');
-  } catch {
-    return [];
-  }
+  const stored = parseJson(json ?? '');
   if (!Array.isArray(stored)) return [];
   return stored
     .filter((phone): phone is string => typeof phone === 'string' && phone.trim() !== '')

@@ -1,4 +1,5 @@
 import { loadSession } from '@/api/sessionStorage';
+import { queueFromBeginning } from '@/db/lostEntries';
 import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
@@ -11,12 +12,13 @@ import { askMyBusinesses, bringBusinesses } from './myBusinesses';
  * no room.
  */
 export async function recoverShop(): Promise<boolean> {
+  const session = await loadSession();
   await rescueRecords(async (db) => {
+    if (session?.userId && !session.token) await queueFromBeginning(db, session.userId);
     // These times hold for what the damaged file had.
     for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses'))
       await clearLastPullTime(id);
   });
-  const session = await loadSession();
   if (!session) return false;
   const userId = (await getSignedInUser(session))?.id ?? session.userId;
   if (!userId) return false;

@@ -1,4 +1,5 @@
 import type { ReferralSimulationOutcome } from '@/api/admin';
+import { roundToCents } from '@/services/sales/saleMoney';
 import { numberFormat } from '@/ui/format';
 import type { ServiceDatabase } from '../../database';
 import { refuse } from '../../refusals';
@@ -37,8 +38,6 @@ export function readRound({ businessCount, commissionRate, hopCount }: Record<st
   };
 }
 
-const toCents = (amount: number): number => Math.round(amount * 100) / 100;
-
 /**
  * With each pass a business spends all that it has at the next one, and the founder gets a share of the purchase. What
  * that comes to is worked out at once: ten million passes take no longer than ten.
@@ -46,8 +45,8 @@ const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 export function workOut(amount: number, { commissionRate, hopCount }: Round) {
   const paidAway = -Math.expm1(hopCount * Math.log1p(-commissionRate));
   return {
-    volume: toCents(commissionRate > 0 ? (amount * paidAway) / commissionRate : amount * hopCount),
-    commission: toCents(amount * paidAway),
+    volume: roundToCents(commissionRate > 0 ? (amount * paidAway) / commissionRate : amount * hopCount),
+    commission: roundToCents(amount * paidAway),
   };
 }
 

@@ -1,9 +1,9 @@
 import type { ApiResult } from '@/api/client';
 import type { Wish } from '@/api/once';
+import { CONNECTION_FAILED } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateTime } from '@/services/dates';
 import { useAskOnce } from '@/ui/useAskOnce';
-import { readReply } from './moneyReply';
 
 export interface MoneyMoved<Data> {
   result: Data;
@@ -28,4 +28,13 @@ export function useMoneyMove() {
     const date = reply.earlier && formatDateTime(reply.earlier, language);
     return { result, earlier: date ? t('wallet.askedEarlier', { date }) : null };
   };
+}
+
+/**
+ * What the service has answered to a request that moves money, or throws why there is no answer. Half a reply is none:
+ * the money may have moved, and the next attempt brings the whole one.
+ */
+function readReply<Data>({ success, data, errorMessage }: ApiResult<Data>, otherwise: string): Data {
+  if (success && data) return data;
+  throw new Error(success ? CONNECTION_FAILED : (errorMessage ?? otherwise));
 }

@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
@@ -34,12 +35,8 @@ export async function getCachedBusinessPermissions(businessId: string): Promise<
 }
 
 function textsIn(json: string): string[] {
-  try {
-    const list: unknown = JSON.parse(json);
-    return Array.isArray(list) ? list.filter((item) => typeof item === 'string') : [];
-  } catch {
-    return [];
-  }
+  const list = parseJson(json);
+  return Array.isArray(list) ? list.filter((item) => typeof item === 'string') : [];
 }
 
 export async function getMyEffectivePermissions(

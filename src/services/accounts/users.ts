@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import { loadSession } from '@/api/sessionStorage';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
@@ -176,12 +177,7 @@ export async function setActiveReseauIdentity(userId: string, identityId: string
 
 export async function getSimulatorSettings(userId: string): Promise<unknown> {
   const stored = (await getUserById(userId))?.simulator_last_settings;
-  if (!stored) return null;
-  try {
-    return JSON.parse(stored);
-  } catch {
-    return null;
-  }
+  return stored ? parseJson(stored) : null;
 }
 
 export async function saveSimulatorSettings(userId: string, settings: object): Promise<void> {

@@ -1,3 +1,4 @@
+import { parseJson } from '@/api/replies';
 import type { BusinessRow } from '@/db/rows';
 
 // What a business's four columns of opening hours hold, and how any mixture of them is read. `weekly_hours` is the
@@ -83,13 +84,8 @@ export function resolveWeeklyHours(...columns: HoursColumns): ResolvedWeeklyHour
 }
 
 function parseWeek(text: string | null): Partial<Record<string, Partial<Record<string, unknown>>>> | null {
-  if (!text) return null;
-  try {
-    const week = JSON.parse(text);
-    return typeof week === 'object' && !Array.isArray(week) ? week : null;
-  } catch {
-    return null;
-  }
+  const week = parseJson(text ?? '');
+  return typeof week === 'object' && !Array.isArray(week) ? week : null;
 }
 
 /** Whether there are times to show. */

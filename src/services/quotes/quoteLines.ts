@@ -1,31 +1,29 @@
 import { reversalId } from '@/db/ids';
 import type { ArticleRow, QuoteItemRow, QuoteRow } from '@/db/rows';
+import { roundToCents } from '@/services/sales/saleMoney';
 
 // A line of a quote is never changed: each change adds a row that supersedes the one before. These rules say which
 // rows count, alike on every phone.
-
-/** Amounts are sums of decimals, whose last digits depend on the order of the lines. */
-const toCents = (amount: number): number => Math.round(amount * 100) / 100;
 
 export const lineTotal = ({
   unit_price,
   quantity,
   discount,
 }: Pick<QuoteItemRow, 'unit_price' | 'quantity' | 'discount'>): number =>
-  toCents(Math.max(unit_price * quantity - discount, 0));
+  roundToCents(Math.max(unit_price * quantity - discount, 0));
 
 export type QuoteTotals = Pick<QuoteRow, 'subtotal' | 'discount_total' | 'total_amount'>;
 
 export function totalsOf(lines: Pick<QuoteItemRow, 'unit_price' | 'quantity' | 'discount'>[]): QuoteTotals {
-  const subtotal = toCents(lines.reduce((sum, line) => sum + line.unit_price * line.quantity, 0));
-  const discount_total = toCents(lines.reduce((sum, line) => sum + line.discount, 0));
-  return { subtotal, discount_total, total_amount: toCents(Math.max(subtotal - discount_total, 0)) };
+  const subtotal = roundToCents(lines.reduce((sum, line) => sum + line.unit_price * line.quantity, 0));
+  const discount_total = roundToCents(lines.reduce((sum, line) => sum + line.discount, 0));
+  return { subtotal, discount_total, total_amount: roundToCents(Math.max(subtotal - discount_total, 0)) };
 }
 
 export const sameTotals = (one: QuoteTotals, other: QuoteTotals): boolean =>
-  toCents(one.subtotal) === toCents(other.subtotal) &&
-  toCents(one.discount_total) === toCents(other.discount_total) &&
-  toCents(one.total_amount) === toCents(other.total_amount);
+  roundToCents(one.subtotal) === roundToCents(other.subtotal) &&
+  roundToCents(one.discount_total) === roundToCents(other.discount_total) &&
+  roundToCents(one.total_amount) === roundToCents(other.total_amount);
 
 interface CommonInput {
   quantity: number;

@@ -171,7 +171,7 @@ export async function bookSeenOrders(
 const isPaidOnDelivery = ({ card_data: card }: SeenOrder['message']): boolean =>
   card?.kind === 'ORDER' && card.mode !== 'ONLINE';
 
-/** Null where nothing is added: up to version 0.3 restocking was booked under no order, nobody can tell which. */
+/** Null where nothing is added: older versions booked restocking under no order, and nobody can tell which. */
 async function findFirstDayOf({ businessId, interactionId }: Conversation): Promise<string | null> {
   const db = await getDatabase();
   const old = await db.first(

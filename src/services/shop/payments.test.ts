@@ -326,7 +326,7 @@ test('a purchase that the phone fails to book is paid all the same, and booked a
   expect(await expenses()).toEqual([{ amount: 1000 }]);
 });
 
-test('what version 0.3 had noted of purchases is booked too, and its unanswered payment goes on', async () => {
+test('what older versions noted of purchases is booked too, and its unanswered payment goes on', async () => {
   const { purchase } = payment();
   const sent = { interactionId: 'talk', amount: 1000, userId: shop.userId, purchase, sentAt: nowISO() };
   const note = (orderId: string, part: object) =>

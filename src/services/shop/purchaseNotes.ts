@@ -144,7 +144,7 @@ export async function finishEarlierPurchases(userId: string, sendReceipt?: SendR
   }
 }
 
-/** What version 0.3 had noted of a purchase: its books may still be unwritten. */
+/** What older versions noted of a purchase: its books may still be unwritten. */
 interface OldNote extends OrderToPay {
   userId: string;
   key: string;
@@ -155,14 +155,14 @@ interface OldNote extends OrderToPay {
   isPaid?: true;
 }
 
-/** For the first start after version 0.3. */
+/** For the first start after such a version. */
 export const convertOldNotes = async (): Promise<void> =>
   (await getDatabase()).transaction(async (tx) => {
     for (const { key: place, value } of await listNotes(tx, 'purchase:')) {
       const { userId, key, purchase, sentAt, books, isPaid, ...order }: OldNote = JSON.parse(value);
       await writeAsked(tx, {
         ...placeOfPurchase(userId, order.orderId),
-        ...{ key, askedAt: sentAt, sentAt, visits: ['0.3'], state: isPaid ? 'told' : 'sent' },
+        ...{ key, askedAt: sentAt, sentAt, visits: ['older version'], state: isPaid ? 'told' : 'sent' },
         about: { ...order, purchase },
         left: { books },
       });
