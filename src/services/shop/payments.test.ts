@@ -232,28 +232,80 @@ test('whoever has left before the answer came is told at the next visit', async 
   expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
 });
 
-test.each([
-  ['what was paid', 'paid', 1],
-  ['what turns out to be paid', 'lost', 2],
-] as const)('whoever leaves while %s is booked is told at the next visit', async (_, outcome, questions) => {
-  const books = () => ({ ...booksOf('order 1', 1000), kind: 'deposit' as const });
-  known = { payment_status: 'RESERVATION_PAYEE', total_amount: 1000 };
-  if (outcome === 'lost') {
+describe('who has paid', () => {
+  let till: ReturnType<typeof newTill>;
+  let leave: () => void;
+  beforeEach(() => {
+    till = newTill(shop.userId);
+    leave = attend(till.visit);
+  });
+
+  /** The books wait for other work of the phone, and the buyer doesn't. */
+  const leaveBeforeBooks = () =>
+    db.transaction(async () => {
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      leave();
+    });
+
+  test('and leaves while that is booked is told at the next visit', async () => {
+    const { pay } = payment();
+    await till.pay({
+      ...payment(),
+      pay: (...sent) => {
+        leaveBeforeBooks();
+        return pay(...sent);
+      },
+    });
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(payments).toHaveLength(1);
+  });
+
+  test('and leaves before the answer has a colleague on the same phone told, and is told at the next visit', async () => {
+    const pressed = till.pay(payment());
+    leave();
+    await pressed;
+    const acceptsBoth = jest.fn(async () => false);
+    expect(await newTill('colleague').pay({ ...payment(), acceptsBoth })).toBeNull();
+    expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ hasArrived: true }));
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(payments).toHaveLength(1);
+  });
+
+  test('and leaves while an earlier payment is booked is told at the next visit', async () => {
     outcomes = ['lost'];
-    await expect(newTill(shop.userId).pay({ ...payment(), books })).rejects.toThrow('lost');
-  }
-  const till = newTill(shop.userId);
-  const leave = attend(till.visit);
-  let asked = 0;
-  server.answer = () => {
-    asked += 1;
-    // The last one is how the booking stands, for the books.
-    if (asked === questions) leave();
-    return { body: { order: known } };
-  };
-  await till.pay({ ...payment(), books });
-  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
-  expect(payments).toHaveLength(1);
+    await expect(newTill(shop.userId).pay(payment())).rejects.toThrow('lost');
+    server.answer = () => {
+      leaveBeforeBooks();
+      return { body: { order: { payment_status: 'PAYEE', total_amount: 1000 } } };
+    };
+    await till.pay(payment());
+    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(payments).toHaveLength(1);
+  });
+
+  test('a deposit is told of it without the service being asked how the booking stands', async () => {
+    server.requests.length = 0;
+    const books = () => ({ ...booksOf('order 1', 1000), kind: 'deposit' as const });
+    expect(await till.pay({ ...payment(), books })).toMatchObject({ orderId: 'order 1' });
+    expect(server.requests).toEqual([]);
+    expect(await notes()).toMatchObject([{ value: expect.stringContaining('order 1') }]);
+  });
+
+  test('is told so, whatever a phone that is full since can note of it', async () => {
+    const silence = jest.spyOn(console, 'warn').mockImplementation(() => {});
+    const { pay } = payment();
+    const paid = await till
+      .pay({
+        ...payment(),
+        pay: async (...sent) => {
+          await db.exec('PRAGMA query_only = ON');
+          return pay(...sent);
+        },
+      })
+      .finally(() => db.exec('PRAGMA query_only = OFF'));
+    expect(paid).toMatchObject({ orderId: 'order 1' });
+    silence.mockRestore();
+  });
 });
 
 test('after a refusal the next press orders anew; another price is asked for first', async () => {

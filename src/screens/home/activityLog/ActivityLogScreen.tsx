@@ -3,6 +3,7 @@ import { ActivityIndicator, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { getBusinessesByOwner, isBusinessOwner } from '@/services/accounts/businesses';
+import { dayKey } from '@/services/dates';
 import { IconBadge } from '@/ui/badges';
 import { EmptyList } from '@/ui/EmptyList';
 import { AubeHeader } from '@/ui/header';
@@ -11,6 +12,7 @@ import { AubeScreen } from '@/ui/screen';
 import { FilterRow, Pill } from '@/ui/tags';
 import { useAube } from '@/ui/theme';
 import { useRecords } from '@/ui/useRecords';
+import { useReturnToApp } from '@/ui/useReturnToApp';
 import { BusinessLog, type LogView } from './BusinessLog';
 import { useLog } from './useLog';
 
@@ -69,8 +71,11 @@ interface LogProps extends LogReader {
 
 function Log({ mayRead, ...reader }: LogProps) {
   const { log, loading } = useLog(reader.businessId, mayRead);
+  // Left open over night, it would still count yesterday's sales as today's.
+  const [today, setToday] = useState(() => dayKey(Date.now()));
+  useReturnToApp(() => setToday(dayKey(Date.now())));
   if (loading) return <Waiting />;
-  return log ? <BusinessLog {...reader} log={log} /> : <Refusal />;
+  return log ? <BusinessLog key={today} {...reader} log={log} /> : <Refusal />;
 }
 
 function Waiting() {

@@ -1,6 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
-import { AppState } from 'react-native';
+import { useCallback, useEffectEvent, useState } from 'react';
 import { checkForUpdate } from '@/api/updateCheck';
 import { getBusinessBalance } from '@/api/wallet';
 import { countNewObservations, runAllRules } from '@/engine';
@@ -10,6 +9,7 @@ import { useSession } from '@/services/accounts/session';
 import { getDashboardSummary, getStockAlerts, type Period } from '@/services/home/figures';
 import { pullForUser } from '@/sync/pull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useReturnToApp } from '@/ui/useReturnToApp';
 
 /** The figures of a period, and what each visit reads and asks for beside them. */
 export function useDashboard() {
@@ -27,6 +27,7 @@ export function useDashboard() {
     return update !== null || count > 0;
   });
   useVisitPull(businessId, userId, certified.reload);
+  // Who opens the phone the next morning would still read yesterday's money under "Aujourd'hui".
   useReturnToApp(summary.reload);
   return {
     period,
@@ -68,15 +69,4 @@ function useVisitPull(businessId: string, userId: string, onPulled: () => void):
       );
     }, [businessId, userId]),
   );
-}
-
-/** Who opens the phone the next morning would still read yesterday's money under "Aujourd'hui". */
-function useReturnToApp(onReturn: () => void): void {
-  const returned = useEffectEvent(onReturn);
-  useEffect(() => {
-    const changes = AppState.addEventListener('change', (state) => {
-      if (state === 'active') returned();
-    });
-    return () => changes.remove();
-  }, []);
 }

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
+import { roundToCents } from '@/services/sales/saleMoney';
 import { type AcceptsBoth, newTill, type Paid, type Payment } from '@/services/shop/payments';
 import type { Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay, type SentOrder } from '@/services/shop/structuredOrder';
@@ -20,8 +21,7 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
   hasReceipt?: boolean;
 }
 
-const isSameAmount = (one: number, other: number): boolean =>
-  Math.round(one * 100) === Math.round(other * 100);
+const isSameAmount = (one: number, other: number): boolean => roundToCents(one) === roundToCents(other);
 
 let before: Promise<void> = Promise.resolve();
 
