@@ -64,10 +64,23 @@ test.each<[string, ApiResult]>([
 
 test('a payment that got no answer before the app was renewed goes on with its key', async () => {
   await writeItem('sorimo_payment_wallet-transfer_a', 'old-key 1700000000000');
+  expect(await isUnanswered(wish)).toBe(true);
   await askOnce(wish, answering(LOST));
   await askOnce(wish, answering(DONE));
   await askOnce(wish, answering(DONE));
   expect(keys.map((key) => key === 'old-key')).toEqual([true, true, false]);
+});
+
+test.each([
+  ['just now', 1, true],
+  ['hours ago', 5, false],
+])('a deposit asked for %s, before the app was renewed, goes on for an hour', async (_, hours, isSame) => {
+  const deposit = { purpose: 'deposit', subject: 'awa-5000-MTN' };
+  const askedAt = Date.now() - hours * 59 * 60_000;
+  await writeItem('sorimo_payment_deposit_awa-5000-MTN', `old-key ${askedAt}`);
+  expect(await isUnanswered(deposit)).toBe(isSame);
+  await askOnce(deposit, answering(DONE));
+  expect(keys[0] === 'old-key').toBe(isSame);
 });
 
 test('something else is another request: another subject, another content, or an hour later', async () => {

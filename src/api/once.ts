@@ -21,6 +21,8 @@ export interface Wish<About = unknown, Left = unknown> {
    * key belongs to who sent it: where people who share a phone may move money for one business, it names them too.
    */
   subject: string;
+  /** Under which older versions kept it, when that was another one. */
+  oldSubject?: string;
   /** What exactly, when that can change: with anything else in it, it is another request. */
   content?: string;
   /** What the phone has to know of it later. */
@@ -81,9 +83,10 @@ export const UNTIL_ANSWERED = Number.MAX_SAFE_INTEGER;
 /** Whoever has to sign in again is refused before the service looks at what is asked. */
 const BEFORE_ANY_WORK = 'NOT_SIGNED_IN';
 
-type Place = Pick<Wish, 'purpose' | 'subject'>;
+type Place = Pick<Wish, 'purpose' | 'subject' | 'oldSubject' | 'lastsMs'>;
 
-const placeOf = ({ purpose, subject }: Place): string => `${NOTE}${purpose}:${subject}`;
+const placeOf = ({ purpose, subject }: Pick<Place, 'purpose' | 'subject'>): string =>
+  `${NOTE}${purpose}:${subject}`;
 const ageOf = (time: string): number => Date.parse(nowISO()) - Date.parse(time);
 
 /** Whether somebody may still come back to it, taking it for undone. */
@@ -103,7 +106,7 @@ export async function listAsked<About, Left>(purpose: string, subject = ''): Pro
 }
 
 export const findAsked = async <About, Left>(place: Place): Promise<Asked<About, Left> | null> =>
-  (await readAsked(await getDatabase(), place)) as Asked<About, Left> | null;
+  ((await readAsked(await getDatabase(), place)) ?? (await findOld(place))) as Asked<About, Left> | null;
 
 /** Whether it was sent and no answer came: it may have happened, or be about to. */
 export const isOnItsWay = ({ state, visits }: Asked): boolean => state === 'sent' && visits.length > 0;
@@ -151,7 +154,11 @@ export async function askOnce<Data, About, Left>(
 }
 
 /** In one turn of the database, so that two presses at once are one request. `isAnew`: none before got no answer. */
-const noteWish = async (wish: Wish, { id }: Visit, old?: Asked): Promise<{ asked: Asked; isAnew: boolean }> =>
+const noteWish = async (
+  wish: Wish,
+  { id }: Visit,
+  old: Asked | null,
+): Promise<{ asked: Asked; isAnew: boolean }> =>
   (await getDatabase()).transaction(async (tx) => {
     const { purpose, subject, content, about, left, lastsMs } = wish;
     const noted = await readAsked(tx, wish);
@@ -172,22 +179,31 @@ const noteWish = async (wish: Wish, { id }: Visit, old?: Asked): Promise<{ asked
     return { asked, isAnew };
   });
 
-const OLD_PAYMENTS = ['withdrawal', 'wallet-transfer', 'change-due', 'process'];
+const KEPT_BY_OLDER_VERSIONS = ['withdrawal', 'wallet-transfer', 'change-due', 'process', 'deposit', 'order'];
 
-/** Older versions kept the keys of payments in the secure storage: one without an answer still counts. */
-async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteWish> {
-  if (!OLD_PAYMENTS.includes(wish.purpose)) return noteWish(wish, visit);
-  const place = `sorimo_payment_${wish.purpose}_${wish.subject}`;
-  const stored = await readItem(place);
-  if (!stored) return noteWish(wish, visit);
+const oldPlaceOf = ({ purpose, subject, oldSubject = subject }: Place): string | null =>
+  KEPT_BY_OLDER_VERSIONS.includes(purpose) ? `sorimo_payment_${purpose}_${oldSubject}` : null;
+
+/** Older versions kept the keys of what moves money in the secure storage: one without an answer still counts. */
+async function findOld(place: Place): Promise<Asked | null> {
+  const oldPlace = oldPlaceOf(place);
+  const stored = oldPlace && (await readItem(oldPlace));
+  if (!stored) return null;
   // An even older one kept the key alone.
   const [key = '', madeAt = Date.now()] = stored.split(' ');
   const askedAt = new Date(Number(madeAt)).toISOString();
-  const noted = await noteWish(wish, visit, {
-    ...wish,
-    ...{ key, askedAt, sentAt: askedAt, visits: ['older version'], state: 'sent' },
-  });
-  await deleteItem(place);
+  const { purpose, subject, lastsMs } = place;
+  const old: Asked = {
+    ...{ purpose, subject, lastsMs, key, askedAt, sentAt: askedAt },
+    ...{ visits: ['older version'], state: 'sent' },
+  };
+  return isOpen(old) ? old : null;
+}
+
+async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteWish> {
+  const old = await findOld(wish);
+  const noted = await noteWish(wish, visit, old);
+  if (old) await deleteItem(oldPlaceOf(wish)!);
   return noted;
 }
 

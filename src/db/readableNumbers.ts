@@ -1,5 +1,6 @@
 import { type Database, getDatabase, type Tx } from './connection';
 import { generateId } from './ids';
+import { readNote, writeNote } from './notes';
 
 const DEVICE_ID_KEY = 'local_device_id';
 
@@ -25,13 +26,13 @@ export async function getLocalDeviceId(tx?: Tx): Promise<string> {
 }
 
 async function readOrMakeDeviceId(tx: Tx): Promise<string> {
-  const stored = await readMeta(tx, DEVICE_ID_KEY);
+  const stored = await readNote(tx, DEVICE_ID_KEY);
   if (stored) return stored;
   let id = generateId();
   // After a rescue the phone holds numbers that it gave under another identifier.
   while (await isCodeTaken(tx, codeOf(id))) id = generateId();
   await tx.run('INSERT OR IGNORE INTO schema_meta (key, value) VALUES (?, ?)', [DEVICE_ID_KEY, id]);
-  return (await readMeta(tx, DEVICE_ID_KEY))!;
+  return (await readNote(tx, DEVICE_ID_KEY))!;
 }
 
 const codeOf = (id: string): string => id.replaceAll('-', '').slice(0, 4).toUpperCase();
@@ -82,7 +83,7 @@ const ROWS_COUNTED_AGAIN = 500;
 async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
   const key = `${COUNTED_ROWS}${businessId}:${table}`;
   const noted: { place: number; count: number } = JSON.parse(
-    (await readMeta(tx, key)) ?? '{ "place": 0, "count": 0 }',
+    (await readNote(tx, key)) ?? '{ "place": 0, "count": 0 }',
   );
   const added = await tx.first<{ place: number | null; count: number }>(
     `SELECT (SELECT MAX(rowid) FROM ${table}) AS place,
@@ -91,7 +92,7 @@ async function countRows(tx: Tx, businessId: string, table: NumberedTable): Prom
   );
   const place = added?.place ?? 0;
   const count = noted.count + (added?.count ?? 0);
-  if (place - noted.place >= ROWS_COUNTED_AGAIN) await writeMeta(tx, key, JSON.stringify({ place, count }));
+  if (place - noted.place >= ROWS_COUNTED_AGAIN) await writeNote(tx, key, JSON.stringify({ place, count }));
   return count;
 }
 
@@ -101,12 +102,12 @@ export const IS_NUMBERING = `(key = '${DEVICE_ID_KEY}' OR key LIKE '${COUNTED_RO
 const counterKey = (businessId: string, table: NumberedTable) => `highest_counter:${businessId}:${table}`;
 
 async function getHighestCounter(tx: Tx, businessId: string, table: NumberedTable): Promise<number | null> {
-  const stored = await readMeta(tx, counterKey(businessId, table));
+  const stored = await readNote(tx, counterKey(businessId, table));
   return stored === null ? null : Number(stored);
 }
 
 const storeHighestCounter = (tx: Tx, businessId: string, table: NumberedTable, counter: number) =>
-  writeMeta(tx, counterKey(businessId, table), String(counter));
+  writeNote(tx, counterKey(businessId, table), String(counter));
 
 /** Call it whenever rows are about to leave the phone: a count of those that remain would give their numbers again. */
 export async function keepHighestCounters(tx: Tx, businessId: string): Promise<void> {
@@ -123,13 +124,4 @@ export async function keepHighestCounters(tx: Tx, businessId: string): Promise<v
     );
     await storeHighestCounter(tx, businessId, table, highest?.counter ?? 0);
   }
-}
-
-async function readMeta(tx: Tx, key: string): Promise<string | null> {
-  const row = await tx.first<{ value: string }>('SELECT value FROM schema_meta WHERE key = ?', [key]);
-  return row?.value ?? null;
-}
-
-async function writeMeta(tx: Tx, key: string, value: string): Promise<void> {
-  await tx.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [key, value]);
 }

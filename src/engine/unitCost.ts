@@ -74,6 +74,9 @@ export async function getUnitCost(articleId: string): Promise<ArticleUnitCost | 
   return findUnitCost(await getDatabase(), articleId);
 }
 
+/** What the supplier is paid for an order `o`: what has come, or was ordered as long as nothing has. */
+export const PAID_QUANTITY = 'coalesce(o.delivered_quantity, o.expected_quantity)';
+
 /**
  * By the article's paid orders, which all phones of the business have, unless somebody has typed a quantity on this one
  * since the newest of them.
@@ -87,7 +90,7 @@ export async function findUnitCost(tx: Tx, articleId: string): Promise<ArticleUn
   );
   const paid = await tx.first<{ quantity: number | null; amount: number; updatedAt: string }>(
     `SELECT sum(quantity) AS quantity, sum(quantity * unit_price) AS amount, max(booked_at) AS updatedAt FROM (
-       SELECT coalesce(o.delivered_quantity, o.expected_quantity) AS quantity, o.unit_price,
+       SELECT ${PAID_QUANTITY} AS quantity, o.unit_price,
          coalesce(e.created_at, o.updated_at) AS booked_at
        FROM reappro_orders o LEFT JOIN expenses e ON e.id = o.expense_id
        WHERE o.article_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NOT NULL AND o.unit_price > 0

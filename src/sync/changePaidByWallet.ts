@@ -1,8 +1,9 @@
 import type { ApiResult } from '@/api/client';
-import { askOnce, findAsked, forget, isOnItsWay, UNTIL_ANSWERED } from '@/api/once';
+import { type Asked, askOnce, findAsked, forget, isOnItsWay, UNTIL_ANSWERED } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { type ChangePaidIntoWallet, payChangeDueWallet } from '@/api/sales';
 import { getDatabase } from '@/db/connection';
+import type { ChangeDueRow } from '@/db/rows';
 import { exchange } from './exchange';
 
 // The service pays change into a wallet and writes it down; this phone hears of it with its next pull. Until then its
@@ -33,9 +34,20 @@ const underWay = new Map<string, Promise<void>>();
 /** The attempts of which a pull that began after them knew nothing. Their keys stay: they may still arrive. */
 const notArrived = new Set<string>();
 
-const placeOf = ({ changeDueId }: Payer) => ({ purpose: 'change-due', subject: changeDueId });
+const placeOf = ({ changeDueId }: Payer) => ({
+  ...{ purpose: 'change-due', subject: changeDueId },
+  lastsMs: UNTIL_ANSWERED,
+});
 
-const findPayment = (payer: Payer) => findAsked<unknown, { pull: Before }>(placeOf(payer));
+async function findPayment(payer: Payer): Promise<Asked<unknown, { pull: Before }> | null> {
+  const asked = await findAsked<unknown, { pull: Before }>(placeOf(payer));
+  if (!asked || asked.left) return asked;
+  // Older versions noted neither how much was sent nor what had been returned: it was at most what is still owed.
+  const db = await getDatabase();
+  const due = await db.first<ChangeDueRow>('SELECT * FROM change_dues WHERE id = ?', [payer.changeDueId]);
+  const returns = (await listReturns(payer)).map(({ id }) => id);
+  return { ...asked, left: { pull: { amounts: [due?.remaining_due ?? 0], returns } } };
+}
 
 async function listReturns({ changeDueId }: Payer): Promise<{ id: string; amount: number }[]> {
   const db = await getDatabase();
@@ -69,7 +81,7 @@ async function pay(payer: Payer, amount: number): Promise<ApiResult<ChangePaidIn
     amounts: [...(sent?.amounts ?? []), amount],
     returns: sent?.returns ?? (await listReturns(payer)).map(({ id }) => id),
   };
-  const wish = { ...placeOf(payer), left: { pull: before }, needsReply: true, lastsMs: UNTIL_ANSWERED };
+  const wish = { ...placeOf(payer), left: { pull: before }, needsReply: true };
   return askOnce(wish, (key) => payChangeDueWallet(payer.changeDueId, amount, key));
 }
 

@@ -28,6 +28,7 @@ export const loadApp = () => ({
   ...(require('@/services/catalogue/articles') as typeof import('@/services/catalogue/articles')),
   ...(require('@/services/catalogue/expenseCategories') as typeof import('@/services/catalogue/expenseCategories')),
   ...(require('@/services/catalogue/expenses') as typeof import('@/services/catalogue/expenses')),
+  ...(require('@/services/catalogue/reapproExpenses') as typeof import('@/services/catalogue/reapproExpenses')),
   ...(require('@/services/catalogue/reapproOrders') as typeof import('@/services/catalogue/reapproOrders')),
   ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
   ...(require('@/services/catalogue/supplierLinks') as typeof import('@/services/catalogue/supplierLinks')),

@@ -1,12 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
-import {
-  ActivityIndicator,
-  ScrollView,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
@@ -82,8 +75,8 @@ export const PageTitle = ({ children }: { children: string }) => (
 /** What something is called, and at its right what belongs to it; under it, where the phone is too narrow. */
 export const PageRow = ({ children }: { children: ReactNode }) => <View style={styles.row}>{children}</View>;
 
-export const PlainCard = ({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) => (
-  <View style={[styles.card, style]}>{children}</View>
+export const PlainCard = ({ children }: { children: ReactNode }) => (
+  <View style={styles.card}>{children}</View>
 );
 
 export function MutedText({ children }: { children: string }) {

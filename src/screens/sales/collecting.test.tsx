@@ -4,6 +4,7 @@ import { saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
+import { writeItem } from '@/platform/storage';
 import { createArticle } from '@/services/catalogue/articles';
 import { formatDateTime } from '@/services/dates';
 import { returnChange } from '@/services/sales/changeReturns';
@@ -291,6 +292,21 @@ describe('change due', () => {
     await screen.findByText(/^Connexion impossible : on ne sait pas encore si les 500.F sont arrivés/);
     await press('Attendre');
     expect([await returned(), await till()]).toEqual([0, 1500]);
+  });
+
+  test('that an older version may have paid into the wallet is asked about too', async () => {
+    await sell(1500);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    await writeItem(`sorimo_payment_change-due_${due.id}`, `old-key ${Date.now()}`);
+    service.fail({ path: '/sync/*', lose: 'request' });
+    await showChange();
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    await screen.findByText(/^Connexion impossible : on ne sait pas encore si les 500.F sont arrivés/);
+    await press('Attendre');
+    service.recover();
+    await press('Confirmer la restitution');
+    expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({ amountReturned: 500 });
   });
 
   test('that went into the wallet is not handed over in cash as well while the line is dead', async () => {

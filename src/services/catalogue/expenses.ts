@@ -132,11 +132,11 @@ export async function keepOneExpense(
 }
 
 /**
- * An id for the expense of one payment, the same on each phone that sees it. An expense that was taken back has used its
- * id up: `idOf` makes one for each time that it is booked.
+ * An id with this beginning for the expense of one payment, the same on each phone that sees it. An expense that was
+ * taken back has used its id up: booked again, the payment gets the next one.
  */
-export async function findExpenseId(tx: Tx, idOf: (time: string) => string): Promise<string> {
-  const ids = ['', '2', '3'].map(idOf);
+export async function findExpenseId(tx: Tx, beginning: string, paidAt: string): Promise<string> {
+  const ids = ['', '2', '3'].map((time) => beginning + idFor(paidAt, time).slice(24));
   const used = await tx.all<{ id: string }>(
     `SELECT id FROM expenses WHERE expense_status = 'CANCELLED' AND id IN (SELECT value FROM json_each(?))`,
     [JSON.stringify(ids)],

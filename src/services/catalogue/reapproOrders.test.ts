@@ -11,12 +11,11 @@ import {
   renameExpenseCategory,
 } from './expenseCategories';
 import { createExpense, getExpenses, getNetworkSourceForExpense, updateExpenseCategory } from './expenses';
+import { getRecognizedReapproExpensesForArticle, recognizePaidReapproExpenses } from './reapproExpenses';
 import {
   confirmReapproDelivery,
   getPendingReapproOrders,
-  getRecognizedReapproExpensesForArticle,
   type OrderedGoods,
-  recognizePaidReapproExpenses,
   trackReapproOrder,
 } from './reapproOrders';
 import { addSupplierLink, getSupplierLinksForArticle, removeSupplierLink } from './supplierLinks';

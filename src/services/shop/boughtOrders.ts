@@ -11,7 +11,8 @@ import { readNote, writeNote } from '@/db/notes';
 import { getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { hasGrantedPermission } from '@/services/accounts/permissions';
-import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproExpenses';
+import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { shareRun } from '@/services/sharedRun';
 import { bookOrder, type OrderingBusiness } from './orderBooks';
 import { isSettled } from './orderState';
@@ -42,14 +43,23 @@ const SHARE_OF_AGE = 20;
 /** Many a seller never says that the goods have arrived. A sale that is taken back later is seen in its conversation. */
 const LONGEST_AFTER_PAYMENT_MS = 30 * 24 * 60 * 60_000;
 
-/** Whoever has ordered for a business notes it here. Without the message's id nobody can ask how it ends. */
+/**
+ * Whoever has ordered for a business notes it here, and asks what the order is. Without the message's id nobody can ask
+ * how it ends.
+ */
 export async function followOrder(bought: BoughtOrder, source: Source | null): Promise<void> {
   if (!source) return trackRestocking(bought, null);
+  const { place, order } = await noteOrder(bought, source);
+  await ask(place, order);
+}
+
+/** Has it asked about later, with the others. */
+export async function noteOrder(bought: BoughtOrder, source: Source) {
   const id = 'messageId' in source ? source.messageId : source.orderId;
   const place = { purpose: PURPOSE, subject: `${bought.userId}:${id}` };
   const order = { ...bought, source, orderedAt: nowISO() };
   await noteLeft<Followed>(place, { order });
-  await ask(place, order);
+  return { place, order };
 }
 
 /** For the start and after each pull: asks how the orders stand whose turn it is, and books what has changed. */

@@ -1,6 +1,5 @@
 import type { NetworkOrder } from '@/api/orders';
 import { getDatabase, type Tx } from '@/db/connection';
-import { idFor } from '@/db/ids';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import {
@@ -10,7 +9,7 @@ import {
   keepOneExpense,
   takeBackExpense,
 } from '@/services/catalogue/expenses';
-import { settleReapproOrder } from '@/services/catalogue/reapproOrders';
+import { settleReapproOrder } from '@/services/catalogue/reapproExpenses';
 import { isForeign } from './money';
 import { getCost, isCancelled } from './orderState';
 import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
@@ -112,7 +111,7 @@ async function settlePurchase(
   const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
   await addExpenses(tx, businessId, [
     {
-      id: await findExpenseId(tx, (time) => beginning + idFor(payment.paidAt, time).slice(24)),
+      id: await findExpenseId(tx, beginning, payment.paidAt),
       createdByUserId: userId,
       amount,
       label: [CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),

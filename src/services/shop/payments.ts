@@ -6,6 +6,7 @@ import {
   type AfterPurchase,
   findOutcome,
   finishPurchase,
+  isPaidBy,
   listPurchases,
   listPurchasesOfOthers,
   type OrderToPay,
@@ -32,8 +33,11 @@ export interface Payment {
   purchase: Purchase;
   /** Has the service make the order. Null when the screen has already said why there is none. */
   order: () => Promise<OrderToPay | null>;
-  /** What can't be paid is found out here, once it is certain that nothing was paid already. */
-  check?: () => Promise<boolean>;
+  /**
+   * What can't be paid is found out here, once it is known that nothing was paid before. `isOrdered`: an earlier press
+   * has made the order, and may be paying it just now.
+   */
+  check?: (isOrdered: boolean) => Promise<boolean>;
   acceptsBoth: AcceptsBoth;
   /** Whether the buyer agrees to pay that much. */
   accepts: (amount: number) => Promise<boolean>;
@@ -79,10 +83,17 @@ const contentOf = ({ lines, ...purchase }: Purchase): string =>
     lines: lines.map(({ articleId, quantity }) => `${articleId} ${quantity}`).sort(),
   });
 
-/** One visit to a checkout: `useState(() => newTill(userId, sendReceipt))`. */
-export function newTill(userId: string, sendReceipt?: SendReceipt) {
+/** One visit to a checkout: `useState(() => newCheckout(userId, sendReceipt))`. */
+export function newCheckout(userId: string, sendReceipt?: SendReceipt) {
   const visit = newVisit();
   const isFromHere = ({ visits }: PurchaseNote): boolean => visits.includes(visit.id);
+
+  /** The buyer is told of a payment only once its books are written: until then they may leave. */
+  async function finish(place: Parameters<typeof finishPurchase>[0], isTold: boolean): Promise<void> {
+    await finishPurchase(place, sendReceipt);
+    // The money is gone, whatever a full phone can't note: the next visit tells it once more.
+    await markDone(place, isTold && !visit.isOver).catch((error) => console.warn('[achat]', error));
+  }
 
   /** What became of earlier payments to the same seller of which the buyer has not heard. */
   async function settleEarlier(purchase: Purchase): Promise<Earlier> {
@@ -101,9 +112,8 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
       }
       if (outcome === 'paid') {
         await markDone(note, false);
-        await finishPurchase(note, sendReceipt);
+        await finish(note, isMeantOnce);
         if (isMeantOnce) {
-          await markDone(note, !visit.isOver);
           return { paid: { ...order, earlier: isFromHere(note) ? null : describe(note) }, unheard: [] };
         }
         earlier.unheard.push({ ...note, state: 'done' });
@@ -121,7 +131,8 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     for (const note of unheard) {
       const hasArrived = note.state === 'done';
       const isAccepted = await acceptsBoth({ ...describe(note), hasArrived });
-      if (hasArrived) await markDone(note, !visit.isOver);
+      // A colleague who has paid still has to hear of it.
+      if (hasArrived && isPaidBy(userId, note)) await markDone(note, !visit.isOver);
       if (!isAccepted) return false;
     }
     return true;
@@ -134,21 +145,20 @@ export function newTill(userId: string, sendReceipt?: SendReceipt) {
     if (paid) return paid;
     const others = unheard.filter(({ about }) => about.orderId !== unpaid?.orderId);
     if (!(await isWantedToo(others, payment.acceptsBoth))) return null;
-    if (payment.check && !(await payment.check())) return null;
+    if (payment.check && !(await payment.check(unpaid !== undefined))) return null;
     const order = unpaid ?? (await payment.order());
     if (!order || !(await payment.accepts(order.amount))) return null;
     const { orderId, interactionId, amount } = order;
     const place = placeOfPurchase(userId, orderId);
     const about = { orderId, interactionId, amount, purchase };
     const { success, errorMessage } = await askOnce(
-      // The buyer hears of it only once the books are written: until then they may leave.
+      // `finish` notes that the buyer has heard of it.
       { ...place, about, left: await listWhatFollows(payment, order), lastsMs: UNHEARD_MS, isStep: true },
       (key) => payment.pay(orderId, key),
       visit,
     );
     if (!success) throw new Error(errorMessage);
-    await finishPurchase(place, sendReceipt);
-    await markDone(place, !visit.isOver);
+    await finish(place, true);
     return { orderId, interactionId, earlier: null };
   }
 

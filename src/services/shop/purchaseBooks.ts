@@ -3,7 +3,8 @@ import { idFor } from '@/db/ids';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { createExpense } from '@/services/catalogue/expenses';
-import { addReapproExpenses, addTrackedGoods } from '@/services/catalogue/reapproOrders';
+import { addReapproExpenses } from '@/services/catalogue/reapproExpenses';
+import { addTrackedGoods } from '@/services/catalogue/reapproOrders';
 import { countsInF } from './money';
 
 /** What a paid order brings into the books of the business that has bought. */

@@ -3,9 +3,9 @@ import {
   type Asked,
   finishLeft,
   forget,
-  isOnItsWay,
   isRecent,
   isRefused,
+  isUnheard,
   listAsked,
   markDone,
   writeAsked,
@@ -14,7 +14,7 @@ import { getOrderById } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
 import { deleteNote, listNotes } from '@/db/notes';
 import type { Language } from '@/i18n/translate';
-import { followOrder } from './boughtOrders';
+import { noteOrder } from './boughtOrders';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
@@ -68,14 +68,14 @@ export const placeOfPurchase = (userId: string, orderId: string) => ({
 
 export const listPurchases = (userId: string) => listAsked(PURPOSE, `${userId}:`) as Promise<PurchaseNote[]>;
 
-/** Payments that others on this phone have sent for the same business, without an answer. Only they can ask about them. */
+export const isPaidBy = (userId: string, { subject }: PurchaseNote): boolean =>
+  subject.startsWith(`${userId}:`);
+
+/** Payments that others on this phone have sent for the same business, and not heard of. Only they can ask about them. */
 export const listPurchasesOfOthers = async (userId: string, buyerId: string): Promise<PurchaseNote[]> =>
   ((await listAsked(PURPOSE)) as PurchaseNote[]).filter(
     (note) =>
-      !note.subject.startsWith(`${userId}:`) &&
-      note.about.purchase.buyerId === buyerId &&
-      isOnItsWay(note) &&
-      isRecent(note),
+      !isPaidBy(userId, note) && note.about.purchase.buyerId === buyerId && isUnheard(note) && isRecent(note),
   );
 
 /**
@@ -123,10 +123,10 @@ export async function finishPurchase(
 
 async function book(books: PurchaseBooks): Promise<void> {
   await bookPurchase(books);
-  // A deposit can come back, and the rest is paid at the door.
+  // A deposit can come back, and the rest is paid at the door: later, while the buyer waits now.
   const { businessId, userId, interactionId, sellerId, sellerName, orderId, kind } = books;
   const bought = { businessId, userId, interactionId, sellerId, sellerName };
-  if (kind === 'deposit') await followOrder(bought, { orderId });
+  if (kind === 'deposit') await noteOrder(bought, { orderId });
 }
 
 /**

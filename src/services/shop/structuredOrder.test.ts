@@ -1,4 +1,6 @@
 import { saveSession } from '@/api/sessionStorage';
+import { idFor } from '@/db/ids';
+import { writeItem } from '@/platform/storage';
 import { emptyDatabase } from '../../../tests/support/database';
 import { withScriptedServer } from '../../../tests/support/scriptedServer';
 import { findOrderOnItsWay, submitStructuredOrder } from './structuredOrder';
@@ -30,6 +32,13 @@ test('the same order hours later is the same one: its text names the day', async
   });
   await order('awa').finally(() => jest.useRealTimers());
   expect(keys()[1]).toBe(keys()[0]);
+});
+
+test('an order that got no answer before the app was renewed is the same one', async () => {
+  const old = idFor('order message', 'shop', 'seller', '2 x Riz, samedi 26 décembre');
+  await writeItem(`sorimo_payment_order_${old}`, `old-key ${Date.now()}`);
+  await order('awa');
+  expect(keys()).toEqual(['old-key']);
 });
 
 test('two people who order for one business on one phone send their own, and the second is asked first', async () => {

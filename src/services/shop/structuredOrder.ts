@@ -66,6 +66,7 @@ const textId = (userId: string, messageContent: string): string =>
 const sendingOf = ({ userId, buyer, sellerBusinessId, messageContent, isToBePaid }: Sending) => ({
   purpose: PURPOSE,
   subject: between(buyer.id, sellerBusinessId) + textId(userId, messageContent),
+  oldSubject: idFor('order message', buyer.id, sellerBusinessId, messageContent),
   needsReply: true,
   isStep: isToBePaid,
   // The text names the day on which it is wanted.

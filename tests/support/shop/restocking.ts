@@ -1,6 +1,7 @@
 import { getDatabase } from '@/db/connection';
 import { createExpenseCategory } from '@/services/catalogue/expenseCategories';
-import { recognizePaidReapproExpenses, trackReapproOrder } from '@/services/catalogue/reapproOrders';
+import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproExpenses';
+import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { AddToShop } from '../shop';

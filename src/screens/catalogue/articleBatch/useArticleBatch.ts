@@ -12,7 +12,7 @@ import {
   countUnlistedPaidOrders,
   getRecognizedReapproExpensesForArticle,
   type RecognizedExpense,
-} from '@/services/catalogue/reapproOrders';
+} from '@/services/catalogue/reapproExpenses';
 import { inTime } from '@/services/inTime';
 import { startPush } from '@/sync/startPush';
 import { readUnsigned } from '@/ui/readNumber';

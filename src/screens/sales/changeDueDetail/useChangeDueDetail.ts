@@ -4,6 +4,7 @@ import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { inTime } from '@/services/inTime';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
@@ -73,17 +74,10 @@ export function useChangeDueDetail() {
     });
   };
   /** Ends when the phone knows what others have handed over, or can't wait for it. */
-  const news = useRef<Promise<void>>(null);
+  const news = useRef<Promise<unknown>>(null);
   useEffect(() => {
-    news.current = new Promise((resolve) => {
-      const timer = setTimeout(resolve, LONGEST_WAIT_MS);
-      hearOfPayment()
-        .catch((failure) => console.warn('[monnaie]', failure))
-        .finally(() => {
-          clearTimeout(timer);
-          resolve();
-        });
-    });
+    const heard = hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
+    news.current = inTime(heard, LONGEST_WAIT_MS);
   }, []);
 
   const showReceipt = (

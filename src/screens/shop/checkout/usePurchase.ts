@@ -5,7 +5,8 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
-import { type AcceptsBoth, newTill, type Paid, type Payment } from '@/services/shop/payments';
+import { roundToCents } from '@/services/sales/saleMoney';
+import { type AcceptsBoth, newCheckout, type Paid, type Payment } from '@/services/shop/payments';
 import type { Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay, type SentOrder } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -20,8 +21,7 @@ interface Wanted extends Omit<Payment, 'accepts' | 'acceptsBoth' | 'receipt'> {
   hasReceipt?: boolean;
 }
 
-const isSameAmount = (one: number, other: number): boolean =>
-  Math.round(one * 100) === Math.round(other * 100);
+const isSameAmount = (one: number, other: number): boolean => roundToCents(one) === roundToCents(other);
 
 let before: Promise<void> = Promise.resolve();
 
@@ -47,13 +47,13 @@ export function usePurchase() {
   const money = useAmountFormat();
   const askBuyer = useSorimoConfirm();
   const submission = useSubmission();
-  const [till] = useState(() => newTill(userId, sendReceipt));
-  useEffect(() => attend(till.visit), [till]);
+  const [checkout] = useState(() => newCheckout(userId, sendReceipt));
+  useEffect(() => attend(checkout.visit), [checkout]);
 
   const endTurn = useRef(() => {});
 
   /** Whoever has left agrees to nothing more. */
-  const confirm: typeof askBuyer = async (request) => !till.visit.isOver && askBuyer(request);
+  const confirm: typeof askBuyer = async (request) => !checkout.visit.isOver && askBuyer(request);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
@@ -102,10 +102,10 @@ export function usePurchase() {
           return task();
         }),
       ),
-    visit: till.visit,
+    visit: checkout.visit,
     isOnlyOrder,
     pay: ({ shownAmount, hasReceipt = true, ...payment }: Wanted): Promise<Paid | null> =>
-      till.pay({
+      checkout.pay({
         ...payment,
         pay: (orderId, key) => {
           // It is noted by now: who buys again is asked, and waits no longer for it.
@@ -124,9 +124,9 @@ export function usePurchase() {
       purchase: Purchase,
       messageContent: string,
     ): Promise<{ paid?: Paid; mayOrder: boolean }> => {
-      const { paid, unheard } = await till.settleEarlier(purchase);
+      const { paid, unheard } = await checkout.settleEarlier(purchase);
       if (paid) return { paid, mayOrder: false };
-      const isWanted = await till.isWantedToo(unheard, acceptsBoth);
+      const isWanted = await checkout.isWantedToo(unheard, acceptsBoth);
       return { mayOrder: isWanted && (await isOnlyOrder(purchase, messageContent)) };
     },
     /** What the buyer of an order that was sent, to be paid later, may not expect. */

@@ -1,9 +1,10 @@
-import { screen } from '@testing-library/react-native';
+import { screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { createToken } from '../../../../local-service/accounts/accounts';
 import { addNeighbourhood, neighbourId } from '../../../../local-service/network/neighbourhood';
 import { dressShops } from '../../../../local-service/shop/demo';
+import { accounts, balanceOf, giveMoney } from '../../../../local-service/wallet/ledger';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
@@ -19,11 +20,13 @@ beforeAll(() => {
 });
 beforeEach(emptyDatabase);
 
-test('a request accepted while its reply was lost has not taken the hour from itself', async () => {
+/** Somebody with money wants the plumber tomorrow. Returns the buyer. */
+async function openCheckout(hour: string, columns: Partial<PublicBoutiqueArticle> = {}): Promise<string> {
   const { userId } = addPerson(service, 'Kofi');
+  giveMoney(service.db, accounts.wallet(userId), 5000);
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
   const name = "Pose d'un robinet";
-  const article = { id: neighbourId(SELLER, name), name, selling_price: 7500 };
+  const article = { id: neighbourId(SELLER, name), name, selling_price: 7500, ...columns };
   openScreen('DemanderCheckout', DemanderCheckoutScreen, {
     params: {
       ...{ businessId: neighbourId(SELLER), businessName: SELLER, certificationStatus: null },
@@ -32,7 +35,12 @@ test('a request accepted while its reply was lost has not taken the hour from it
     session: { userId },
   });
   await press('Demain');
-  await press('10:00');
+  await press(hour);
+  return userId;
+}
+
+test('a request accepted while its reply was lost has not taken the hour from itself', async () => {
+  const userId = await openCheckout('10:00');
   // The conversation, the wished hour, then the message.
   service.fail({ path: '/network/interactions/start-with-business', delayMs: 1, times: 1 });
   service.fail({ path: '/network/interactions/*', method: 'POST', lose: 'reply', times: 1 });
@@ -45,4 +53,24 @@ test('a request accepted while its reply was lost has not taken the hour from it
   await press('Envoyer ma demande');
   expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
   expect(service.db.prepare('SELECT 1 FROM orders WHERE buyer_id = ?').all(userId)).toHaveLength(1);
+});
+
+test('a deposit that is still being paid has not taken the hour from itself', async () => {
+  const userId = await openCheckout('14:00', { reservation_price: 2000 });
+  await waitFor(() => expect(screen.getByRole('checkbox')).toBeEnabled());
+  await press(/^J'accepte/, 'checkbox');
+  // The order, then its payment.
+  service.fail({ path: '/orders/*', method: 'POST', delayMs: 1, times: 1 });
+  service.fail({ path: '/orders/*', method: 'POST', lose: 'request', times: 1 });
+  await press(/^Réserver — /);
+  expect(await screen.findByText(/^Connexion impossible/)).toBeTruthy();
+  const taken = { blockedRanges: [], occupiedRanges: [{ start: '14:00', end: '15:00' }] };
+  service.fail({
+    path: `/network/businesses/${neighbourId(SELLER)}/availability`,
+    rewrite: () => JSON.stringify(taken),
+  });
+  await press(/^Réserver — /);
+  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  expect(balanceOf(service.db, accounts.wallet(userId))).toBe(3000);
+  service.recover();
 });

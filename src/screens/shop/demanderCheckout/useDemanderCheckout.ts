@@ -7,6 +7,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey } from '@/services/dates';
+import { inTime } from '@/services/inTime';
 import { followOrder } from '@/services/shop/boughtOrders';
 import { getCartTotal } from '@/services/shop/cart';
 import { countsInF } from '@/services/shop/money';
@@ -30,6 +31,8 @@ import { useTerms } from './useTerms';
 
 const POLLS = 6;
 const POLL_MS = 1_200;
+/** The money has left: a line that stalls since holds the buyer no longer than this. */
+const LONGEST_WAIT_MS = 10_000;
 
 /** A request for services, or, when each of them has a deposit, their reservation. */
 export function useDemanderCheckout(buyer: Buyer) {
@@ -128,8 +131,11 @@ export function useDemanderCheckout(buyer: Buyer) {
     }
   };
 
-  const canPay = async (): Promise<boolean> => {
-    if (!(await isOnlyOrder(purchase)) || !(await isSlotFree())) return false;
+  const canPay = async (isOrdered: boolean): Promise<boolean> => {
+    if (!(await isOnlyOrder(purchase))) return false;
+    // Its own deposit may have taken the hour and the money by now: the service knows.
+    if (isOrdered) return true;
+    if (!(await isSlotFree())) return false;
     if (balance !== undefined && balance < terms.terms.depositAmount) {
       throw new Error(t('demanderCheckout.balanceTooLow'));
     }
@@ -166,7 +172,7 @@ export function useDemanderCheckout(buyer: Buyer) {
 
   const payDeposit = async (orderId: string, key: string) => {
     const reply = await payOrderImmediately(orderId, key);
-    if (reply.data?.transactionId) await waitForOperator(reply.data.transactionId);
+    if (reply.data?.transactionId) await inTime(waitForOperator(reply.data.transactionId), LONGEST_WAIT_MS);
     return reply;
   };
 

@@ -1,9 +1,7 @@
-import { StackActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { loadSession } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import {
-  getLaunchNotification,
   type NotificationData,
   onNotificationReceived,
   onNotificationTapped,
@@ -20,31 +18,6 @@ import { navigationRef } from './navigationRef';
 import { useRemovalNotice } from './removalNotice';
 import { useOpenBusiness } from './useOpenBusiness';
 import { whenStarted } from './whenStarted';
-
-/** Opens the conversation that a tapped notification names, also when the tap has started the app. */
-export function openTappedConversations(): void {
-  const open = ({ interactionId }: NotificationData) => {
-    if (typeof interactionId === 'string' && interactionId)
-      navigateToInteraction(interactionId).catch(() => {});
-  };
-  onNotificationTapped(open);
-  getLaunchNotification().then(
-    (data) => data && open(data),
-    () => {},
-  );
-}
-
-async function navigateToInteraction(interactionId: string): Promise<void> {
-  // The start replaces the whole stack: what is opened before that would be gone.
-  const signedIn = await whenStarted();
-  if (!signedIn) return;
-  const session = await loadSession();
-  const user = session && (await getSignedInUser(session));
-  if (!user || !session.businessId) return;
-  const params = { interactionId, businessId: session.businessId, userId: user.id };
-  // On top of any other: an open conversation keeps the text that is half typed in it.
-  navigationRef.dispatch(StackActions.push('InteractionDetail', params));
-}
 
 /**
  * Follows what becomes of the user's access, as a pull finds it or a notification says it: a phone may refuse
