@@ -130,9 +130,9 @@ async function pay(
     ? app.startConversationWithBusiness(wholesaler.businessId)
     : app.startConversationBetweenBusinesses(buyerId, wholesaler.businessId));
   const interactionId = talk.data!.id;
-  const till = app.newTill(shop.userId);
+  const checkout = app.newCheckout(shop.userId);
   const press = () =>
-    till.pay({
+    checkout.pay({
       purchase: { buyerId, ...seller(), lines: [{ articleId: article.id, quantity: 1 }] },
       order: async () => ({ ...(await order()), interactionId }),
       acceptsBoth: async () => true,

@@ -243,8 +243,8 @@ export const walletTexts = {
   },
   'walletTransfer.maybeSentTitle': { fr: 'Peut-être déjà viré', en: 'May already be transferred' },
   'walletTransfer.maybeSent': {
-    fr: 'Votre virement de {sent} est resté sans réponse : il est peut-être passé. Virer aussi {new} ?',
-    en: 'Your transfer of {sent} got no answer: it may have gone through. Transfer {new} as well?',
+    fr: 'Votre virement de {sent} est peut-être déjà passé. Virer aussi {new} ?',
+    en: 'Your transfer of {sent} may already have gone through. Transfer {new} as well?',
   },
   'walletTransfer.doneTitle': { fr: 'Virement', en: 'Transfer' },
   'walletTransfer.done': { fr: '{amount} virés', en: '{amount} transferred' },

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { initialsOf } from '@/services/initial';
 import { AText } from '@/ui/text';
 
 interface ReviewerProps {
@@ -36,16 +37,6 @@ export function Reviewer({ name, ink = '#14231E', soft, softInk }: ReviewerProps
     </View>
   );
 }
-
-/** Of the first two words. */
-const initialsOf = (name: string): string =>
-  name
-    .trim()
-    .split(/\s+/)
-    .slice(0, 2)
-    .map((word) => [...word][0] ?? '')
-    .join('')
-    .toUpperCase() || '?';
 
 /** Five stars, as many of them gold as the rating says. */
 export function Stars({ rating, emptyColor }: { rating: number; emptyColor: string }) {

@@ -5,11 +5,12 @@ import type { Database } from '@/db/connection';
 import { listNotes } from '@/db/notes';
 import type { ExpenseRow, ReapproOrderRow } from '@/db/rows';
 import { updateRow } from '@/db/writeRow';
+import { cacheBusinessPermissions } from '@/services/accounts/permissions';
 import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { getDashboardSummary } from '@/services/home/figures';
 import { getCollectedAmount } from '@/services/sales/sales';
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { aMessage } from '../../../tests/support/messages';
 import { anOrder, aReservation } from '../../../tests/support/orders';
 import { withScriptedServer } from '../../../tests/support/scriptedServer';
@@ -226,6 +227,18 @@ test('another phone that opens the conversation books the same, but no other cur
   expect(await db.all('SELECT id, amount FROM expenses')).toEqual([first]);
   await see({ ...seen, ...unpaid });
   expect(await expenses()).toEqual([]);
+});
+
+test.each([
+  ['who sees them', ['TRANSACTIONS_VOIR_TOUTES'], 1],
+  ["who doesn't, as they may be booked already", [], 0],
+])("a colleague's purchases are booked by %s", async (_, permissions, booked) => {
+  const userId = await hire(shop, '+22891234567');
+  await cacheBusinessPermissions(shop.businessId, userId, { isOwner: false, permissions });
+  const message = aMessage('message', { sender_identity_id: shop.businessId });
+  const seen = { ...order!, ...paid(ago(-1), line(1, 400)) };
+  await bookSeenOrders({ ...bought, userId }, [{ message, order: seen }], false);
+  expect(await expenses()).toHaveLength(booked);
 });
 
 test('an order that was paid a month ago and never delivered, as far as anybody says, is no longer asked for', async () => {

@@ -8,7 +8,9 @@ import { getOrderById, getOrderByMessage, type NetworkOrder } from '@/api/orders
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { readNote, writeNote } from '@/db/notes';
+import { getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
+import { hasGrantedPermission } from '@/services/accounts/permissions';
 import { recognizePaidReapproExpenses } from '@/services/catalogue/reapproExpenses';
 import { trackReapproOrder } from '@/services/catalogue/reapproOrders';
 import { shareRun } from '@/services/sharedRun';
@@ -172,8 +174,12 @@ export async function bookSeenOrders(
 const isPaidOnDelivery = ({ card_data: card }: SeenOrder['message']): boolean =>
   card?.kind === 'ORDER' && card.mode !== 'ONLINE';
 
-/** Null where nothing is added: older versions booked restocking under no order, and nobody can tell which. */
-async function findFirstDayOf({ businessId, interactionId }: Conversation): Promise<string | null> {
+/**
+ * Null where nothing is added: older versions booked restocking under no order, and nobody can tell which. Nor can those
+ * who don't see the expenses of others tell what is booked, and the journal would count it twice.
+ */
+async function findFirstDayOf({ businessId, userId, interactionId }: Conversation): Promise<string | null> {
+  if (!hasGrantedPermission(await getAccess(businessId, userId), 'TRANSACTIONS_VOIR_TOUTES')) return null;
   const db = await getDatabase();
   const old = await db.first(
     'SELECT 1 FROM reappro_orders WHERE network_interaction_id = ? AND business_id = ? AND network_order_id IS NULL',

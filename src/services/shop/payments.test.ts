@@ -7,7 +7,7 @@ import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { withScriptedServer } from '../../../tests/support/scriptedServer';
-import { newTill, type Payment } from './payments';
+import { newCheckout, type Payment } from './payments';
 import type { PurchaseBooks } from './purchaseBooks';
 import { convertOldNotes, finishEarlierPurchases } from './purchaseNotes';
 
@@ -64,38 +64,41 @@ const expenses = () => db.all<{ amount: number }>('SELECT amount FROM expenses')
 const notes = () => listNotes(db, 'once:');
 
 describe('after a lost reply', () => {
-  let till: ReturnType<typeof newTill>;
+  let checkout: ReturnType<typeof newCheckout>;
   beforeEach(async () => {
     outcomes = ['lost'];
-    till = newTill(shop.userId);
-    await expect(till.pay(payment())).rejects.toThrow('lost');
+    checkout = newCheckout(shop.userId);
+    await expect(checkout.pay(payment())).rejects.toThrow('lost');
   });
 
   test('what was paid is not paid again, whatever is in the cart by now, and stands in the books once', async () => {
     known = { payment_status: 'PAYEE', total_amount: 1000 };
-    expect(await till.pay(payment(3))).toMatchObject({ orderId: 'order 1', earlier: null });
+    expect(await checkout.pay(payment(3))).toMatchObject({ orderId: 'order 1', earlier: null });
     expect([orders, payments.length]).toEqual([1, 1]);
     expect(await expenses()).toEqual([{ amount: 1000 }]);
     // On purpose: another purchase.
-    expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2' });
+    expect(await checkout.pay(payment())).toMatchObject({ orderId: 'order 2' });
     expect(await notes()).toEqual([]);
   });
 
   test('a later visit is told of it', async () => {
     known = { payment_status: 'PAYEE', total_amount: 1000 };
-    const visit = newTill(shop.userId);
+    const visit = newCheckout(shop.userId);
     expect(await visit.pay(payment())).toMatchObject({ earlier: { amount: 1000, sellerName: 'Chez Awa' } });
     expect(payments).toHaveLength(1);
   });
 
   test('the unpaid order goes on with its key', async () => {
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1', earlier: null });
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({
+      orderId: 'order 1',
+      earlier: null,
+    });
     expect(payments[1]).toEqual(payments[0]);
   });
 
   test('nothing is sent while the service can not say how it ended', async () => {
-    await expect(till.pay(payment())).rejects.toThrow(/Connexion/);
+    await expect(checkout.pay(payment())).rejects.toThrow(/Connexion/);
     expect(payments).toHaveLength(1);
   });
 
@@ -107,7 +110,7 @@ describe('after a lost reply', () => {
     await finishEarlierPurchases(shop.userId);
     expect(await expenses()).toEqual([{ amount: 1000 }]);
     // Whoever comes back to the cart still has to be told.
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
     expect(await notes()).toEqual([]);
   });
 
@@ -116,7 +119,7 @@ describe('after a lost reply', () => {
     const message = async () => 'Livraison : demain';
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
     outcomes = ['lost'];
-    await expect(till.pay({ ...payment(), message, receipt })).rejects.toThrow('lost');
+    await expect(checkout.pay({ ...payment(), message, receipt })).rejects.toThrow('lost');
     known = { payment_status: 'PAYEE', total_amount: 1000 };
     const sendReceipt = jest.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
     for (let start = 0; start < 3; start += 1) await finishEarlierPurchases(shop.userId, sendReceipt);
@@ -129,15 +132,15 @@ describe('after a lost reply', () => {
 
   test('an order that the service no longer knows was never paid: the next press orders anew', async () => {
     server.answer = () => ({ status: 404, body: { error: 'Commande introuvable.', code: 'NOT_FOUND' } });
-    expect(await till.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
+    expect(await checkout.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
   });
 
   test('another cart is paid only by who wants both, while the first payment may still arrive', async () => {
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
-    expect(await till.pay(payment(5))).toBeNull();
+    expect(await checkout.pay(payment(5))).toBeNull();
     expect([orders, payments.length]).toEqual([1, 1]);
     const acceptsBoth = jest.fn(async () => true);
-    expect(await till.pay({ ...payment(5), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
+    expect(await checkout.pay({ ...payment(5), acceptsBoth })).toMatchObject({ orderId: 'order 2' });
     expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ amount: 1000, hasArrived: false }));
   });
 
@@ -164,7 +167,7 @@ describe('after a lost reply', () => {
       await wait();
       await forgetOld();
       const acceptsBoth = jest.fn(async () => false);
-      const visit = newTill(shop.userId);
+      const visit = newCheckout(shop.userId);
       expect(await visit.pay({ ...payment(quantity), acceptsBoth })).toBeNull();
       expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ amount: 1000, hasArrived: true }));
       expect(payments).toHaveLength(1);
@@ -177,10 +180,10 @@ describe('after a lost reply', () => {
   test('on another visit, a changed cart is asked about while the first payment may still arrive, for an hour', async () => {
     known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
     const acceptsBoth = jest.fn(async () => false);
-    expect(await newTill(shop.userId).pay({ ...payment(5), acceptsBoth })).toBeNull();
+    expect(await newCheckout(shop.userId).pay({ ...payment(5), acceptsBoth })).toBeNull();
     expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ hasArrived: false }));
     await waitHours();
-    expect(await newTill(shop.userId).pay({ ...payment(5), acceptsBoth })).toMatchObject({
+    expect(await newCheckout(shop.userId).pay({ ...payment(5), acceptsBoth })).toMatchObject({
       orderId: 'order 2',
     });
     expect(acceptsBoth).toHaveBeenCalledTimes(1);
@@ -188,7 +191,7 @@ describe('after a lost reply', () => {
 
   test('who buys for the same business on the same phone is asked too, without a question to the service', async () => {
     server.answer = () => ({ status: 404, body: { error: 'Commande introuvable.', code: 'NOT_FOUND' } });
-    const colleague = newTill('colleague');
+    const colleague = newCheckout('colleague');
     expect(await colleague.pay(payment())).toBeNull();
     const forThemselves = { ...payment().purchase, buyerId: 'colleague' };
     expect(await colleague.pay({ ...payment(), purchase: forThemselves })).toMatchObject({
@@ -197,12 +200,14 @@ describe('after a lost reply', () => {
     // The one who has paid still hears of it.
     known = { payment_status: 'PAYEE', total_amount: 1000 };
     server.answer = () => ({ body: { order: known } });
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
   });
 
   test('another seller has nothing to do with it', async () => {
     const purchase = { ...payment().purchase, sellerId: 'another seller' };
-    expect(await newTill(shop.userId).pay({ ...payment(), purchase })).toMatchObject({ orderId: 'order 2' });
+    expect(await newCheckout(shop.userId).pay({ ...payment(), purchase })).toMatchObject({
+      orderId: 'order 2',
+    });
   });
 });
 
@@ -212,7 +217,7 @@ test('a cart filled anew in another order is the same one', async () => {
     { articleId: 'oil', quantity: 1 },
   ];
   const buy = (lines: (typeof rice)[]) =>
-    newTill(shop.userId).pay({ ...payment(), purchase: { ...payment().purchase, lines } });
+    newCheckout(shop.userId).pay({ ...payment(), purchase: { ...payment().purchase, lines } });
   outcomes = ['lost'];
   await expect(buy([rice, oil])).rejects.toThrow('lost');
   known = { payment_status: 'PAYEE', total_amount: 1000 };
@@ -221,23 +226,23 @@ test('a cart filled anew in another order is the same one', async () => {
 });
 
 test('whoever has left before the answer came is told at the next visit', async () => {
-  const till = newTill(shop.userId);
-  const leave = attend(till.visit);
-  const pressed = till.pay(payment());
+  const checkout = newCheckout(shop.userId);
+  const leave = attend(checkout.visit);
+  const pressed = checkout.pay(payment());
   leave();
   await pressed;
   expect(await expenses()).toEqual([{ amount: 1000 }]);
   known = { payment_status: 'PAYEE', total_amount: 1000 };
-  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+  expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
   expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
 });
 
 describe('who has paid', () => {
-  let till: ReturnType<typeof newTill>;
+  let checkout: ReturnType<typeof newCheckout>;
   let leave: () => void;
   beforeEach(() => {
-    till = newTill(shop.userId);
-    leave = attend(till.visit);
+    checkout = newCheckout(shop.userId);
+    leave = attend(checkout.visit);
   });
 
   /** The books wait for other work of the phone, and the buyer doesn't. */
@@ -249,44 +254,44 @@ describe('who has paid', () => {
 
   test('and leaves while that is booked is told at the next visit', async () => {
     const { pay } = payment();
-    await till.pay({
+    await checkout.pay({
       ...payment(),
       pay: (...sent) => {
         leaveBeforeBooks();
         return pay(...sent);
       },
     });
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
     expect(payments).toHaveLength(1);
   });
 
   test('and leaves before the answer has a colleague on the same phone told, and is told at the next visit', async () => {
-    const pressed = till.pay(payment());
+    const pressed = checkout.pay(payment());
     leave();
     await pressed;
     const acceptsBoth = jest.fn(async () => false);
-    expect(await newTill('colleague').pay({ ...payment(), acceptsBoth })).toBeNull();
+    expect(await newCheckout('colleague').pay({ ...payment(), acceptsBoth })).toBeNull();
     expect(acceptsBoth).toHaveBeenCalledWith(expect.objectContaining({ hasArrived: true }));
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
     expect(payments).toHaveLength(1);
   });
 
   test('and leaves while an earlier payment is booked is told at the next visit', async () => {
     outcomes = ['lost'];
-    await expect(newTill(shop.userId).pay(payment())).rejects.toThrow('lost');
+    await expect(newCheckout(shop.userId).pay(payment())).rejects.toThrow('lost');
     server.answer = () => {
       leaveBeforeBooks();
       return { body: { order: { payment_status: 'PAYEE', total_amount: 1000 } } };
     };
-    await till.pay(payment());
-    expect(await newTill(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
+    await checkout.pay(payment());
+    expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
     expect(payments).toHaveLength(1);
   });
 
   test('a deposit is told of it without the service being asked how the booking stands', async () => {
     server.requests.length = 0;
     const books = () => ({ ...booksOf('order 1', 1000), kind: 'deposit' as const });
-    expect(await till.pay({ ...payment(), books })).toMatchObject({ orderId: 'order 1' });
+    expect(await checkout.pay({ ...payment(), books })).toMatchObject({ orderId: 'order 1' });
     expect(server.requests).toEqual([]);
     expect(await notes()).toMatchObject([{ value: expect.stringContaining('order 1') }]);
   });
@@ -294,7 +299,7 @@ describe('who has paid', () => {
   test('is told so, whatever a phone that is full since can note of it', async () => {
     const silence = jest.spyOn(console, 'warn').mockImplementation(() => {});
     const { pay } = payment();
-    const paid = await till
+    const paid = await checkout
       .pay({
         ...payment(),
         pay: async (...sent) => {
@@ -309,18 +314,18 @@ describe('who has paid', () => {
 });
 
 test('after a refusal the next press orders anew; another price is asked for first', async () => {
-  const till = newTill(shop.userId);
+  const checkout = newCheckout(shop.userId);
   outcomes = ['refused'];
-  await expect(till.pay(payment())).rejects.toThrow('refused');
-  await till.pay(payment());
+  await expect(checkout.pay(payment())).rejects.toThrow('refused');
+  await checkout.pay(payment());
   expect(payments.map(({ orderId }) => orderId)).toEqual(['order 1', 'order 2']);
-  expect(await till.pay({ ...payment(), accepts: async () => false })).toBeNull();
+  expect(await checkout.pay({ ...payment(), accepts: async () => false })).toBeNull();
   expect(payments).toHaveLength(2);
 });
 
 test('a purchase that the phone fails to book is paid all the same, and booked at the next start', async () => {
   await db.run(`CREATE TRIGGER full BEFORE INSERT ON expenses BEGIN SELECT raise(ABORT, 'disk full'); END`);
-  expect(await newTill(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
+  expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ orderId: 'order 1' });
   await db.run('DROP TRIGGER full');
   await finishEarlierPurchases(shop.userId);
   expect(await expenses()).toEqual([{ amount: 1000 }]);
@@ -341,7 +346,7 @@ test('what older versions noted of purchases is booked too, and its unanswered p
   await finishEarlierPurchases(shop.userId);
   expect(await expenses()).toEqual([{ amount: 1000 }]);
   known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
-  await newTill(shop.userId).pay(payment());
+  await newCheckout(shop.userId).pay(payment());
   expect(payments).toEqual([{ orderId: 'unanswered', key: 'key of unanswered' }]);
   expect([await notes(), await listNotes(db, 'purchase:')]).toEqual([[], []]);
 });
@@ -357,7 +362,7 @@ test('restocking is booked at what was paid, by the links of the business, the r
     }),
   );
   const bags = { articleId: 'bags', name: 'Sacs', quantity: 1, unitLabel: null, unitPrice: 200 };
-  await newTill(userId).pay({
+  await newCheckout(userId).pay({
     ...payment(),
     order: async () => ({ orderId: 'restock', interactionId: 'talk', amount: 600 }),
     accepts: async () => true,

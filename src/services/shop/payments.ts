@@ -83,8 +83,8 @@ const contentOf = ({ lines, ...purchase }: Purchase): string =>
     lines: lines.map(({ articleId, quantity }) => `${articleId} ${quantity}`).sort(),
   });
 
-/** One visit to a checkout: `useState(() => newTill(userId, sendReceipt))`. */
-export function newTill(userId: string, sendReceipt?: SendReceipt) {
+/** One visit to a checkout: `useState(() => newCheckout(userId, sendReceipt))`. */
+export function newCheckout(userId: string, sendReceipt?: SendReceipt) {
   const visit = newVisit();
   const isFromHere = ({ visits }: PurchaseNote): boolean => visits.includes(visit.id);
 

@@ -21,9 +21,9 @@ const buyOnline: Deed = async (actor, random) => {
   const article = random.pick(await read<ArticleRow>(actor, 'articles', 'boutique_visible = 1'));
   if (!article) return;
   const lines = [{ articleId: article.id, quantity: 1 + random.upTo(2) }];
-  const till = app.newTill(userId);
+  const checkout = app.newCheckout(userId);
   const press = () =>
-    till.pay({
+    checkout.pay({
       purchase: { buyerId: userId, sellerId, sellerName: '', lines },
       order: async () => {
         const { data, errorMessage } = await app.createOrderForImmediatePayment(sellerId, lines);

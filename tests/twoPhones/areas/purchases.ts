@@ -15,9 +15,9 @@ const DAY = '2099-03-05';
 const buy: Deed = async ({ app, userId, businessId }, random) => {
   const sellerId = neighbourId(SELLER);
   const lines = [{ articleId: neighbourId(SELLER, 'Riz parfumé 25 kg'), quantity: 1 + random.upTo(3) }];
-  const till = app.newTill(userId);
+  const checkout = app.newCheckout(userId);
   const press = () =>
-    till.pay({
+    checkout.pay({
       purchase: { buyerId: businessId, sellerId, sellerName: SELLER, lines },
       order: async () => {
         const { data } = await app.createOrderForImmediatePayment(sellerId, lines, businessId);
@@ -52,7 +52,7 @@ const book: Deed = async ({ app, userId, businessId }, random) => {
   const requestedTime = `1${random.upTo(9)}:00`;
   const terms = { refundPercentage: 50, delayHours: 24, durationMinutes: 60 };
   const press = () =>
-    app.newTill(userId).pay({
+    app.newCheckout(userId).pay({
       purchase: {
         ...{ buyerId: businessId, sellerId, sellerName: PLUMBER, lines },
         ...{ day: DAY, time: requestedTime },

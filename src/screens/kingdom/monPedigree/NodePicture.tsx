@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import { initialsOf } from '@/services/initial';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -31,15 +32,6 @@ export function NodePicture({ name, photoUri, isRoot, size, ring = false }: Node
     </View>
   );
 }
-
-/** "KA" for Koffi Adjovi. */
-const initialsOf = (name: string): string =>
-  name
-    .split(' ')
-    .flatMap((word) => [...word].slice(0, 1))
-    .slice(0, 2)
-    .join('')
-    .toUpperCase() || '?';
 
 const styles = StyleSheet.create({
   ring: { borderWidth: 2, borderColor: '#FFFFFF' },

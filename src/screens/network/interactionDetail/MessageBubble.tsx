@@ -8,12 +8,12 @@ import { surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
+import { CartLinkCard } from './CartLinkCard';
 import { isKnownCard, MessageCard } from './MessageCard';
 import type { MessageRowProps } from './MessageRow';
 import { cutAtOccurrences } from './messages';
 import type { PressHandler } from './OrderCard';
 import { POSITION_TEXT, PositionCard } from './PositionCard';
-import { RecommendedCart } from './RecommendedCart';
 import { parseRecLink } from './recLink';
 
 interface MessageBubbleProps extends Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'> {
@@ -52,7 +52,7 @@ export function MessageBubble({
       ]}
     >
       {link ? (
-        <RecommendedCart {...link} />
+        <CartLinkCard {...link} />
       ) : card && isKnownCard(card) ? (
         <MessageCard
           card={card}

@@ -24,7 +24,8 @@ import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { type CartItem, formatCommissionRate, type ResourceLink, useResourceLink } from './useResourceLink';
+import { formatCommissionRate } from './useCommission';
+import { type CartItem, type ResourceLink, useResourceLink } from './useResourceLink';
 
 /** Finds the goods of other businesses that a quote needs, or another supplier for one of them. */
 export function QuoteResourceLinkScreen() {

@@ -1,10 +1,6 @@
 import { CommonActions, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import {
-  type CommissionProgram,
-  createCommissionProgramLink,
-  getMyCommissionPrograms,
-} from '@/api/commissions';
+import type { CommissionProgram } from '@/api/commissions';
 import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChosenSupplierCart, ResourceSupplier } from '@/navigation/params/quotes';
@@ -13,27 +9,12 @@ import { useSupplierSearch } from '@/screens/network/search/useSupplierSearch';
 import { useSession } from '@/services/accounts/session';
 import { askSupplierOffers, type SupplierOffer } from '@/services/catalogue/supplierOffers';
 import { isForeign } from '@/services/shop/money';
-import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
+import { showAnswer } from '@/ui/showAnswer';
+import { useCommission } from './useCommission';
 
 export type CartItem = ChosenSupplierCart['items'][number] & { alternateSuppliers?: ResourceSupplier[] };
 type Cart = Omit<ChosenSupplierCart, 'items'> & { items: CartItem[] };
 type Offers = ReadonlyMap<string, SupplierOffer>;
-
-interface Commission {
-  commissionProgramId: string;
-  commissionLinkToken: string;
-  rate: string;
-}
-
-/** 0.1 is "10.0", in both languages. */
-export const formatCommissionRate = (rate: number): string => (rate * 100).toFixed(1);
-
-async function findPrograms(businessId: string, supplierBusinessId: string): Promise<CommissionProgram[]> {
-  const { data } = await getMyCommissionPrograms(businessId);
-  return (data?.programs ?? []).filter(
-    (program) => program.business_id === supplierBusinessId && program.status === 'ACTIVE',
-  );
-}
 
 /** Finds goods of other businesses for a quote, and who else has them. */
 export function useResourceLink() {
@@ -45,13 +26,10 @@ export function useResourceLink() {
   const { businessId, userId, addSupplierForCartItem, manageSuppliersFor } = params;
   const [cart, setCart] = useState<Cart | null>(null);
   const [offers, setOffers] = useState<Offers>(new Map());
-  const [checking, setChecking] = useState({ prices: false, commission: false });
-  const [programs, setPrograms] = useState<CommissionProgram[] | null>(null);
-  const [commission, setCommission] = useState<Commission | null>(null);
+  const [isCheckingPrices, setCheckingPrices] = useState(false);
+  const { commission, programs, ...commissions } = useCommission(businessId);
   const [notice, setNotice] = useState<string | null>(null);
   const [managed, setManaged] = useState(manageSuppliersFor?.suppliers ?? []);
-
-  const showLink = useLatestAnswer();
 
   const hold = (found: Offers) => setOffers((known) => new Map([...known, ...found]));
 
@@ -62,18 +40,13 @@ export function useResourceLink() {
     const { supplierBusinessId, items } = chosenSupplierCart;
     setCart(chosenSupplierCart);
     setOffers(new Map());
-    setCommission(null);
     setNotice(null);
-    setChecking({ prices: true, commission: true });
+    setCheckingPrices(true);
     showAnswer(askSupplierOffers(items.map((item) => ({ supplierBusinessId, ...item }))), (found) => {
       hold(found);
-      setChecking((before) => ({ ...before, prices: false }));
+      setCheckingPrices(false);
     });
-    const settle = (found: CommissionProgram[]) => {
-      setPrograms(found.length > 0 ? found : null);
-      setChecking((before) => ({ ...before, commission: false }));
-    };
-    showAnswer(findPrograms(businessId, supplierBusinessId), settle, () => settle([]));
+    commissions.lookFor(supplierBusinessId);
   }, [chosenSupplierCart]);
 
   useEffect(() => {
@@ -126,7 +99,7 @@ export function useResourceLink() {
     search,
     cart,
     offers,
-    checking,
+    checking: { prices: isCheckingPrices, commission: commissions.isLooking },
     programs,
     commission,
     notice,
@@ -134,7 +107,7 @@ export function useResourceLink() {
     isSingle,
     isManaging: Boolean(manageSuppliersFor),
     single: addSupplierForCartItem ?? manageSuppliersFor,
-    canConfirm: count > 0 && !programs && !checking.commission && (!isSingle || count === 1),
+    canConfirm: count > 0 && !programs && !commissions.isLooking && (!isSingle || count === 1),
     priceOf,
     supplierOf,
     openShop: ({ boutiqueSlug: slug, matchedArticleId }: SearchCandidate) => {
@@ -145,29 +118,8 @@ export function useResourceLink() {
         resourceLinkFor: { businessId, userId },
       });
     },
-    finalizeCommission: (program?: CommissionProgram) => {
-      const close = () => setPrograms(null);
-      // Whoever has no patience with the link goes on without: it must not turn up with the next supplier.
-      if (!program || !cart) return void showLink(Promise.resolve(), close);
-      const items = cart.items.map((item) => ({
-        articleId: item.supplierArticleId,
-        quantity: item.quantity,
-      }));
-      showLink(
-        createCommissionProgramLink(program.id, items, businessId),
-        ({ success, data }) => {
-          if (success && data) {
-            setCommission({
-              commissionProgramId: program.id,
-              commissionLinkToken: data.linkToken,
-              rate: formatCommissionRate(Number(program.commission_rate)),
-            });
-          }
-          close();
-        },
-        close,
-      );
-    },
+    /** Without a program the quote goes on with no commission. */
+    finalizeCommission: (program?: CommissionProgram) => commissions.choose(program, cart?.items),
     removeItem: (articleId: string) =>
       setCart(cart && { ...cart, items: cart.items.filter((item) => item.supplierArticleId !== articleId) }),
     addAlternate: (item: CartItem) =>
@@ -192,8 +144,7 @@ export function useResourceLink() {
         const isKnown = managed.some((one) => one.supplierArticleId === added.supplierArticleId);
         if (!isKnown) setManaged([...managed, added]);
         setCart(null);
-        setPrograms(null);
-        return setCommission(null);
+        return commissions.forget();
       }
       if (addSupplierForCartItem) {
         const { sourceArticleId, returnToRouteKey } = addSupplierForCartItem;

@@ -6,7 +6,7 @@ import type { GeoPoint } from '@/platform/mapTypes';
 import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import { roundToCents } from '@/services/sales/saleMoney';
-import { type AcceptsBoth, newTill, type Paid, type Payment } from '@/services/shop/payments';
+import { type AcceptsBoth, newCheckout, type Paid, type Payment } from '@/services/shop/payments';
 import type { Purchase } from '@/services/shop/purchaseNotes';
 import { findOrderOnItsWay, type SentOrder } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -47,13 +47,13 @@ export function usePurchase() {
   const money = useAmountFormat();
   const askBuyer = useSorimoConfirm();
   const submission = useSubmission();
-  const [till] = useState(() => newTill(userId, sendReceipt));
-  useEffect(() => attend(till.visit), [till]);
+  const [checkout] = useState(() => newCheckout(userId, sendReceipt));
+  useEffect(() => attend(checkout.visit), [checkout]);
 
   const endTurn = useRef(() => {});
 
   /** Whoever has left agrees to nothing more. */
-  const confirm: typeof askBuyer = async (request) => !till.visit.isOver && askBuyer(request);
+  const confirm: typeof askBuyer = async (request) => !checkout.visit.isOver && askBuyer(request);
 
   /** Nobody pays an amount that was never shown. */
   const accepts = (shown: number) => async (amount: number) =>
@@ -102,10 +102,10 @@ export function usePurchase() {
           return task();
         }),
       ),
-    visit: till.visit,
+    visit: checkout.visit,
     isOnlyOrder,
     pay: ({ shownAmount, hasReceipt = true, ...payment }: Wanted): Promise<Paid | null> =>
-      till.pay({
+      checkout.pay({
         ...payment,
         pay: (orderId, key) => {
           // It is noted by now: who buys again is asked, and waits no longer for it.
@@ -124,9 +124,9 @@ export function usePurchase() {
       purchase: Purchase,
       messageContent: string,
     ): Promise<{ paid?: Paid; mayOrder: boolean }> => {
-      const { paid, unheard } = await till.settleEarlier(purchase);
+      const { paid, unheard } = await checkout.settleEarlier(purchase);
       if (paid) return { paid, mayOrder: false };
-      const isWanted = await till.isWantedToo(unheard, acceptsBoth);
+      const isWanted = await checkout.isWantedToo(unheard, acceptsBoth);
       return { mayOrder: isWanted && (await isOnlyOrder(purchase, messageContent)) };
     },
     /** What the buyer of an order that was sent, to be paid later, may not expect. */

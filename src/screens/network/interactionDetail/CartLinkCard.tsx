@@ -12,7 +12,7 @@ import { money } from './cardTexts';
 import type { RecommendationLink } from './recLink';
 
 /** The cart that somebody recommends by a link; it opens the shop on that cart. */
-export function RecommendedCart({ slug, token }: RecommendationLink) {
+export function CartLinkCard({ slug, token }: RecommendationLink) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
