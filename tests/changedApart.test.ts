@@ -17,11 +17,11 @@ let second: Phone;
 let corrected: string;
 let withdrawn: string;
 
-/** Two phones of the owner that both know two offers. */
+/** Two phones of the owner that both know two offers, since a minute. */
 beforeEach(async () => {
   shop = await openShop(service, 5);
   [first, second] = shop.phones as [Phone, Phone];
-  for (const phone of shop.phones) phone.clockAheadMs = 0;
+  for (const phone of shop.phones) phone.clockAheadMs = -60_000;
   const { userId, businessId } = (await whoWorks(first))!;
   const publish = () =>
     first.app.createOpportunity({
@@ -33,6 +33,7 @@ beforeEach(async () => {
   await closeTheDay(shop);
   await signIn(second, shop.owner);
   await pullEverything(shop);
+  for (const phone of shop.phones) phone.clockAheadMs = 0;
 });
 
 async function findOffer({ app }: Phone, id: string): Promise<OpportunityRow | undefined> {

@@ -47,6 +47,13 @@ test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, 
   ['a paid order', order, { order: paid }, ['Payée · 10:05', 'Total payé'], ['À payer']],
   ['a paid deposit', order, { order: reserved }, ['Acompte payé', 'Total à encaisser'], ['Total payé']],
   [
+    'a deposit of which the service doesn’t say how much was paid',
+    order,
+    { order: { ...reserved, reservation_price: 2500.5 } },
+    ['Total à encaisser', '10 000 FCFA'],
+    [],
+  ],
+  [
     'a cancelled booking',
     order,
     { order: { ...reserved, request_status: 'ANNULEE' } },

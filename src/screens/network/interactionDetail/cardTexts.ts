@@ -54,7 +54,7 @@ export function orderedGoods(
   isMine: boolean,
 ): { lines: CardLine[]; label: string; amount: number } {
   const priced = order && { ...order, total_amount: card.total };
-  const isOpen = priced?.paid_amount && priced.payment_status !== 'PAYEE' && !isCancelled(priced);
+  const isOpen = priced && priced.payment_status !== 'PAYEE' && !isCancelled(priced);
   return {
     lines: order?.sold_lines?.length
       ? order.sold_lines.map(({ article_name: name, quantity, unit_price }) => ({
