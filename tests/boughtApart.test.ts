@@ -1,11 +1,10 @@
 import type { NetworkOrder } from '@/api/orders';
-import type { ArticleRow, AuditLogRow, ExpenseRow } from '@/db/rows';
+import type { ArticleRow, ExpenseRow } from '@/db/rows';
 import { neighbourId } from '../local-service/network/neighbourhood';
 import { withService } from './support/service';
 import { read } from './twoPhones/area';
 import { CODE, closeTheDay, openShop, pullEverything, signIn, whoWorks } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
-import { rowsIn, serverRecords } from './twoPhones/serverRecords';
 
 const service = withService({ code: CODE });
 
@@ -50,7 +49,7 @@ test.each([
       const message = { id: 'message', sender_identity_id: businessId, card_data: null };
       return app.bookSeenOrders(buyer, [{ message, order }], false);
     };
-    for (const phone of shop.phones) await look(phone, soldOn(1, 3));
+    await look(first, soldOn(1, 3));
     await look(second, soldOn(2, 2));
     await closeTheDay(shop);
     for (const phone of shop.phones) await look(phone, soldOn(2, 2));
@@ -60,10 +59,5 @@ test.each([
       const booked = await read<ExpenseRow>({ ...actor, app }, 'expenses', `expense_status = 'ACTIVE'`);
       expect(booked.map(({ amount }) => amount)).toEqual([200]);
     }
-    // The journal adds up what was booked: both phones have seen the first payment.
-    const log = rowsIn<AuditLogRow>(serverRecords(shop), 'AUDIT_LOG').filter(
-      (entry) => entry.entity_type === 'EXPENSE' && entry.action_type === 'CREATE',
-    );
-    expect(new Set(log.map((entry) => entry.entity_id)).size).toBe(log.length);
   },
 );

@@ -8,8 +8,6 @@ import { insertRow } from '@/db/writeRow';
 export type AuditAction = 'CREATE' | 'UPDATE' | 'CANCEL' | 'ARCHIVE';
 
 export interface AuditEvent {
-  /** Given for what another phone may record too: the journal then tells it once. */
-  id?: string;
   businessId?: string | null;
   userId: string;
   entityType: EntityType;
@@ -57,7 +55,7 @@ export const newLogEntry = (event: AuditEvent & { businessId: string }): NewReco
 function toLogRow(event: AuditEvent) {
   const now = nowISO();
   return {
-    id: event.id ?? generateId(),
+    id: generateId(),
     business_id: event.businessId || null,
     user_id: event.userId,
     entity_type: event.entityType,

@@ -97,7 +97,6 @@ function recordsOf(expense: ExpenseRow): NewRecord[] {
       at: expense.created_at,
     }),
     newLogEntry({
-      id: idFor('log of expense', id),
       businessId,
       userId,
       entityType: 'EXPENSE',
