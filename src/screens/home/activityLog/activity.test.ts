@@ -9,7 +9,15 @@ import { returnChange } from '@/services/sales/changeReturns';
 import { createCustomer } from '@/services/sales/customers';
 import { cancelSale, createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../../../tests/support/database';
-import { type ActivityRow, buildRow, byDay, isStillWatched, peopleOf, whenLabel } from './activity';
+import {
+  type ActivityRow,
+  buildRow,
+  byDay,
+  figuresOf,
+  isStillWatched,
+  peopleOf,
+  whenLabel,
+} from './activity';
 
 let shop: Shop;
 
@@ -167,4 +175,16 @@ test('days and people, and what is too old to be watched', async () => {
   expect(byDay(rows)).toHaveLength(3);
   expect(peopleOf(rows).map(({ name }) => name)).toEqual(['Kofi', 'Awa']);
   expect(whenLabel(rows[1]!.entry.action_date, t, 'fr')).toMatch(/^Hier \d\d:\d\d$/);
+});
+
+test('an expense that two phones have noted counts once', async () => {
+  for (const [entityId, amount] of [
+    ['rice', 15_000],
+    ['rice', 15_000],
+    ['rent', 15_000],
+  ] as const) {
+    const noted = { businessId: shop.businessId, userId: shop.userId, entityType: 'EXPENSE' } as const;
+    await logAction(await getDatabase(), { ...noted, entityId, actionType: 'CREATE', newData: { amount } });
+  }
+  expect(plain(figuresOf(await readRows()).expenses)).toBe('30 000 F');
 });

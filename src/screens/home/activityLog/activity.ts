@@ -300,11 +300,11 @@ export function byDay(rows: ActivityRow[]): { day: string; rows: ActivityRow[] }
 const ofKind = (rows: ActivityRow[], entityType: string, action: string) =>
   rows.filter(({ entry }) => entry.entity_type === entityType && entry.action_type === action);
 
-const sumOf = (rows: ActivityRow[], column: string): number =>
-  rows.reduce((sum, { entry }) => {
-    const value = entry.new_data?.[column];
-    return sum + (isNumber(value) ? value : 0);
-  }, 0);
+/** Two phones that see the same payment both note its expense: each record counts once. */
+function sumOf(rows: ActivityRow[], column: string): number {
+  const values = new Map(rows.map(({ entry }) => [entry.entity_id, entry.new_data?.[column]]));
+  return [...values.values()].filter(isNumber).reduce((sum, value) => sum + value, 0);
+}
 
 /** What today's rows add up to. */
 export const figuresOf = (rows: ActivityRow[]) => ({
