@@ -1,6 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import '../tests/support/serviceAddress';
+import { getDatabase } from '@/db/connection';
 import { type FullShop, openFullShop } from './fullShop';
 
 /** One thing that a trader waits for, and the same SQL without the app around it. */
@@ -34,7 +35,8 @@ async function main(): Promise<void> {
   for (const file of readdirSync(MEASURES).sort()) {
     if (wanted && !file.includes(wanted)) continue;
     const makeMeasure: MakeMeasure = require(join(MEASURES, file)).default;
-    await report(await makeMeasure(shop), shop.bare);
+    // The one before may have opened the file anew.
+    await report(await makeMeasure({ ...shop, db: await getDatabase() }), shop.bare);
   }
 }
 
