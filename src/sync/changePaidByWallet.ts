@@ -116,14 +116,22 @@ async function hear(payer: Payer): Promise<Unheard | null> {
 export const isPaymentUnheard = async (payer: Payer): Promise<boolean> =>
   underWay.has(payer.changeDueId) || (await findUnheard(payer)) !== null;
 
+/** Throws when it has gone out for certain: whoever paid it in cash as well would pay twice. */
+function amountOf(unheard: Unheard | null): number | null {
+  if (unheard?.isPaid) throw new Error(CONNECTION_FAILED);
+  return unheard && unheard.amount;
+}
+
 /**
  * Lets this phone hear of an earlier payment, also one from a closed screen or before a restart. Resolves to the amount
  * that may have gone out, while nobody can say whether it has. Throws when it has, and the records can't be brought up
- * to date.
+ * to date. On a line that stalls this takes minutes.
  */
 export async function hearOfEarlierPayment(payer: Payer): Promise<number | null> {
   await underWay.get(payer.changeDueId);
-  const unheard = (await findUnheard(payer)) && (await hear(payer));
-  if (unheard?.isPaid) throw new Error(CONNECTION_FAILED);
-  return unheard ? unheard.amount : null;
+  return amountOf((await findUnheard(payer)) && (await hear(payer)));
 }
+
+/** The same as far as the phone knows it now, for whoever can't wait any longer. */
+export const findUnheardAmount = async (payer: Payer): Promise<number | null> =>
+  amountOf(await findUnheard(payer));

@@ -338,4 +338,21 @@ describe('change due', () => {
     openScreen('SaleDetail', SaleDetailScreen, { session: shop, params });
     expect(await screen.findByText('420 F rendus en trop')).toBeTruthy();
   });
+
+  // Stands last: what is still on its way then would hold up the next test.
+  test('that may have reached the wallet keeps nobody waiting for a line that stalls', async () => {
+    await sell(1500);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    await writeItem(`sorimo_payment_change-due_${due.id}`, `old-key ${Date.now()}`);
+    service.fail({ path: '/sync/*', delayMs: 10_000 });
+    await showChange();
+    await press('Rendre la monnaie');
+    await waitFor(() =>
+      expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled(),
+    );
+    await press('Confirmer la restitution');
+    await screen.findByText(/on ne sait pas encore si les 500.F sont arrivés/);
+    await press('Attendre');
+    expect(await till()).toBe(1500);
+  });
 });

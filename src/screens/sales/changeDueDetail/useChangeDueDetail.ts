@@ -7,7 +7,12 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { inTime } from '@/services/inTime';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
-import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
+import {
+  findUnheardAmount,
+  hearOfEarlierPayment,
+  isPaymentUnheard,
+  payIntoWallet,
+} from '@/sync/changePaidByWallet';
 import { pullForUser } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
@@ -68,10 +73,7 @@ export function useChangeDueDetail() {
       if (success) await reload();
       return;
     }
-    await submit(async () => {
-      await hearOfEarlierPayment(payer);
-      await reload();
-    });
+    await submit(() => inTime(hearOfEarlierPayment(payer).finally(reload), LONGEST_WAIT_MS));
   };
   /** Ends when the phone knows what others have handed over, or can't wait for it. */
   const news = useRef<Promise<unknown>>(null);
@@ -92,7 +94,8 @@ export function useChangeDueDetail() {
 
   /** Whether no payment into the wallet may have gone out, or the change is handed over nevertheless. */
   const mayPayInCash = async () => {
-    const amount = await hearOfEarlierPayment(payer);
+    const heard = await inTime(hearOfEarlierPayment(payer), LONGEST_WAIT_MS);
+    const amount = heard === 'late' ? await findUnheardAmount(payer) : heard;
     return (
       amount === null ||
       confirm({
