@@ -8,7 +8,7 @@ import { inTime } from '@/services/inTime';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
 import { hearOfEarlierPayment, isPaymentUnheard, payIntoWallet } from '@/sync/changePaidByWallet';
-import { pullForUser } from '@/sync/pull';
+import { pullAnew } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -63,8 +63,8 @@ export function useChangeDueDetail() {
   /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
   const hearOfPayment = async () => {
     if (!(await isPaymentUnheard(payer))) {
-      // Another phone of the shop may have handed it over since the last pull.
-      const { success } = await pullForUser(businessId, userId);
+      // Another phone of the shop may have handed it over since the last pull, or since one that still runs began.
+      const { success } = await pullAnew(businessId, userId);
       if (success) await reload();
       return;
     }
