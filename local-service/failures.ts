@@ -17,8 +17,8 @@ export interface Failure {
   body?: object | string;
   /** Cuts the line: before the work is done, or after it, when only the reply is lost or stops half-way. */
   lose?: 'request' | 'reply' | 'half';
-  /** Changes the text of the reply: another server would have written it otherwise. */
-  rewrite?: (text: string) => string;
+  /** Changes the text of the reply, as another server would have written it, or holds it up once the work is done. */
+  rewrite?: (text: string) => string | Promise<string>;
   /** How often it happens; until it is taken back when absent. */
   times?: number;
 }
@@ -55,7 +55,7 @@ export function planFailures(): Failures {
         return typeof body === 'string' ? c.html(body, status) : c.json(body, status);
       }
       await next();
-      if (failure?.rewrite) c.res = new Response(failure.rewrite(await c.res.text()), c.res);
+      if (failure?.rewrite) c.res = new Response(await failure.rewrite(await c.res.text()), c.res);
       if (failure?.lose === 'reply') c.res = cutLine(c);
       if (failure?.lose === 'half') c.res = await stopHalfWay(c);
       return undefined;

@@ -365,6 +365,23 @@ test('a shop that was opened with a number alone is found when the number is con
   expect(phone.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 0 });
 });
 
+test('an account begun on the phone of somebody else has nothing of their shop sent again', async () => {
+  const phone = await breakPhone(() => {});
+  await switchOn(phone);
+  const countWaiting = async () =>
+    (await phone.app.getDatabase()).first(
+      `SELECT count(*) AS waiting FROM sync_queue WHERE business_id = ? AND sync_status = 'PENDING'`,
+      [shop.businessId],
+    );
+  const waiting = await countWaiting();
+  const phoneNumber = '+22890112277';
+  const begun = await phone.app.createUser({ firstName: 'Afi', phoneNumber, phoneVerified: false });
+  await phone.app.openInstantAccount(begun.id, phoneNumber);
+  await phone.app.saveSignedInUserId(begun.id);
+  expect(await phone.app.recoverShop()).toBe(true);
+  expect(await countWaiting()).toEqual(waiting);
+});
+
 test('sales of an article and to a customer that were lost before they were sent reach the service', async () => {
   const phone = await breakPhone(() => {});
   await switchOn(phone);

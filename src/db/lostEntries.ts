@@ -40,10 +40,14 @@ export async function settleWaiting(db: Tx): Promise<void> {
 
 /**
  * For an account that was begun on this phone and that the service doesn't know yet: it has none of the records, and only
- * the entry of its creation tells whose they are once the person signs in.
+ * the entry of its creation tells whose they are once the person signs in. Another person's shop on this phone may be
+ * large, and was sent long ago.
  */
 export async function queueFromBeginning(db: Tx, userId: string): Promise<void> {
-  await queueWritten(db, [['', LATEST]]);
+  const shops = await db.all<{ id: string }>('SELECT id FROM main.businesses WHERE owner_user_id = ?', [
+    userId,
+  ]);
+  await queueWritten(db, [['', LATEST]], [userId, ...shops.map(({ id }) => id)]);
   await db.run(
     `UPDATE main.sync_queue SET operation_type = 'CREATE' WHERE entity_type = 'USER' AND entity_id = ? AND ${IS_UNSENT}`,
     [userId],
@@ -109,8 +113,12 @@ const TIMES = ['updated_at', 'created_at', 'generated_at', 'last_confirmed_at', 
 const wasWritten = (time: string | undefined): string =>
   `EXISTS (SELECT 1 FROM json_each(?) WHERE record.${time} BETWEEN value ->> 0 AND value ->> 1)`;
 
-/** Queues what was written in these spans of time, and gives how much was. */
-async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])[]): Promise<number> {
+/** Queues what was written in these spans of time, of all owners or only of these, and gives how much was. */
+async function queueWritten(
+  db: Tx,
+  spans: (readonly [from: string, to: string])[],
+  owners?: readonly string[],
+): Promise<number> {
   const byOwner = new Map<string, [EntityType, string][]>();
   let written = 0;
   for (const [type, table] of Object.entries(ENTITY_TABLE_MAP) as [EntityType, string][]) {
@@ -123,7 +131,7 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
       [JSON.stringify(spans)],
     );
     for (const { id, owner } of rows) {
-      if (!owner) continue;
+      if (!owner || (owners && !owners.includes(owner))) continue;
       written++;
       // The service gives people their places, and an owner has theirs without.
       if (type === 'BUSINESS_USER') continue;
@@ -138,8 +146,9 @@ async function queueWritten(db: Tx, spans: (readonly [from: string, to: string])
   // The service may never have heard of a new business, and takes nothing that belongs to an unknown one.
   await db.run(
     `UPDATE main.sync_queue SET operation_type = 'CREATE' WHERE entity_type = 'BUSINESS' AND ${IS_UNSENT}
-       AND entity_id IN (SELECT id FROM main.businesses record WHERE ${wasWritten('created_at')})`,
-    [JSON.stringify(spans)],
+       AND entity_id IN (SELECT id FROM main.businesses record WHERE ${wasWritten('created_at')})
+       ${owners ? 'AND entity_id IN (SELECT value FROM json_each(?))' : ''}`,
+    [JSON.stringify(spans), ...(owners ? [JSON.stringify(owners)] : [])],
   );
   return written;
 }

@@ -5,6 +5,7 @@ import { createShop, emptyDatabase, type Shop } from '../../tests/support/databa
 import { anOrder, aReservation } from '../../tests/support/orders';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { checkOrder } from './checkOrder';
+import { pullForUser } from './pull';
 
 const server = withScriptedServer();
 let shop: Shop;
@@ -45,10 +46,21 @@ test('an unpaid order is cashed in, and so is one whose sale was taken back here
   await check();
 });
 
-test('a service that tells nothing of sales is asked for the records too', async () => {
+test('a service that tells nothing of sales is asked for the records too, anew if a pull already runs', async () => {
+  const countPulls = () => server.requests.filter(({ path }) => path.startsWith('/sync/pull')).length;
   answerWith(anOrder());
   await check();
-  expect(server.requests.map(({ path }) => path)).toContainEqual(expect.stringMatching(/^\/sync\/pull/));
+  expect(countPulls()).toBe(1);
+
+  const { answer } = server;
+  server.answer = async (request) => {
+    if (request.path.startsWith('/sync/pull')) await new Promise((resolve) => setTimeout(resolve, 300));
+    return answer(request);
+  };
+  const pulling = pullForUser(shop.businessId, shop.userId);
+  await check();
+  await pulling;
+  expect(countPulls()).toBe(3);
 });
 
 test('nobody waits at the till for a dead line', async () => {

@@ -2,7 +2,7 @@ import { getOrderByMessage } from '@/api/orders';
 import { inTime } from '@/services/inTime';
 import { ALREADY_SOLD, findSoldOrders } from '@/services/sales/soldOrders';
 import { isCancelled, isCashedIn } from '@/services/shop/orderState';
-import { pullForUser } from './pull';
+import { pullAnew } from './pull';
 
 /** Nobody lets a customer wait longer at the till. */
 const LONGEST_WAIT_MS = 3_000;
@@ -30,6 +30,6 @@ async function findObstacle(messageId: string, { businessId, userId }: Till): Pr
   const { takenBack } = await findSoldOrders([messageId]);
   if (isCashedIn(order)) return takenBack.length > 0 ? null : ALREADY_SOLD;
   // A service that doesn't tell what was sold says nothing of a sale on credit: that one comes with the records.
-  if (order.sold_lines === undefined) await pullForUser(businessId, userId);
+  if (order.sold_lines === undefined) await pullAnew(businessId, userId);
   return null;
 }

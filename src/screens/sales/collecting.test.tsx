@@ -278,6 +278,25 @@ describe('change due', () => {
     expect([await returned(), await till()]).toEqual([500, 1500]);
   });
 
+  test('that another phone has paid while this one was already pulling is not handed over in cash', async () => {
+    await sell(1500);
+    await runSyncCycle(httpTransport);
+    const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+    const rewrite = async (text: string) => {
+      await payChangeDueWallet(due.id, 500, 'of a quick phone');
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      return text;
+    };
+    service.fail({ path: '/sync/pull', rewrite, times: 1 });
+    const pulling = pullForUser(shop.businessId, shop.userId);
+    await showChange();
+    await press('Rendre la monnaie');
+    await press('Confirmer la restitution');
+    await pulling;
+    await waitFor(() => expect(screen.getByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled());
+    expect([await returned(), await till()]).toEqual([500, 1500]);
+  });
+
   test('that may have reached the wallet is handed over in cash only by who wants that', async () => {
     await openChange();
     await press('Rendre la monnaie');
@@ -301,10 +320,15 @@ describe('change due', () => {
     service.fail({ path: '/sync/*', lose: 'request' });
     await showChange();
     await press('Rendre la monnaie');
-    await press('Confirmer la restitution');
-    await screen.findByText(/^Connexion impossible : on ne sait pas encore si les 500.F sont arrivés/);
+    // While the phone looks for that payment, a press does nothing.
+    const confirm = () => screen.getByRole('button', { name: 'Confirmer la restitution' });
+    await waitFor(() => {
+      fireEvent.press(confirm());
+      screen.getByText(/^Connexion impossible : on ne sait pas encore si les 500.F sont arrivés/);
+    });
     await press('Attendre');
     service.recover();
+    await waitFor(() => expect(confirm()).toBeEnabled());
     await press('Confirmer la restitution');
     expect(await receiptParams('ChangeReturnReceipt')).toMatchObject({ amountReturned: 500 });
   });

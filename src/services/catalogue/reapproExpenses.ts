@@ -39,7 +39,7 @@ const TRACKED_ORDERS = `
 /**
  * Books the restocking of a conversation that has been paid online: each order becomes one expense, whichever phone sees
  * the payment first. Without the ids of the paid orders, everything in the conversation counts as paid. `andOlder`: also
- * what was noted under no order, as up to version 0.3.
+ * what was noted under no order, as in older versions.
  */
 export async function recognizePaidReapproExpenses(
   networkInteractionId: string,

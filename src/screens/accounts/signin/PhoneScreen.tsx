@@ -33,7 +33,8 @@ export function PhoneScreen() {
   const [country, setCountry] = useState(DEFAULT_COUNTRY);
   const [typed, setTyped] = useState('');
   const confirm = useSorimoConfirm();
-  const digits = typed.replace(/[\s.-]/g, '');
+  // Also without its country, a copied number can have brackets and invisible marks.
+  const digits = typed.replace(/\D/g, '');
 
   const chooseCountry = (code: string | null | undefined) => {
     const chosen = COUNTRIES.find(({ dialCode }) => dialCode === code);

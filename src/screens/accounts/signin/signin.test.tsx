@@ -168,6 +168,14 @@ describe('a phone number', () => {
     expect(screen.getByDisplayValue('90 11 22 33')).toBeTruthy();
   });
 
+  test('is the same without its country, whatever stands round its digits', async () => {
+    await enterNumber('\u202a(90) 11 22 33\u202c');
+    await screen.findByText('Aucun compte avec le +229 90 11 22 33.');
+    press('Créer un compte avec ce numéro');
+    await findMainTabs();
+    expect(await loadSession()).toMatchObject({ phoneNumber: NUMBER });
+  });
+
   test('of an older account is also found with its blanks', async () => {
     const phoneNumber = '+22990 11 22 33';
     await createUser({ firstName: 'Awa', phoneNumber, phoneVerified: false });

@@ -13,7 +13,7 @@ import {
   isPaymentUnheard,
   payIntoWallet,
 } from '@/sync/changePaidByWallet';
-import { pullForUser } from '@/sync/pull';
+import { pullAnew } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -68,8 +68,8 @@ export function useChangeDueDetail() {
   /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
   const hearOfPayment = async () => {
     if (!(await isPaymentUnheard(payer))) {
-      // Another phone of the shop may have handed it over since the last pull.
-      const { success } = await pullForUser(businessId, userId);
+      // Another phone of the shop may have handed it over since the last pull, or since one that still runs began.
+      const { success } = await pullAnew(businessId, userId);
       if (success) await reload();
       return;
     }
