@@ -119,7 +119,7 @@ export const isPaymentUnheard = async (payer: Payer): Promise<boolean> =>
 /** Throws when it has gone out for certain: whoever paid it in cash as well would pay twice. */
 function amountOf(unheard: Unheard | null): number | null {
   if (unheard?.isPaid) throw new Error(CONNECTION_FAILED);
-  return unheard && unheard.amount;
+  return unheard ? unheard.amount : null;
 }
 
 /**
