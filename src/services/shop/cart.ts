@@ -1,10 +1,30 @@
+import type { OrderLine } from '@/api/orders';
 import type { PublicBoutiqueArticle, RecommendationCart } from '@/api/shop';
+import type { BoughtLine } from './purchaseBooks';
 
 /** The unit price is fixed when a line is made: it stands in the `selling_price` of its copy of the article. */
 export interface CartLine {
   article: PublicBoutiqueArticle;
   quantity: number;
 }
+
+/** What the seller is sent, at the prices that the buyer has seen. */
+export const orderLines = (cart: readonly CartLine[]): OrderLine[] =>
+  cart.map(({ article, quantity }) => ({
+    articleId: article.id,
+    quantity,
+    unitPrice: article.selling_price,
+  }));
+
+/** What goes into the books of a business that buys. */
+export const boughtLines = (cart: readonly CartLine[]): BoughtLine[] =>
+  cart.map(({ article, quantity }) => ({
+    articleId: article.id,
+    name: article.name,
+    quantity,
+    unitLabel: article.unit_of_measure,
+    unitPrice: article.selling_price,
+  }));
 
 /** The price in a promotion, or null without one: what is no number, such as an empty text, is none. */
 export function promoPriceOf({ promoPrice }: Pick<PublicBoutiqueArticle, 'promoPrice'>): number | null {

@@ -5,10 +5,10 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { followOrder } from '@/services/shop/boughtOrders';
-import { type CartLine, getCartTotal } from '@/services/shop/cart';
+import { boughtLines, getCartTotal, orderLines } from '@/services/shop/cart';
 import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
-import type { BoughtLine, PurchaseBooks } from '@/services/shop/purchaseBooks';
+import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import { type SentOrder, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -21,14 +21,6 @@ type Mode = 'COD' | 'IMMEDIATE';
 
 /** How it ended: `paid` at once, or sent to be paid on delivery. */
 export type Outcome = { paid: boolean; note: string | null };
-
-const boughtLine = ({ article, quantity }: CartLine): BoughtLine => ({
-  articleId: article.id,
-  name: article.name,
-  quantity,
-  unitLabel: article.unit_of_measure,
-  unitPrice: article.selling_price,
-});
 
 export function useCommander(buyer: Buyer) {
   const { businessId, businessName, cartLines, currency, reapproFor } = useParams<'Commander'>();
@@ -83,11 +75,7 @@ export function useCommander(buyer: Buyer) {
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent,
-      orderItems: lines.map(({ article, quantity }) => ({
-        articleId: article.id,
-        quantity,
-        unitPrice: article.selling_price,
-      })),
+      orderItems: orderLines(lines),
       deliveryLocation: place.place,
     };
     const sent = await submitStructuredOrder(order, visit);
@@ -106,7 +94,7 @@ export function useCommander(buyer: Buyer) {
         sellerId: businessId,
         sellerName: businessName,
         interactionId: interaction.id,
-        restocking: reapproFor && lines.map(boughtLine),
+        restocking: reapproFor && boughtLines(lines),
       },
       messageId ? { messageId } : null,
     );
@@ -130,7 +118,7 @@ export function useCommander(buyer: Buyer) {
     amount,
     kind: 'goods',
     paidAt: nowISO(),
-    lines: lines.map(boughtLine),
+    lines: boughtLines(lines),
     isRestocking: Boolean(reapproFor),
   });
 

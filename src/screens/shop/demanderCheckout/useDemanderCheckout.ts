@@ -9,7 +9,7 @@ import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey } from '@/services/dates';
 import { inTime } from '@/services/inTime';
 import { followOrder } from '@/services/shop/boughtOrders';
-import { getCartTotal } from '@/services/shop/cart';
+import { boughtLines, getCartTotal, orderLines } from '@/services/shop/cart';
 import { countsInF } from '@/services/shop/money';
 import type { Paid } from '@/services/shop/payments';
 import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
@@ -107,11 +107,7 @@ export function useDemanderCheckout(buyer: Buyer) {
       buyer: orderingAs(buyer),
       sellerBusinessId: businessId,
       messageContent: requestText(businessName, lines, wish, { t, language, money }),
-      orderItems: lines.map(({ article, quantity }) => ({
-        articleId: article.id,
-        quantity,
-        unitPrice: article.selling_price,
-      })),
+      orderItems: orderLines(lines),
       deliveryLocation: point,
       serviceRequest: { requestedDate: day && dayKey(day), requestedTime: slot },
       customFieldAnswers: questions.length > 0 ? answers : null,
@@ -186,13 +182,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     amount,
     kind: 'deposit',
     paidAt: nowISO(),
-    lines: lines.map(({ article, quantity }) => ({
-      articleId: article.id,
-      name: article.name,
-      quantity,
-      unitLabel: article.unit_of_measure,
-      unitPrice: article.selling_price,
-    })),
+    lines: boughtLines(lines),
   });
 
   const reserve = async () => {
