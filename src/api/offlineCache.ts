@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { nowISO } from '@/db/ids';
 import type { SqliteConnection } from '@/platform/sqliteTypes';
+import { newListeners } from './listeners';
 import { readCacheFile } from './readCacheFile';
 import { loadSession, type StoredSession } from './sessionStorage';
 
@@ -96,19 +97,14 @@ export async function loadEarlyRead(path: string): Promise<CachedRead | null> {
 }
 
 let offlineServed: string | null = null;
-const listeners = new Set<() => void>();
+const listeners = newListeners();
 
 /** Says how old the data on screen are: the time of a stored copy, or null once fresh data have come. */
 export function markServed(cachedAt: string | null): void {
   if (cachedAt === offlineServed) return;
   offlineServed = cachedAt;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+  listeners.tell();
 }
 
 /** When the data last shown were stored, or null while they are fresh. */
-export const useOfflineServed = (): string | null => useSyncExternalStore(subscribe, () => offlineServed);
+export const useOfflineServed = (): string | null => useSyncExternalStore(listeners.add, () => offlineServed);

@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import { newListeners } from '@/api/listeners';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
@@ -35,7 +36,7 @@ export interface BlockedOperation
 }
 
 let status: SyncStatus = { pending: 0, blocked: 0, offline: false };
-const listeners = new Set<() => void>();
+const listeners = newListeners();
 
 export const getSyncStatus = (): SyncStatus => status;
 
@@ -44,12 +45,7 @@ export function updateSyncStatus(changes: Partial<SyncStatus>): void {
   const names = Object.keys(next) as (keyof SyncStatus)[];
   if (names.every((name) => next[name] === status[name])) return;
   status = next;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+  listeners.tell();
 }
 
 /** The sync status for a screen, which is drawn again when it changes. */
@@ -57,7 +53,7 @@ export function useSyncStatus(): SyncStatus {
   useEffect(() => {
     refreshSyncStatus();
   }, []);
-  return useSyncExternalStore(subscribe, getSyncStatus);
+  return useSyncExternalStore(listeners.add, getSyncStatus);
 }
 
 /** Counts what the signed-in person has to send. Never fails: without an answer the status stays as it was. */

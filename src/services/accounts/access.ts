@@ -1,3 +1,4 @@
+import { newListeners } from '@/api/listeners';
 import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
 import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';
 
@@ -23,14 +24,10 @@ export interface AccessNews {
   access: Access;
 }
 
-type Listener = (news: AccessNews) => void;
-const listeners = new Set<Listener>();
+const listeners = newListeners<AccessNews>();
 
 /** Says from now on what has become of somebody's access, until the returned function is called. */
-export function onAccessNews(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const onAccessNews = listeners.add;
 
 /** Does what may change somebody's access, and tells those who listen if it has. */
 export async function followAccess<Result>(
@@ -43,7 +40,7 @@ export async function followAccess<Result>(
   const result = await work();
   const access = before && (await read());
   if (access && JSON.stringify(access) !== JSON.stringify(before)) {
-    for (const listener of listeners) listener({ businessId, userId, access });
+    listeners.tell({ businessId, userId, access });
   }
   return result;
 }

@@ -4,6 +4,7 @@ import {
   getUnreadMessagesCount,
   loadStoredConversations,
 } from '@/api/conversations';
+import { newListeners } from '@/api/listeners';
 
 export interface ConversationList {
   /** Latest first. One between two of the user's own identities is there for each of them. */
@@ -19,8 +20,7 @@ export async function listConversations(identityId?: string): Promise<Conversati
   return { items, isCopy: !data || offline === true };
 }
 
-type Listener = (unread: number) => void;
-const listeners = new Set<Listener>();
+const listeners = newListeners<number>();
 let lastCount: number | null = null;
 
 /** How many messages wait for the user, in all conversations; what the service doesn't tell is none. */
@@ -28,7 +28,7 @@ export async function countUnreadMessages(): Promise<number> {
   const { data, offline } = await getUnreadMessagesCount();
   if (data && !offline) {
     lastCount = data.unread;
-    for (const listener of listeners) listener(data.unread);
+    listeners.tell(data.unread);
   }
   return data?.unread ?? 0;
 }
@@ -37,7 +37,4 @@ export async function countUnreadMessages(): Promise<number> {
 export const getLastUnreadCount = (): number | null => lastCount;
 
 /** Says each time what the service has counted, until the returned function is called. */
-export function onUnreadCounted(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const onUnreadCounted = listeners.add;
