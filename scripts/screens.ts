@@ -32,11 +32,15 @@ const { values, positionals } = parseArgs({
 });
 
 async function main(): Promise<void> {
+  const allScreens: string[] = [...builtScreens(), ...tabs];
+  // The app would stay where it is, and the last screen be photographed under another's name.
+  const unknown = positionals.filter((name) => ![...allScreens, 'Gallery'].includes(name));
+  if (unknown.length > 0) throw new Error(`No such screen: ${unknown.join(', ')}`);
   mkdirSync(folder, { recursive: true });
   prepareJourneys();
   const { db } = await openService();
   await addDemoShop(db);
-  const names = positionals.length ? positionals : [...builtScreens(), ...tabs];
+  const names = positionals.length ? positionals : allScreens;
   for (const language of choices(values.language, ['fr', 'en'])) {
     for (const theme of choices(values.theme, ['clair', 'nuit', 'eco']))
       await photographAll(names, theme, language);
