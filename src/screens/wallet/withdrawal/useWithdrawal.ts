@@ -44,8 +44,10 @@ export function useWithdrawal(
     setStep({ name: 'pin', pin, busy: true, error: null });
     try {
       const wish = {
-        ...{ purpose: 'withdrawal', subject: purse },
-        ...{ goesOnAfter: PIN_REFUSALS, lastsMs: UNTIL_ANSWERED },
+        purpose: 'withdrawal',
+        subject: purse,
+        goesOnAfter: PIN_REFUSALS,
+        lastsMs: UNTIL_ANSWERED,
       };
       const moved = await moveOnce(wish, (key) => send(pin, key), t('withdrawal.impossible'));
       setStep({ name: 'done', ...moved });
