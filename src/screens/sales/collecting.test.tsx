@@ -169,7 +169,7 @@ describe('change due', () => {
     await openChange();
     screen.unmount();
     const isShown = showChange();
-    db.transaction(() => new Promise((resolve) => setTimeout(resolve, 500)));
+    void db.transaction(() => new Promise((resolve) => setTimeout(resolve, 500)));
     await isShown;
     await press('Rendre la monnaie');
     await press('Confirmer la restitution');
