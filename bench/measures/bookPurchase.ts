@@ -11,18 +11,32 @@ const measure: MakeMeasure = async (shop) => {
   await db.transaction(async (tx) => {
     for (const { id } of articles) {
       await addSupplierLink(tx, {
-        ...{ businessId, articleId: id, supplierBusinessId: 'supplier', supplierName: 'Grossiste' },
-        ...{ supplierArticleId: `theirs ${id}`, actingUserId: userId },
+        businessId,
+        articleId: id,
+        supplierBusinessId: 'supplier',
+        supplierName: 'Grossiste',
+        supplierArticleId: `theirs ${id}`,
+        actingUserId: userId,
       });
     }
   });
   const book = () =>
     bookPurchase({
-      ...{ businessId, userId, sellerId: 'supplier', sellerName: 'Grossiste' },
-      ...{ interactionId: randomUUID(), orderId: randomUUID(), amount: 10_000, kind: 'goods' },
+      businessId,
+      userId,
+      sellerId: 'supplier',
+      sellerName: 'Grossiste',
+      interactionId: randomUUID(),
+      orderId: randomUUID(),
+      amount: 10_000,
+      kind: 'goods',
       paidAt: new Date().toISOString(),
       lines: articles.map(({ id, name }) => ({
-        ...{ articleId: `theirs ${id}`, name, quantity: 5, unitLabel: 'sac', unitPrice: 100 },
+        articleId: `theirs ${id}`,
+        name,
+        quantity: 5,
+        unitLabel: 'sac',
+        unitPrice: 100,
       })),
       isRestocking: true,
     });

@@ -167,7 +167,12 @@ const noteWish = async (
     const isAnew = visits.length === 0;
     const sentAt = nowISO();
     const asked: Asked = {
-      ...{ purpose, subject, content, about, lastsMs, sentAt },
+      purpose,
+      subject,
+      content,
+      about,
+      lastsMs,
+      sentAt,
       // What has happened may have been followed up in part.
       left: known && known.state !== 'sent' ? known.left : left,
       key: known?.key ?? newIdempotencyKey(),
@@ -194,8 +199,14 @@ async function findOld(place: Place): Promise<Asked | null> {
   const askedAt = new Date(Number(madeAt)).toISOString();
   const { purpose, subject, lastsMs } = place;
   const old: Asked = {
-    ...{ purpose, subject, lastsMs, key, askedAt, sentAt: askedAt },
-    ...{ visits: ['older version'], state: 'sent' },
+    purpose,
+    subject,
+    lastsMs,
+    key,
+    askedAt,
+    sentAt: askedAt,
+    visits: ['older version'],
+    state: 'sent',
   };
   return isOpen(old) ? old : null;
 }

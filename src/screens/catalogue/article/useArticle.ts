@@ -90,7 +90,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const reloadOnFocus = useEffectEvent(reload);
   useFocusEffect(
     useCallback(() => {
-      reloadOnFocus();
+      void reloadOnFocus();
     }, [articleId]),
   );
 

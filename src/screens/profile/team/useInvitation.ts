@@ -73,7 +73,9 @@ export function useInvitation(businessId: string) {
   };
 
   const wishFor = (purpose: string, ...thing: string[]): Wish => ({
-    ...{ purpose, subject: businessId, content: thing.join('\n') },
+    purpose,
+    subject: businessId,
+    content: thing.join('\n'),
     needsReply: true,
   });
 
