@@ -22,3 +22,11 @@ export function matches(text: string, query: string): boolean {
   if (query !== last.query) last = { query, plain: toPlain(query) };
   return last.plain === '' || toPlain(text).includes(last.plain);
 }
+
+const digitsOf = (text: string): string => text.replace(/\D/g, '');
+
+/** Whether the phone number contains the digits that somebody typed, in pairs or not. What is no number finds none. */
+export function matchesPhone(phone: string | null, query: string): boolean {
+  const isNumber = /^[\d\s+().-]*\d[\d\s+().-]*$/.test(query);
+  return isNumber && phone !== null && digitsOf(phone).includes(digitsOf(query));
+}

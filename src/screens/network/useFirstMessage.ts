@@ -40,7 +40,7 @@ export function useFirstMessage(userId: string) {
     setMessage,
     busy,
     send: (...request: Parameters<typeof send>) => {
-      if (message.trim()) submit(() => send(...request));
+      if (message.trim()) void submit(() => send(...request));
     },
   };
 }

@@ -176,7 +176,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
     error,
     invitePerson: () => {
       const phoneNumber = phone.trim();
-      if (phoneNumber.length >= 6) invite({ phoneNumber }, () => setPhone(''));
+      if (phoneNumber.length >= 6) void invite({ phoneNumber }, () => setPhone(''));
     },
     inviteBusiness: (id: string) => invite({ businessId: id }, () => search('')),
     isSent,

@@ -65,7 +65,7 @@ export function useReferralSimulator() {
   };
 
   useEffect(() => {
-    refresh();
+    void refresh();
     return showAnswer(getSimulatorSettings(userId), (stored) => {
       if (stored) setSettings(typedOf({ ...FIRST_SETTINGS, ...(stored as Partial<SimulatorSettings>) }));
     });
@@ -96,11 +96,11 @@ export function useReferralSimulator() {
       const wish = { purpose: 'simulator-deposit', subject: `${userId}-${amount}`, needsReply: true };
       const reply = await askOnce(wish, (key) => admin.depositReal(userId, amount, key));
       if (reply.errorCode === 'NUMBER_MISSING') {
-        offerNumber(reply.errorMessage);
+        void offerNumber(reply.errorMessage);
         return;
       }
       const { message } = answerOf(reply, 'Erreur pendant le dépôt.');
-      tellSuccess('Demande envoyée', withEarlier(message, reply.earlier)).then(() => {
+      void tellSuccess('Demande envoyée', withEarlier(message, reply.earlier)).then(() => {
         setDepositText('');
         setPanel(undefined);
       });
@@ -139,7 +139,7 @@ export function useReferralSimulator() {
       );
       const { withdrawnAmount } = answerOf(reply, 'Erreur pendant le retrait.');
       const sent = `${formatMoney(withdrawnAmount, settings.currency)} envoyé via Fedapay.`;
-      tellSuccess('Retrait envoyé', withEarlier(sent, reply.earlier)).then(() => {
+      void tellSuccess('Retrait envoyé', withEarlier(sent, reply.earlier)).then(() => {
         setWithdrawalText('');
         setPanel(undefined);
         return refresh();

@@ -54,7 +54,7 @@ function useDeclaration() {
     setName,
     busy,
     submit: () => {
-      if (name.trim()) submit(declare);
+      if (name.trim()) void submit(declare);
     },
   };
 }

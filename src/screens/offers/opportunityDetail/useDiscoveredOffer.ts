@@ -42,7 +42,7 @@ export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
       else if (found || (data && !offline)) show({ offer: null, state: 'gone' });
       else if (!stored) show({ offer: null, state: { failure: errorMessage ?? CONNECTION_FAILED } });
     };
-    look();
+    void look();
     return () => {
       wanted = false;
     };

@@ -73,7 +73,7 @@ export function useWithdrawal(
     /** The way on from the form. */
     start: () => (hasPin ? askForPin() : navigation.navigate('CodeSecret', { mode: 'create' })),
     typePin: (pin: string) => {
-      if (pin.length === PIN_LENGTH) guard(() => submit(pin));
+      if (pin.length === PIN_LENGTH) void guard(() => submit(pin));
       else if (step.name === 'pin') setStep({ ...step, pin });
     },
     forgetPin: () => navigation.navigate('CodeSecret', { mode: 'reset' }),
