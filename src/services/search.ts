@@ -3,7 +3,8 @@ const MOST_KEPT = 20_000;
 /** Lists are searched anew at each letter typed, and taking the accents off 5,000 names is slow on a cheap phone. */
 const plainTexts = new Map<string, string>();
 
-function toPlain(text: string): string {
+/** Without outer blanks, capitals and accents. */
+export function toPlain(text: string): string {
   const known = plainTexts.get(text);
   if (known !== undefined) return known;
   const small = text.trim().toLowerCase();
