@@ -75,7 +75,7 @@ export const attend = (visit: Visit) => {
  */
 export type Answer<Data> = ApiResult<Data> & { earlier?: string };
 
-/** For what follows an answer by itself. Whatever a person asks for leaves its key to `askOnce`. */
+/** For what follows an answer by itself, and for a sign-in. Whatever else a person asks for leaves its key to `askOnce`. */
 export const newIdempotencyKey = (): string => randomUUID();
 
 const NOTE = 'once:';

@@ -51,7 +51,7 @@ export function EntreeSorimoScreen() {
       }
       const account = await askServer({
         inputs: [name, password],
-        ask: () => signupPseudo(name, password),
+        ask: (key) => signupPseudo(name, password, key),
         needs: ['token', 'userId', 'pseudo'],
         refusal: 'Creation du compte impossible. Reessayez.',
       });

@@ -13,7 +13,8 @@ import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 /** The user's conversations, and the sending into one of them. */
 export function useShareToConversation() {
-  const { content, attachmentUri, attachmentFileName, reviewData } = useParams<'ShareToConversation'>();
+  const { content, attachmentUri, attachmentFileName, attachmentState, reviewData } =
+    useParams<'ShareToConversation'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
@@ -50,7 +51,7 @@ export function useShareToConversation() {
     const wish = {
       purpose: 'share',
       subject: `${interactionId}:${myIdentityId}`,
-      content: `${attachmentFileName} ${content}`,
+      content: [attachmentFileName, attachmentState, content].filter(Boolean).join(' '),
       lastsMs: HOUR_MS,
     };
     const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
