@@ -21,9 +21,9 @@ export function startPeriodicSync(transport: SyncTransport): void {
   started = true;
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   AppState.addEventListener('change', (state) => {
-    if (state === 'active') runFullCycle(transport);
+    if (state === 'active') void runFullCycle(transport);
   });
-  refreshSyncStatus();
+  void refreshSyncStatus();
 }
 
 async function runFullCycle(transport: SyncTransport): Promise<void> {
@@ -69,6 +69,6 @@ function retrySoon(transport: SyncTransport): void {
   if (offlineRetry) return;
   offlineRetry = setTimeout(() => {
     offlineRetry = null;
-    runFullCycle(transport);
+    void runFullCycle(transport);
   }, OFFLINE_RETRY_MS);
 }
