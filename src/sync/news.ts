@@ -36,7 +36,7 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
     const outcome = await inTime(pull, LONGEST_WAIT_MS);
     if (outcome === 'heard') news.set(businessId, thisMoment());
     if (outcome !== 'late') return;
-    pull.then((lateOutcome) => {
+    void pull.then((lateOutcome) => {
       if (lateOutcome !== 'heard') return;
       late.set(businessId, thisMoment());
       onLateNews();

@@ -183,8 +183,13 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
     if (isSent && remade?.wasSent) continue;
     const { updated_at: knownAt, ...columns } = before;
     const record: ChangedRecord = records.get(id) ?? {
-      ...{ id, businessId, columns: new Map(), knownAt: String(knownAt) },
-      ...{ waiting: [], sent: [], open: undefined },
+      id,
+      businessId,
+      columns: new Map(),
+      knownAt: String(knownAt),
+      waiting: [],
+      sent: [],
+      open: undefined,
     };
     records.set(id, record);
     record[isSent ? 'sent' : 'waiting'].push(entryId);

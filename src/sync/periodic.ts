@@ -24,9 +24,9 @@ export function startPeriodicSync(transport: SyncTransport): void {
   AppState.addEventListener('change', (state) => {
     if (state !== 'active') return;
     noteReturn();
-    runFullCycle(transport);
+    void runFullCycle(transport);
   });
-  refreshSyncStatus();
+  void refreshSyncStatus();
 }
 
 async function runFullCycle(transport: SyncTransport): Promise<void> {
@@ -72,6 +72,6 @@ function retrySoon(transport: SyncTransport): void {
   if (offlineRetry) return;
   offlineRetry = setTimeout(() => {
     offlineRetry = null;
-    runFullCycle(transport);
+    void runFullCycle(transport);
   }, OFFLINE_RETRY_MS);
 }

@@ -25,7 +25,7 @@ export interface StockAlert {
 const DAYS_BEFORE_TODAY: Record<Period, number> = { TODAY: 0, WEEK: 6, MONTH: 30 };
 
 /** Periods begin at midnight on the phone's clock. */
-function periodStartISO(period: Period): string {
+export function periodStartISO(period: Period): string {
   const today = new Date();
   const day = today.getDate() - DAYS_BEFORE_TODAY[period];
   return new Date(today.getFullYear(), today.getMonth(), day).toISOString();

@@ -257,7 +257,7 @@ describe('who has paid', () => {
     await checkout.pay({
       ...payment(),
       pay: (...sent) => {
-        leaveBeforeBooks();
+        void leaveBeforeBooks();
         return pay(...sent);
       },
     });
@@ -280,7 +280,7 @@ describe('who has paid', () => {
     outcomes = ['lost'];
     await expect(newCheckout(shop.userId).pay(payment())).rejects.toThrow('lost');
     server.answer = () => {
-      leaveBeforeBooks();
+      void leaveBeforeBooks();
       return { body: { order: { payment_status: 'PAYEE', total_amount: 1000 } } };
     };
     await checkout.pay(payment());

@@ -162,7 +162,11 @@ export const convertOldNotes = async (): Promise<void> =>
       const { userId, key, purchase, sentAt, books, isPaid, ...order }: OldNote = JSON.parse(value);
       await writeAsked(tx, {
         ...placeOfPurchase(userId, order.orderId),
-        ...{ key, askedAt: sentAt, sentAt, visits: ['older version'], state: isPaid ? 'told' : 'sent' },
+        key,
+        askedAt: sentAt,
+        sentAt,
+        visits: ['older version'],
+        state: isPaid ? 'told' : 'sent',
         about: { ...order, purchase },
         left: { books },
       });

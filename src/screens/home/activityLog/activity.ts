@@ -34,7 +34,7 @@ export interface Reader {
 type Data = Record<string, unknown>;
 
 const DAY_MS = 86_400_000;
-const WATCHED_FOR_MS = 7 * DAY_MS;
+export const WATCHED_FOR_MS = 7 * DAY_MS;
 
 const WATCHED_ACTIONS = [
   'ROLE_CHANGE',
@@ -43,6 +43,19 @@ const WATCHED_ACTIONS = [
   'ACCOUNT_RESTORE',
   'DEVICE_REVOKE',
 ];
+
+/** The kinds of entries of which `buildRow` has some watched. */
+export const WATCHED_KINDS = [
+  ...WATCHED_ACTIONS,
+  'SALE CANCEL',
+  'EXPENSE CREATE',
+  'EXPENSE UPDATE',
+  'ARTICLE UPDATE',
+  'STOCK_MOVEMENT CREATE',
+];
+
+/** The kinds that `figuresOf` counts. */
+export const COUNTED_KINDS = ['SALE CREATE', 'SALE CANCEL', 'EXPENSE CREATE'];
 
 const textOr = (fallback: string, ...values: unknown[]): string =>
   values.find((value): value is string => typeof value === 'string') ?? fallback;
@@ -267,6 +280,9 @@ function businessChange(now: Data, before: Data, t: Translate): string {
   if (changed('logo_uri')) return t('activityLog.v2.logoChanged');
   return t('activityLog.v2.businessUpdated');
 }
+
+export const newestFirst = ({ entry: a }: ActivityRow, { entry: b }: ActivityRow): number =>
+  a.action_date < b.action_date ? 1 : -Number(a.action_date > b.action_date);
 
 export const isToday = ({ entry }: ActivityRow): boolean => dayKey(entry.action_date) === dayKey(Date.now());
 
