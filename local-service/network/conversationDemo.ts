@@ -130,11 +130,18 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
   say(20 * DAY - 3, selling, businessId, { content: 'Oui, tous les jours sauf le dimanche.' });
   markRead(db, selling, businessId);
   markRead(db, selling, restaurant);
-  const sold = order(50, selling, restaurant, businessId, [10, 2, 6], [
-    'Numéro pour la livraison : +22890778899',
-    'Date de livraison souhaitée : demain',
-    'Commentaire (recommandé) : derrière le marché, porte bleue',
-  ]);
+  const sold = order(
+    50,
+    selling,
+    restaurant,
+    businessId,
+    [10, 2, 6],
+    [
+      'Numéro pour la livraison : +22890778899',
+      'Date de livraison souhaitée : demain',
+      'Commentaire (recommandé) : derrière le marché, porte bleue',
+    ],
+  );
   changeOrder(db, sold, { delivery_latitude: 6.2126, delivery_longitude: 1.1567 });
 
   addReservation(db, { businessId, now });
