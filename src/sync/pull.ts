@@ -100,7 +100,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
 
     const since = await getLastPullTime(businessId);
-    intake = openIntake(businessId, puller, check);
+    const taking = openIntake(businessId, puller, check);
+    intake = taking;
     let isLong = false;
     const { reply, lastRecords } = await receiveRecords(
       pullPath(businessId, since),
@@ -108,7 +109,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       async (records) => {
         if (!isLong && !since) bringIndexesBack = await suspendIndexes();
         isLong = true;
-        await intake.take(records);
+        await taking.take(records);
       },
     );
     await check();

@@ -9,9 +9,9 @@ import { getUserById } from '@/services/accounts/users';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type Article,
-  getArticleById,
   getArticlesByBusiness,
   getFrequentlySoldArticles,
+  getListedArticle,
 } from '@/services/catalogue/articles';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull, usePulls } from '@/ui/useAfterPull';
@@ -77,7 +77,7 @@ export function useAccueil() {
   const sell = async (tapped?: Article) => {
     if (!canSell) return;
     // Somebody may have changed its price since it was read.
-    const prefillArticle = tapped && ((await getArticleById(tapped.id).catch(() => null)) ?? tapped);
+    const prefillArticle = tapped && ((await getListedArticle(tapped.id).catch(() => null)) ?? tapped);
     navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
   };
 
