@@ -20,8 +20,8 @@ import type { QuoteDetail } from '@/services/quotes/quotes';
 import { getCustomerById } from '@/services/sales/customers';
 import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
-import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useAfterPull } from '@/ui/useAfterPull';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { quoteDocument } from './quoteDocument';
 

@@ -17,8 +17,8 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
-import { usePulls } from '@/ui/useAfterPull';
 import { FilterChip, FilterRow } from '@/ui/tags';
+import { usePulls } from '@/ui/useAfterPull';
 import { QUOTE_STATUS } from '../quoteStatus';
 
 const FILTERS = {
