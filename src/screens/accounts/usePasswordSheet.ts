@@ -6,6 +6,7 @@ import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { useNavigation } from '@/navigation/useNavigation';
+import { findNumberAtService } from '@/services/accounts/knownNumber';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { getUserById, markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
@@ -63,11 +64,13 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
       navigation.navigate('PasswordLogin', { phoneNumber });
       return;
     }
-    const reply = await requestOtp(phoneNumber);
+    const known = await findNumberAtService(phoneNumber);
+    if (!known) throw new Error(t('phone.networkErrorRetry'));
+    const reply = await requestOtp(known.phoneNumber);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
-    await savePendingPassword(phoneNumber, password);
+    await savePendingPassword(known.phoneNumber, password);
     onClose();
-    navigation.navigate('Otp', { phoneNumber });
+    navigation.navigate('Otp', { phoneNumber: known.phoneNumber });
   };
 
   const save = () =>
