@@ -95,9 +95,9 @@ test('what a business pays at the door is an expense of what was sold, as long a
   expect(await listNotes(db, 'once:')).toEqual([]);
 });
 
-async function linkSupplier(): Promise<void> {
+async function linkSupplier(name = 'Riz'): Promise<string> {
   const { businessId, userId } = shop;
-  const article = { businessId, createdByUserId: userId, articleType: 'PRODUCT' as const, name: 'Riz' };
+  const article = { businessId, createdByUserId: userId, articleType: 'PRODUCT' as const, name };
   const { id: articleId } = await createArticle({ ...article, sellingPrice: 600 });
   await db.transaction((tx) =>
     addSupplierLink(tx, {
@@ -105,6 +105,7 @@ async function linkSupplier(): Promise<void> {
       ...{ supplierSlug: 'awa', supplierArticleId: 'rice', actingUserId: userId },
     }),
   );
+  return articleId;
 }
 
 const restocking = ['rice', 'oil'].map((articleId) => ({
@@ -137,6 +138,24 @@ test('restocking has the quantity and the price of its line, also when the first
   expect(await expenses()).toEqual([['Réapprovisionnement — Riz', 28_000]]);
   expect(await missing()).toEqual([28_000, 28_000]);
 });
+
+test.each(['online', 'at the door'])(
+  'restocking paid %s is that of the article from which it was ordered, though another was linked since',
+  async (way) => {
+    const restockedArticleId = await linkSupplier('Riz au détail');
+    await linkSupplier('Riz en sac');
+    const ordered = { ...bought, restockedArticleId };
+    if (way === 'online') {
+      const lines = restocking.slice(0, 1);
+      const payment = { amount: 30_000, kind: 'goods', paidAt: MONDAY, orderId: 'order' } as const;
+      await bookPurchase({ ...ordered, ...payment, lines, isRestocking: true });
+    } else {
+      await followOrder({ ...ordered, restocking }, { messageId: 'message' });
+      await later(paid(MONDAY, line(2, 15_000)));
+    }
+    expect(await expenses()).toEqual([['Réapprovisionnement — Riz au détail', 30_000]]);
+  },
+);
 
 test('what the supplier did not have is no expense, also when the whole conversation is paid', async () => {
   await linkSupplier();

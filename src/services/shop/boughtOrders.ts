@@ -25,6 +25,7 @@ export interface BoughtOrder extends OrderingBusiness {
   sellerId: string;
   /** The goods fill the shelves of the business. */
   restocking?: BoughtLine[];
+  restockedArticleId?: string;
 }
 
 /** By the message that ordered, or by the order itself. */
