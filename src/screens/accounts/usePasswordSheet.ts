@@ -6,7 +6,7 @@ import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { useNavigation } from '@/navigation/useNavigation';
-import { findNumberAtService } from '@/services/accounts/knownNumber';
+import { findNumberForCode } from '@/services/accounts/knownNumber';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { getUserById, markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
@@ -57,20 +57,19 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
   /** The server does not know this account yet, or no longer: it signs in first. */
   const signInFirst = async () => {
     const user = await getUserById(userId);
-    const phoneNumber = user?.phone_number;
-    if (!phoneNumber) throw new Error(t('accueil.passwordSessionError'));
+    if (!user?.phone_number) throw new Error(t('accueil.passwordSessionError'));
     if (user.phone_verified && user.password_hash) {
       onClose();
-      navigation.navigate('PasswordLogin', { phoneNumber });
+      navigation.navigate('PasswordLogin', { phoneNumber: user.phone_number });
       return;
     }
-    const known = await findNumberAtService(phoneNumber);
-    if (!known) throw new Error(t('phone.networkErrorRetry'));
-    const reply = await requestOtp(known.phoneNumber);
+    const phoneNumber = await findNumberForCode(user.phone_number);
+    if (!phoneNumber) throw new Error(t('phone.networkErrorRetry'));
+    const reply = await requestOtp(phoneNumber);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
-    await savePendingPassword(known.phoneNumber, password);
+    await savePendingPassword(phoneNumber, password);
     onClose();
-    navigation.navigate('Otp', { phoneNumber: known.phoneNumber });
+    navigation.navigate('Otp', { phoneNumber });
   };
 
   const save = () =>

@@ -19,3 +19,9 @@ export async function findNumberAtService(phoneNumber: string): Promise<NumberAt
   }
   return { phoneNumber: inTodaysForm(phoneNumber), verified: false, hasPassword: false };
 }
+
+/** The form of a number to which a code may go; null without an answer. Where there is only one, nobody is asked. */
+export async function findNumberForCode(phoneNumber: string): Promise<string | null> {
+  if (spellingsOf(phoneNumber).length === 1) return phoneNumber;
+  return (await findNumberAtService(phoneNumber))?.phoneNumber ?? null;
+}
