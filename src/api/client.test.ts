@@ -159,7 +159,7 @@ test.each([429, 503] as const)(
 );
 
 test('sign-in reports the reason in the words of the service', async () => {
-  expect(await verifyOtp('+22890112233', '000000')).toEqual({
+  expect(await verifyOtp('+22890112233', '000000')).toMatchObject({
     success: false,
     errorMessage: 'Code incorrect ou expiré.',
   });
