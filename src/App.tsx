@@ -72,7 +72,7 @@ export function App() {
     openLinkedShops();
     onDamage(() => setStart({ step: 'damaged' }));
     // Where that can't be read, the records can't be opened either: the start says why.
-    isRescueUnfinished()
+    void isRescueUnfinished()
       .catch(() => false)
       .then((isUnfinished) => (isUnfinished ? setStart({ step: 'damaged' }) : begin()));
     return () => onDamage(null);

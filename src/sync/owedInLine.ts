@@ -72,8 +72,13 @@ async function oweExcess(tx: Tx, debt: CustomerDebtRow, excess: number, mayLower
   const { id, due } = await findExcess(tx, debt.id);
   if (!due) {
     await addRecordOnce(tx, business_id, 'CHANGE_DUE', {
-      ...{ business_id, customer_id, sale_id, created_by_user_id, created_at, updated_at: created_at },
       id,
+      business_id,
+      customer_id,
+      sale_id,
+      created_by_user_id,
+      created_at,
+      updated_at: created_at,
       amount_due: excess,
       amount_returned: 0,
       remaining_due: excess,

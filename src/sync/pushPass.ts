@@ -54,8 +54,8 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
     return result;
   } finally {
     passRunning = false;
-    refreshSyncStatus();
-    if (hasMore) sendMore();
+    void refreshSyncStatus();
+    if (hasMore) void sendMore();
   }
 }
 

@@ -93,9 +93,9 @@ export function usePayment() {
 
     canCharge,
     charge: () => {
-      if (isShort) chargeShort();
+      if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);
-      else finalise();
+      else void finalise();
     },
     canAssociate: canCharge && !customerId && difference <= 0,
     associate: () => (isShort ? chargeShort() : askForCustomer('REGULAR')),
