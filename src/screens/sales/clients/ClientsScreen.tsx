@@ -9,6 +9,7 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { formatDateShort } from '@/services/dates';
 import type { CustomerWithStats } from '@/services/sales/customers';
+import { PageEnd } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -22,7 +23,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRevealedEnd } from '@/ui/useRevealedEnd';
-import { type ClientsFilter, colorIndexOf, maskPhone } from './clients';
+import { type ClientsFilter, colorIndexOf, maskToFirstAndLastTwo } from './clients';
 import { NewClientForm } from './NewClientForm';
 import { useClients } from './useClients';
 import { useNewClient } from './useNewClient';
@@ -95,6 +96,7 @@ export function ClientsScreen() {
       </AboveKeyboard>
       {!newClient.open && (
         <View style={styles.add}>
+          <PageEnd />
           <HeroButton label={t('clients.addTitle')} onPress={openForm} />
         </View>
       )}
@@ -151,7 +153,7 @@ function ClientRow({ customer, identity, onPress }: ClientRowProps) {
       }
       label={[name, purchases, ...tags.map((tag) => tag.label), date].join(', ')}
       title={name}
-      subtitle={phone && maskPhone(phone)}
+      subtitle={phone && maskToFirstAndLastTwo(phone)}
       tags={tags}
       note={date}
       onPress={onPress}
@@ -167,5 +169,13 @@ const BUTTON_ROOM = 72;
 
 const styles = StyleSheet.create({
   more: { marginHorizontal: 20, marginTop: 14 },
-  add: { position: 'absolute', left: 20, right: 20, bottom: TAB_BAR_ROOM - 8 },
+  add: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingHorizontal: 20,
+    paddingBottom: TAB_BAR_ROOM - 8,
+    pointerEvents: 'box-none',
+  },
 });

@@ -1,20 +1,30 @@
 import type { Language, Translate } from '@/i18n/translate';
 import { formatWeekdayAndDate } from '@/services/dates';
 import type { CartLine } from '@/services/shop/cart';
+import { wishLines } from '@/services/shop/wishes';
 import { orderedLines } from '../checkout/orderedLines';
+import { type Answered, answersOf } from '../checkout/useQuestions';
+import { NOW } from './slots';
 
-export interface Wish {
+interface Wish extends Answered {
   day: Date | null;
   /** A slot, `NOW`, or null. */
   time: string | null;
   comment: string;
-  /** What the seller asks about these services, with the buyer's answers. */
-  questions: readonly string[];
-  answers: Readonly<Record<string, string>>;
 }
 
-/** Said in words only: the request then names no hour. */
-export const NOW = 'MAINTENANT';
+/** When the buyer wants the service, and what else the seller should know; also beside a booking that is paid. */
+export const appointmentLines = (
+  { day, time, comment, ...answered }: Wish,
+  t: Translate,
+  language: Language,
+): string[] =>
+  wishLines([
+    [t('catalogue.paramDate'), day && formatWeekdayAndDate(day.getTime(), language)],
+    [t('catalogue.paramTime'), time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time],
+    [t('catalogue.paramComment'), comment],
+    ...answersOf(answered),
+  ]);
 
 interface Words {
   t: Translate;
@@ -23,24 +33,16 @@ interface Words {
 }
 
 /** The request as the seller reads it in the conversation. */
-export function requestText(
+export const requestText = (
   businessName: string,
   lines: readonly CartLine[],
-  { day, time, comment, questions, answers }: Wish,
+  wish: Wish,
   { t, language, money }: Words,
-): string {
-  const hour = time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time;
-  return [
+): string =>
+  [
     t('demanderCheckout.messageTitle', { businessName }),
     '',
     ...orderedLines(lines, money),
     '',
-    ...(day ? [`${t('catalogue.paramDate')} : ${formatWeekdayAndDate(day.getTime(), language)}`] : []),
-    ...(hour ? [`${t('catalogue.paramTime')} : ${hour}`] : []),
-    `${t('catalogue.paramComment')} : ${comment.trim()}`,
-    ...questions.flatMap((question) => {
-      const answer = answers[question]?.trim();
-      return answer ? [`${question} : ${answer}`] : [];
-    }),
+    ...appointmentLines(wish, t, language),
   ].join('\n');
-}
