@@ -155,7 +155,9 @@ test('what a colleague changes shows where it lies open, and moves nothing', asy
   await behind.page.mouse.wheel(0, 900);
   await behind.page.waitForTimeout(500);
   const rowAt = () =>
-    behind.page.evaluate(() => document.elementFromPoint(195, 500)?.closest('button')?.getAttribute('aria-label'));
+    behind.page.evaluate(() =>
+      document.elementFromPoint(195, 500)?.closest('button')?.getAttribute('aria-label'),
+    );
   const before = await rowAt();
   expect(before).toBeTruthy();
   for (let sale = 0; sale < 3; sale++) {
