@@ -153,8 +153,8 @@ async function post<Reply>(
       return { ok: response.ok, status: response.status, reply: parseJson(await readBody(response)) };
     });
     if (!ok) {
-      const refusal = { success: false, errorMessage: refusalText(status, reply) };
-      return key ? { ...refusal, status, errorCode: codeOf(status, reply) } : refusal;
+      const refusal = { success: false, errorMessage: refusalText(status, reply), status };
+      return key ? { ...refusal, errorCode: codeOf(status, reply) } : refusal;
     }
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);
     return { success: true, ...Object.fromEntries(present.map((name) => [name, fieldOf(reply, name)])) };

@@ -6,7 +6,7 @@ import { network, post } from './client';
 import { getReferralBalance } from './kingdom';
 import { getPublicProfile } from './network';
 import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
-import { askOnce } from './once';
+import { askOnce, UNTIL_ANSWERED } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
 
@@ -144,7 +144,7 @@ test.each([429, 503] as const)(
   'a code that comes with a %d refuses nothing: a payment stays the same',
   async (status) => {
     await signUp('Awa Mensah');
-    const payment = { purpose: 'withdrawal', subject: String(status) };
+    const payment = { purpose: 'withdrawal', subject: String(status), lastsMs: UNTIL_ANSWERED };
     const keys: string[] = [];
     const press = () =>
       askOnce(payment, (key) => {
@@ -159,7 +159,7 @@ test.each([429, 503] as const)(
 );
 
 test('sign-in reports the reason in the words of the service', async () => {
-  expect(await verifyOtp('+22890112233', '000000')).toEqual({
+  expect(await verifyOtp('+22890112233', '000000')).toMatchObject({
     success: false,
     errorMessage: 'Code incorrect ou expiré.',
   });

@@ -32,9 +32,11 @@ export function hasAll(body: unknown, needs: 'list' | 'anything' | readonly stri
 
 /**
  * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
- * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
+ * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again. Without a status nobody
+ * has answered.
  */
-export const isDecision = (status: number): boolean => status < 500 && status !== 429;
+export const isDecision = (status?: number): boolean =>
+  status !== undefined && status < 500 && status !== 429;
 
 /** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
 export const refusalText = (

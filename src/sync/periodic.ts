@@ -3,6 +3,7 @@ import { loadSession } from '@/api/sessionStorage';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
+import { noteReturn } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';
@@ -21,7 +22,9 @@ export function startPeriodicSync(transport: SyncTransport): void {
   started = true;
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   AppState.addEventListener('change', (state) => {
-    if (state === 'active') void runFullCycle(transport);
+    if (state !== 'active') return;
+    noteReturn();
+    void runFullCycle(transport);
   });
   void refreshSyncStatus();
 }

@@ -125,7 +125,11 @@ export async function settleReapproOrder(
       continue;
     const beginning = beginningOfIds('expense of restock order', order.id);
     const { userId } = purchaser;
-    const booked = await keepOneExpense(tx, beginning, { amount, userId, known: order.expense_id });
+    const booked = await keepOneExpense(tx, beginning, {
+      ...{ amount, userId },
+      known: order.expense_id,
+      backAt: payment?.paidAt,
+    });
     await change(order.id, { expense_id: booked?.id ?? null });
     if (booked || !payment || !goods || amount <= 0) continue;
     const { paidAt: expenseDate } = payment;

@@ -10,6 +10,7 @@ import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { getDashboardSummary } from '@/services/home/figures';
 import { getCollectedAmount } from '@/services/sales/sales';
+import { atTime } from '../../../local-service/demo/otherTime';
 import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { aMessage } from '../../../tests/support/messages';
 import { anOrder, aReservation } from '../../../tests/support/orders';
@@ -79,7 +80,8 @@ test('what a business pays at the door is an expense of what was sold, as long a
   await followOrder(bought, { messageId: 'message' });
   expect(await expenses()).toEqual([]);
   await later({ sold_lines: [line(1, 15_000)], paid_amount: 5000 });
-  expect(await expenses()).toEqual([]);
+  await later({ paid_amount: 7000 });
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 7000]]);
   await later(paid(MONDAY, line(1, 15_000)));
   await later({});
   expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 15_000]]);
@@ -156,6 +158,27 @@ test.each(['online', 'at the door'])(
     expect(await expenses()).toEqual([['Réapprovisionnement — Riz au détail', 30_000]]);
   },
 );
+
+test('paid at the door in two parts, the till is right on both evenings', async () => {
+  await linkSupplier();
+  const evening = (day: number) => new Date(2026, 5, day, 20);
+  const tillOn = (day: number, changes: Partial<NetworkOrder>) =>
+    atTime(evening(day), async () => {
+      await later(changes);
+      return (await getDashboardSummary(shop.businessId, 'TODAY')).encaisse;
+    });
+  await atTime(evening(14), () => followOrder({ ...bought, restocking }, { messageId: 'message' }));
+  const sold = [line(1, 22_000), line(1, 2500, 'oil')];
+  expect(await tillOn(15, { sold_lines: sold, paid_amount: 20_000 })).toBe(-20_000);
+  expect(await tracked()).toMatchObject([{ expense_id: null }]);
+  expect(await tillOn(16, paid(new Date(2026, 5, 16, 9).toISOString(), ...sold))).toBe(-4500);
+  expect(await tillOn(17, {})).toBe(0);
+  expect(await expenses()).toEqual([
+    ['Réapprovisionnement — Riz', 22_000],
+    ['Achat réseau — Chez Awa', 2500],
+  ]);
+  expect(await getCollectedAmount(shop.businessId)).toBe(-24_500);
+});
 
 test('what the supplier did not have is no expense, also when the whole conversation is paid', async () => {
   await linkSupplier();

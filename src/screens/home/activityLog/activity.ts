@@ -55,7 +55,7 @@ export const WATCHED_KINDS = [
 ];
 
 /** The kinds that `figuresOf` counts. */
-export const COUNTED_KINDS = ['SALE CREATE', 'SALE CANCEL', 'EXPENSE CREATE'];
+export const COUNTED_KINDS = ['SALE CREATE', 'SALE CANCEL', 'EXPENSE CREATE', 'EXPENSE UPDATE'];
 
 const textOr = (fallback: string, ...values: unknown[]): string =>
   values.find((value): value is string => typeof value === 'string') ?? fallback;
@@ -322,10 +322,19 @@ function sumOf(rows: ActivityRow[], column: string): number {
   return [...values.values()].filter(isNumber).reduce((sum, value) => sum + value, 0);
 }
 
+/** Such as the first part of a purchase, once all of it is paid and stands there as a whole. */
+function withoutTakenBack(expenses: ActivityRow[], rows: ActivityRow[]): ActivityRow[] {
+  const takenBack = ofKind(rows, 'EXPENSE', 'UPDATE').filter(
+    ({ entry }) => entry.new_data?.expense_status === 'CANCELLED',
+  );
+  const ids = new Set(takenBack.map(({ entry }) => entry.entity_id));
+  return expenses.filter(({ entry }) => !ids.has(entry.entity_id));
+}
+
 /** What today's rows add up to. */
 export const figuresOf = (rows: ActivityRow[]) => ({
   sales: money(sumOf(ofKind(rows, 'SALE', 'CREATE'), 'total_amount')),
-  expenses: money(sumOf(ofKind(rows, 'EXPENSE', 'CREATE'), 'amount')),
+  expenses: money(sumOf(withoutTakenBack(ofKind(rows, 'EXPENSE', 'CREATE'), rows), 'amount')),
   cancellations: ofKind(rows, 'SALE', 'CANCEL').length,
 });
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import * as admin from '@/api/admin';
-import { UNTIL_ANSWERED } from '@/api/once';
+import { HOUR_MS, UNTIL_ANSWERED } from '@/api/once';
 import { translate } from '@/i18n/translate';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getSimulatorSettings, saveSimulatorSettings } from '@/services/accounts/users';
@@ -93,7 +93,12 @@ export function useReferralSimulator() {
     if (amount === null || amount <= 0) return setError('Montant de dépôt invalide.');
     setError(null);
     return attempt(depositing, async () => {
-      const wish = { purpose: 'simulator-deposit', subject: `${userId}-${amount}`, needsReply: true };
+      const wish = {
+        purpose: 'simulator-deposit',
+        subject: `${userId}-${amount}`,
+        needsReply: true,
+        lastsMs: HOUR_MS,
+      };
       const reply = await askOnce(wish, (key) => admin.depositReal(userId, amount, key));
       if (reply.errorCode === 'NUMBER_MISSING') {
         void offerNumber(reply.errorMessage);

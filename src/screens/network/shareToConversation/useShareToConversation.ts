@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type ConversationSummary, sendInteractionMessage } from '@/api/conversations';
+import { HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
@@ -51,6 +52,7 @@ export function useShareToConversation() {
       purpose: 'share',
       subject: `${interactionId}:${myIdentityId}`,
       content: [attachmentFileName, attachmentState, content].filter(Boolean).join(' '),
+      lastsMs: HOUR_MS,
     };
     const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
     if (!reply.success) await tell(reply.errorMessage);

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ApiResult } from '@/api/client';
-import { forget, type Wish } from '@/api/once';
+import { forget, HOUR_MS, type Wish } from '@/api/once';
 import {
   createJobPosition,
   createPermissionRole,
@@ -76,6 +76,7 @@ export function useInvitation(businessId: string) {
     purpose,
     subject: businessId,
     content: thing.join('\n'),
+    lastsMs: HOUR_MS,
     needsReply: true,
   });
 

@@ -29,11 +29,6 @@ export function SalesHistoryScreen() {
     <AubeScreen>
       <AubeHeader title={t('salesHistory.title')} screen="SalesHistory" />
       <AboveKeyboard>
-        <SearchBar
-          placeholder={t('salesHistory.searchPlaceholder')}
-          value={filters.search}
-          onChangeText={(search) => setFilters({ search })}
-        />
         <LongListCard
           data={history.sales}
           keyExtractor={(sale) => sale.id}
@@ -45,7 +40,14 @@ export function SalesHistoryScreen() {
           )}
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
-            <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
+            <>
+              <SearchBar
+                placeholder={t('salesHistory.searchPlaceholder')}
+                value={filters.search}
+                onChangeText={(search) => setFilters({ search })}
+              />
+              <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
+            </>
           }
           ListEmptyComponent={
             history.loading ? <LoadingBars /> : <EmptyList>{t('salesHistory.empty')}</EmptyList>
