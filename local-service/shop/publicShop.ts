@@ -37,6 +37,7 @@ export function describeShop(
   const offerOf = readOffers(db, business.id);
   const quoteOf = readLinkedQuotes(db, business.id);
   const contentsOf = readContents(db, business.id);
+  const questionsOf = readQuestions(db, business.id);
   const ratingOf = readRatings(db, business.id);
   const reviews = listReviews(db, business.id, 'SHOP');
 
@@ -91,6 +92,7 @@ export function describeShop(
       ...describeOffer(offerOf(article)),
       ...quoteOf(article),
       externalContents: contentsOf(article),
+      questions: questionsOf(article),
     })),
   };
 }
@@ -143,6 +145,14 @@ function readContents(db: ServiceDatabase, businessId: string) {
     contents.set(content.article_id, [...ofArticle, { id, url, provider, contentType }]);
   }
   return ({ id }: Row) => contents.get(id) ?? [];
+}
+
+function readQuestions(db: ServiceDatabase, businessId: string) {
+  const questions = listRecords(db, 'ARTICLE_CUSTOM_FIELD', businessId)
+    .filter(({ status }) => status === 'ACTIVE')
+    .sort((one, other) => one.display_order - other.display_order);
+  return ({ id }: Row): string[] =>
+    questions.filter(({ article_id }) => article_id === id).map(({ label }) => label);
 }
 
 /** A quote that anybody may read. It doesn't say for whom it was written. */

@@ -37,6 +37,8 @@ export interface PublicBoutiqueArticle {
   linkedQuoteNumber?: string | null;
   linkedQuoteVisibility?: string | null;
   externalContents?: ExternalContent[];
+  /** What the seller asks whoever orders it. */
+  questions?: string[];
   requires_gps: number | null;
   reservation_price: number | null;
   deposit_startup_enabled: number | null;

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core';
-import { createAccount, PASSWORD } from './support/people';
-import { button, read, type } from './support/screen';
+import { createAccount, PASSWORD, typeNewArticle } from './support/people';
+import { button, press, read, type } from './support/screen';
 import {
   loseNextReply,
   openPhone,
@@ -80,6 +80,60 @@ test('a shop opened with a number alone keeps its offline work once the number i
   await type(third, 'Code reçu par SMS', CODE);
   await pressTwice(third, button(third, 'Continuer'));
   await button(third, 'Chez Esi').waitFor();
+});
+
+test('a shop opened with a wrong digit gets its right number, and all that it sold arrives', async () => {
+  const { db } = await openService();
+  const phone = await openPhone();
+  const { page } = phone;
+  await enterNumber(phone, '0191223345');
+  await button(phone, 'Créer un compte avec ce numéro').click();
+  await type(phone, 'Nom du commerce', 'Chez Kossi');
+  await button(phone, 'Continuer').click();
+  await typeNewArticle(phone);
+  await press(phone, 'Ajouter à la vente');
+  await press(phone, 'Valider la vente');
+  await type(phone, 'Montant reçu', '1500');
+  await press(phone, 'Encaisser');
+  await press(phone, 'Nouvelle vente');
+
+  const choosePassword = async () => {
+    await openRoute(phone, 'MainTabs', { screen: 'Accueil' });
+    await button(phone, 'Créer maintenant').click();
+    await type(phone, 'Nouveau mot de passe', PASSWORD);
+    await type(phone, 'Confirmez le mot de passe', PASSWORD);
+    await button(phone, 'Confirmer').click();
+    await page.getByPlaceholder('000000').waitFor();
+  };
+  await choosePassword();
+  const correct = page.getByRole('link', { name: 'Corriger le numéro' });
+  await correct.waitFor();
+  await photograph(phone, 'otp-correct');
+  await correct.click();
+  await type(phone, 'Numéro de téléphone', '91223344');
+  await photograph(phone, 'phone-correct');
+  await button(phone, 'Enregistrer').click();
+  await button(phone, /^Téléphone, .*0191223344/).waitFor();
+  await phone.restart();
+
+  await choosePassword();
+  await read(phone, '+2290191223344');
+  await type(phone, 'Code reçu par SMS', CODE);
+  await button(phone, 'Continuer').click();
+  await button(phone, 'Chez Kossi').waitFor();
+  await syncNow(phone);
+  const sales = db.prepare(
+    `SELECT count(*) FROM records JOIN accounts ON user_id = body ->> 'created_by_user_id'
+     WHERE type = 'SALE' AND phone_number = '+2290191223344'`,
+  );
+  expect(sales.pluck().get()).toBe(1);
+
+  // The number as it was written before leads to the same shop.
+  const other = await openPhone();
+  await enterNumber(other, '91223344');
+  await type(other, 'Votre mot de passe', PASSWORD);
+  await button(other, 'Continuer').click();
+  await button(other, 'Chez Kossi').waitFor();
 });
 
 test('without a connection each step says so, keeps what was typed and works afterwards', async () => {

@@ -14,7 +14,7 @@ import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useAdvice } from './useAdvice';
-import { formatObservation, maskPhone, numberOf, textOf, type Wording } from './wording';
+import { formatObservation, maskToFirstAndLastFour, numberOf, textOf, type Wording } from './wording';
 
 /** One piece of advice at a time, with the way to deal with it. */
 export function AdviceCenterScreen() {
@@ -116,7 +116,7 @@ function DebtCard({ debt, wording, onRemind, onOpen }: DebtCardProps) {
           {name}
         </AText>
         <AText size="message" style={{ color: palette.muted }}>
-          {maskPhone(textOf(debt, 'customerPhone'))}
+          {maskToFirstAndLastFour(textOf(debt, 'customerPhone'))}
         </AText>
       </View>
       <View style={[styles.owed, { backgroundColor: palette.red.bg }]}>

@@ -23,7 +23,7 @@ export const formatDueDate = (value: string, language: Language): string =>
   Number.isNaN(Date.parse(value)) ? '' : formatDateLong(value, language);
 
 /** Enough of a number to know whose it is, not to call it over the shoulder. */
-export function maskPhone(phone: string | null | undefined): string {
+export function maskToFirstAndLastFour(phone: string | null | undefined): string {
   const digits = (phone ?? '').replace(/\s/g, '');
   return digits.length < 6 ? (phone ?? '') : `${digits.slice(0, 4)} •• ${digits.slice(-4)}`;
 }

@@ -6,7 +6,6 @@ import { useSession } from '@/services/accounts/session';
 import { getQuotesByBusiness } from '@/services/quotes/quotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { runSyncCycle } from '@/sync/pushPass';
-import { useReceivedRecords } from '@/sync/receivedRecords';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
@@ -19,6 +18,7 @@ import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { FilterChip, FilterRow } from '@/ui/tags';
+import { usePulls } from '@/ui/useAfterPull';
 import { QUOTE_STATUS } from '../quoteStatus';
 
 const FILTERS = {
@@ -90,12 +90,12 @@ type Quotes = Awaited<ReturnType<typeof getQuotesByBusiness>>;
 /** Reads them at once, when records have come, and when what waited has been sent: the service may have frozen one. */
 function useQuotes(businessId: string, filter: Filter) {
   const [quotes, setQuotes] = useState<Quotes | null>(null);
-  const received = useReceivedRecords();
+  const pulls = usePulls();
   const read = useCallback(
     () => getQuotesByBusiness(businessId, filter === 'ALL' ? null : filter),
     [businessId, filter],
   );
-  useFocusEffect(useCallback(() => showAnswer(read(), setQuotes), [read, received]));
+  useFocusEffect(useCallback(() => showAnswer(read(), setQuotes), [read, pulls]));
   useFocusEffect(
     useCallback(() => {
       const sent = runSyncCycle(httpTransport).catch(() => {});
