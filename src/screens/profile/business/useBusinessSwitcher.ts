@@ -13,6 +13,7 @@ import {
 import { setActiveReseauIdentity } from '@/services/accounts/users';
 import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -31,6 +32,7 @@ export function useBusinessSwitcher(userId: string) {
   const openBusiness = useOpenBusiness();
   const { busy, error, submit } = useSubmission();
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
+  useAfterPull(reload);
   const [newName, setNewName] = useState('');
 
   /** What failed may have changed something all the same. */
