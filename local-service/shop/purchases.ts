@@ -12,13 +12,22 @@ import type { ServiceDatabase } from '../database';
 import { findShownArticle, openShopSlug } from '../network/businesses';
 import { findOrStartConversation } from '../network/conversations';
 import { findIdentity } from '../network/identities';
+import { noteSoldOut } from '../offers/liveOffers';
 import type { Paths, ReplyTo } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
 import { endOf, isFree, keepHour } from './availability';
 import { cancellationRules, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
-import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import {
+  announceOrder,
+  articlesOf,
+  changeOrder,
+  checkOffersLeft,
+  createOrder,
+  findOrder,
+  type Order,
+} from './orders';
 import { checkNotCashedIn } from './paidAtTill';
 import { checkTakesOnlinePayment, holdDeposit, settleGoods } from './settlement';
 import { openBudget } from './startupBudgets';
@@ -93,10 +102,12 @@ function pay(db: ServiceDatabase, order: Order): void {
   if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
   checkNotCashedIn(db, order);
   if (order.reservation_price === null) {
+    checkOffersLeft(db, order);
     settleGoods(db, order);
     const paid = changeOrder(db, order, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');
     announceOrder(db, paid, { content: describe(paid, 'Commande payée en ligne') });
     recordOnlineSale(db, paid);
+    noteSoldOut(db, order.business_id);
     return;
   }
   checkSlot(db, order);
