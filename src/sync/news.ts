@@ -3,6 +3,7 @@ import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
+import { waitInFront } from '@/platform/front';
 import { inTime } from '@/services/inTime';
 import { SAME_MOMENT_MS } from './justSent';
 import { getLastPullTime } from './lastPull';
@@ -33,7 +34,7 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
     late.delete(businessId);
     if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
     const pull = pullAll(businessId, sender);
-    const outcome = await inTime(pull, LONGEST_WAIT_MS);
+    const outcome = await inTime(pull, LONGEST_WAIT_MS, waitInFront);
     if (outcome === 'heard') news.set(businessId, performance.now());
     if (outcome !== 'late') return;
     pull.then((lateOutcome) => {

@@ -6,6 +6,7 @@ import { PULL_EVERY_MS } from './justSent';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';
+import { sendWhatIsWritten } from './written';
 
 const OFFLINE_RETRY_MS = 15_000;
 
@@ -13,8 +14,9 @@ let started = false;
 let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 
 /**
- * Keeps phone and server in step while the app runs: every minute, and whenever the app comes back to the
- * foreground. Nothing runs at once, as the start pulls the opened business itself.
+ * Keeps phone and server in step while the app runs: what is written here leaves by itself; what others have written
+ * comes every minute, and whenever the app comes back to the foreground. Nothing runs at once, as the start pulls the
+ * opened business itself.
  */
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
@@ -23,6 +25,7 @@ export function startPeriodicSync(transport: SyncTransport): void {
   AppState.addEventListener('change', (state) => {
     if (state === 'active') runFullCycle(transport);
   });
+  sendWhatIsWritten(transport);
   refreshSyncStatus();
 }
 

@@ -9,8 +9,6 @@ import { offeredQuantity, offerPrice } from './offeredArticle';
 import { OpportunityPreviewScreen } from './opportunityPreview/OpportunityPreviewScreen';
 import { ReferencePromotionScreen } from './referencePromotion/ReferencePromotionScreen';
 
-jest.mock('@/sync/startPush', () => ({ startPush: jest.fn() }));
-
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {

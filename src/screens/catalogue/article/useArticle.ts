@@ -26,7 +26,6 @@ import {
   updateArticle,
 } from '@/services/catalogue/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
-import { startPush } from '@/sync/startPush';
 import { useSubmission } from '@/ui/useSubmission';
 import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
 
@@ -125,7 +124,6 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       const categoryId = await storeTyped(edit);
       const changes = changesOf({ ...edit, categoryId }, opened, { type: article.article_type, tracked });
       await updateArticle(articleId, changes, userId);
-      startPush();
       await closeSavedForm();
     });
 
@@ -143,10 +141,6 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
-  const pushAndReload = () => {
-    startPush();
-    return reload();
-  };
   return {
     shown,
     reload,
@@ -165,15 +159,14 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
         setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0).then(reload),
       ),
     addLink: (url: string, type: ExternalContentType) =>
-      addArticleExternalContent(businessId, articleId, url, type, userId).then(pushAndReload),
+      addArticleExternalContent(businessId, articleId, url, type, userId).then(reload),
     removeLink: (id: string) =>
       instant.submit(() => removeArticleExternalContent(businessId, id).then(reload)),
-    addQuestion: (label: string) =>
-      addArticleCustomField(businessId, articleId, userId, label).then(pushAndReload),
+    addQuestion: (label: string) => addArticleCustomField(businessId, articleId, userId, label).then(reload),
     renameQuestion: (id: string, label: string) =>
-      renameArticleCustomField(businessId, id, label).then(pushAndReload),
+      renameArticleCustomField(businessId, id, label).then(reload),
     removeQuestion: (id: string) =>
-      instant.submit(() => removeArticleCustomField(businessId, id).then(pushAndReload)),
+      instant.submit(() => removeArticleCustomField(businessId, id).then(reload)),
   };
 }
 

@@ -1,18 +1,14 @@
 import { act, screen } from '@testing-library/react-native';
-import { AppState, type AppStateStatus } from 'react-native';
 import { createArticle } from '@/services/catalogue/articles';
 import { createSale } from '@/services/sales/sales';
 import { atTime } from '../../../../local-service/demo/otherTime';
 import { createShop, emptyDatabase } from '../../../../tests/support/database';
+import { withOtherApps } from '../../../../tests/support/front';
 import { openScreen } from '../../../../tests/support/screen';
 import { ActivityLogScreen } from './ActivityLogScreen';
 
 test("left open over night, the journal doesn't count yesterday's sales as today's", async () => {
-  const listeners: ((state: AppStateStatus) => void)[] = [];
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
-    listeners.push(listener);
-    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
-  });
+  const show = withOtherApps();
   await emptyDatabase();
   const shop = await createShop();
   const made = { businessId: shop.businessId, createdByUserId: shop.userId };
@@ -30,9 +26,7 @@ test("left open over night, the journal doesn't count yesterday's sales as today
     expect(await screen.findAllByText(/^45.000.F$/)).toHaveLength(2);
   });
   await atTime(new Date(2026, 5, 16, 7), async () => {
-    await act(async () => {
-      for (const listener of listeners) listener('active');
-    });
+    await act(async () => show('active'));
     expect(await screen.findByText('HIER')).toBeTruthy();
     expect(screen.getAllByText(/^45.000.F$/)).toHaveLength(1);
   });

@@ -13,7 +13,6 @@ import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/se
 import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
 import { getCustomerById } from '@/services/sales/customers';
 import { useReceivedRecords } from '@/sync/receivedRecords';
-import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
@@ -59,7 +58,6 @@ async function load(
   refreshPrices = refreshCataloguePrices,
 ) {
   const { updated, detail } = await refreshPrices(quoteId, userId);
-  if (updated) startPush();
   const { linked_article_id: articleId } = detail.quote;
   return {
     detail,

@@ -7,7 +7,6 @@ import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { shareText } from '@/platform/share';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
-import { startPush } from '@/sync/startPush';
 import { getReceiptLine, getResult, getReviewUrl, toReceiptPdf } from './receipt';
 
 /** A sale that has just been recorded, and what can be done with its receipt. */
@@ -22,7 +21,6 @@ export function useReceipt() {
   );
 
   useEffect(() => {
-    startPush();
     getBusinessById(sale.businessId).then(setBusiness, () => {});
   }, [sale.businessId]);
 
