@@ -101,11 +101,8 @@ test('what is written during a pass leaves right after it', async () => {
 test('a dead line is not tried again and again', async () => {
   server.answer = () => null;
   await repay(100);
-  await passTime(1000);
-  const tried = server.requests.length;
-  expect(tried).toBeGreaterThan(0);
-  for (let second = 0; second < 30; second++) await passTime(1000);
-  expect(server.requests).toHaveLength(tried);
+  for (let second = 0; second < 20; second++) await passTime(1000);
+  expect(server.requests.filter(({ path }) => path === '/sync/push')).toHaveLength(1);
 });
 
 describe('behind another app, where timers stand still', () => {
