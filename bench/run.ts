@@ -75,4 +75,4 @@ const median = (times: number[]): number => times.sort((a, b) => a - b)[Math.flo
 const row = (name: string, ...numbers: string[]): string =>
   name.padEnd(48) + numbers.map((text) => text.padStart(12)).join('');
 
-main().then(() => process.exit());
+void main().then(() => process.exit());

@@ -74,4 +74,4 @@ function rowName(table: string): string {
   return `${words.join('')}Row`;
 }
 
-if (require.main === module) describeRows().then((text) => writeFileSync(ROWS_FILE, text));
+if (require.main === module) void describeRows().then((text) => writeFileSync(ROWS_FILE, text));

@@ -68,14 +68,15 @@ export function App() {
     );
 
   useEffect(() => {
-    openTappedConversations();
-    openLinkedShops();
+    const ends = [openTappedConversations(), openLinkedShops(), () => onDamage(null)];
     onDamage(() => setStart({ step: 'damaged' }));
     // Where that can't be read, the records can't be opened either: the start says why.
-    isRescueUnfinished()
+    void isRescueUnfinished()
       .catch(() => false)
       .then((isUnfinished) => (isUnfinished ? setStart({ step: 'damaged' }) : begin()));
-    return () => onDamage(null);
+    return () => {
+      for (const end of ends) end();
+    };
   }, []);
 
   // Without its own letters the app still works.

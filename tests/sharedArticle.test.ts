@@ -7,8 +7,8 @@ const service = withService({ code: CODE });
 
 jest.setTimeout(60_000);
 
-/** An article with 10 on the shelf, which both phones of the owner know. */
-async function shareArticle() {
+/** An article that both phones of the owner know. */
+async function shareArticle(initialStock?: number) {
   const shop = await openShop(service, 5);
   const [first, second] = shop.phones;
   const actor = (await whoWorks(first!))!;
@@ -19,7 +19,7 @@ async function shareArticle() {
     name: 'Riz',
     sellingPrice: 500,
     unitOfMeasure: 'Sac',
-    initialStock: 10,
+    initialStock,
   });
   await closeTheDay(shop);
   await signIn(second!, shop.owner);
@@ -28,7 +28,7 @@ async function shareArticle() {
 }
 
 test('a price changed on one phone holds while the other, without a line, counts the stock and renames a unit', async () => {
-  const { shop, actor, id, first, second } = await shareArticle();
+  const { shop, actor, id, first, second } = await shareArticle(10);
   const { userId, businessId } = actor;
 
   for (const phone of shop.phones) phone.clockAheadMs = 3_600_000;
@@ -46,7 +46,7 @@ test('a price changed on one phone holds while the other, without a line, counts
 });
 
 test('every stock correction counts, also when one like it was made before or on a phone without a line', async () => {
-  const { shop, actor, id, first, second } = await shareArticle();
+  const { shop, actor, id, first, second } = await shareArticle(10);
   const correct = async (app: typeof first, quantities: number[]) => {
     for (const quantity of quantities) await app.correctStock(id, quantity, actor.userId);
   };
@@ -65,4 +65,57 @@ test('every stock correction counts, also when one like it was made before or on
   await correct(second, [8]);
   await closeTheDay(shop);
   expect(await stocks()).toEqual([7, 7]);
+});
+
+test('a product is counted, sold from and counted again in the form of its first count, open on another phone since', async () => {
+  const { shop, actor, id, first, second } = await shareArticle();
+  const { userId, businessId } = actor;
+  const stocks = () => Promise.all([first, second].map((app) => app.getCurrentStock(id)));
+  await first.correctStock(id, 50, userId);
+  const [article] = await read<ArticleRow>({ ...actor, app: first }, 'articles', `id = '${id}'`);
+  for (let sale = 0; sale < 3; sale++) {
+    await first.createSale({
+      businessId,
+      createdByUserId: userId,
+      items: [{ article: article!, quantity: 1 }],
+      encaissements: [{ amount: 500, method: 'CASH' }],
+    });
+  }
+  await closeTheDay(shop);
+  expect(await stocks()).toEqual([47, 47]);
+  await second.integrateIntoStock({ articleId: id, initialQuantity: 47, actingUserId: userId });
+  await closeTheDay(shop);
+  expect(await stocks()).toEqual([47, 47]);
+});
+
+test('two phones without a line that count a new product, or one with a stock from earlier days, have counted one shelf', async () => {
+  const { shop, actor, id, first, second } = await shareArticle();
+  const { userId, businessId } = actor;
+  const { id: earlier } = await first.createArticle({
+    businessId,
+    createdByUserId: userId,
+    articleType: 'PRODUCT',
+    name: 'Sucre',
+    sellingPrice: 500,
+  });
+  await (await first.getDatabase()).transaction((tx) =>
+    first.addStockMovement(tx, {
+      businessId,
+      articleId: earlier,
+      type: 'CORRECTION',
+      direction: 'IN',
+      quantity: 50,
+      userId,
+      at: first.nowISO(),
+    }),
+  );
+  await closeTheDay(shop);
+  for (const app of [first, second]) {
+    await app.correctStock(id, 12, userId);
+    await app.correctStock(earlier, 47, userId);
+  }
+  await closeTheDay(shop);
+  for (const app of [first, second]) {
+    expect([await app.getCurrentStock(id), await app.getCurrentStock(earlier)]).toEqual([12, 47]);
+  }
 });

@@ -9,8 +9,14 @@ const FIRST_ROWS = 10;
 
 const measure: MakeMeasure = () => {
   const entry = (index: number): BalanceJournalEntry => ({
-    ...{ id: `entry-${index}`, kind: 'ONLINE_SALE', filter: 'in', amount: 950 + index, gross: 1000 + index },
-    ...{ subject: 'Koffi Adjovi', sorimoCommission: 50, sorimoRate: 0.05 },
+    id: `entry-${index}`,
+    kind: 'ONLINE_SALE',
+    filter: 'in',
+    amount: 950 + index,
+    gross: 1000 + index,
+    subject: 'Koffi Adjovi',
+    sorimoCommission: 50,
+    sorimoRate: 0.05,
     at: new Date(1_770_000_000_000 + index * 60_000).toISOString(),
   });
   const escrow = { count: 0, total: 0, usableCount: 0, usableTotal: 0 };

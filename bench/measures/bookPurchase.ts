@@ -7,22 +7,38 @@ import type { MakeMeasure } from '../run';
 /** Tracking, expenses and new unit costs of each line. */
 const measure: MakeMeasure = async (shop) => {
   const { businessId, userId, db } = shop;
-  const articles = await db.all<{ id: string; name: string }>('SELECT id, name FROM articles LIMIT 20');
+  const articles = await db.all<{ id: string; name: string; unit: string }>(
+    'SELECT id, name, unit_of_measure AS unit FROM articles LIMIT 20',
+  );
   await db.transaction(async (tx) => {
     for (const { id } of articles) {
       await addSupplierLink(tx, {
-        ...{ businessId, articleId: id, supplierBusinessId: 'supplier', supplierName: 'Grossiste' },
-        ...{ supplierArticleId: `theirs ${id}`, actingUserId: userId },
+        businessId,
+        articleId: id,
+        supplierBusinessId: 'supplier',
+        supplierName: 'Grossiste',
+        supplierArticleId: `theirs ${id}`,
+        actingUserId: userId,
       });
     }
   });
   const book = () =>
     bookPurchase({
-      ...{ businessId, userId, sellerId: 'supplier', sellerName: 'Grossiste' },
-      ...{ interactionId: randomUUID(), orderId: randomUUID(), amount: 10_000, kind: 'goods' },
+      businessId,
+      userId,
+      sellerId: 'supplier',
+      sellerName: 'Grossiste',
+      interactionId: randomUUID(),
+      orderId: randomUUID(),
+      amount: 10_000,
+      kind: 'goods',
       paidAt: new Date().toISOString(),
-      lines: articles.map(({ id, name }) => ({
-        ...{ articleId: `theirs ${id}`, name, quantity: 5, unitLabel: 'sac', unitPrice: 100 },
+      lines: articles.map(({ id, name, unit }) => ({
+        articleId: `theirs ${id}`,
+        name,
+        quantity: 5,
+        unitLabel: unit,
+        unitPrice: 100,
       })),
       isRestocking: true,
     });

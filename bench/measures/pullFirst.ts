@@ -31,7 +31,7 @@ const measure: MakeMeasure = async (shop) => {
   /** Asks for something small again and again, as a screen would, until the work has ended. */
   async function workMeanwhile(work: Promise<unknown>): Promise<void> {
     let isRunning = true;
-    work.finally(() => {
+    void work.finally(() => {
       isRunning = false;
     });
     const db = await getDatabase();

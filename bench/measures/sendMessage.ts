@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { sendInteractionMessage } from '@/api/conversations';
-import { askOnce } from '@/api/once';
+import { askOnce, HOUR_MS } from '@/api/once';
 import { createAccount } from '../../local-service/accounts/accounts';
 import { findOrStartConversation } from '../../local-service/network/conversations';
 import type { MakeMeasure } from '../run';
@@ -21,7 +21,7 @@ const measure: MakeMeasure = async (shop) => {
   };
   return {
     name: 'Send a message',
-    app: () => askOnce({ purpose: 'message', subject: id, content }, send),
+    app: () => askOnce({ purpose: 'message', subject: id, content, lastsMs: HOUR_MS }, send),
     bare: () => send(randomUUID()),
   };
 };

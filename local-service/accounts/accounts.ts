@@ -2,7 +2,8 @@ import { createHash, randomBytes, randomUUID, scryptSync, timingSafeEqual } from
 import type { ServiceDatabase } from '../database';
 import { findRecord, type RowOf, saveRecord } from '../records';
 
-const SIGN_IN_MS = 5 * 60_000;
+/** How long a one-time code holds. */
+export const CODE_MS = 5 * 60_000;
 const CODE_ATTEMPTS = 5;
 const CHOICE_MS = 10 * 60_000;
 
@@ -126,10 +127,14 @@ export function hashPassword(password: string): string {
   return `${salt.toString('hex')}:${scryptSync(password, salt, 32).toString('hex')}`;
 }
 
-export function isPassword(account: Account | null, password: unknown): boolean {
-  const [salt, hash] = account?.password?.split(':') ?? [];
-  if (!salt || !hash || typeof password !== 'string') return false;
-  return timingSafeEqual(scryptSync(password, Buffer.from(salt, 'hex'), 32), Buffer.from(hash, 'hex'));
+export const isPassword = (account: Account | null, password: unknown): boolean =>
+  isHashOf(account?.password, password);
+
+/** Whether `hashPassword` has made the hash of this text. */
+export function isHashOf(stored: string | null | undefined, text: unknown): boolean {
+  const [salt, hash] = stored?.split(':') ?? [];
+  if (!salt || !hash || typeof text !== 'string') return false;
+  return timingSafeEqual(scryptSync(text, Buffer.from(salt, 'hex'), 32), Buffer.from(hash, 'hex'));
 }
 
 const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');
@@ -170,10 +175,10 @@ export function keepCode(db: ServiceDatabase, phoneNumber: string, code: string)
   db.prepare('INSERT OR REPLACE INTO codes VALUES (?, ?, ?, ?)').run(
     phoneNumber,
     code,
-    Date.now() + SIGN_IN_MS,
+    Date.now() + CODE_MS,
     CODE_ATTEMPTS,
   );
-  return SIGN_IN_MS / 1000;
+  return CODE_MS / 1000;
 }
 
 /** Whether this is the code sent last. It serves once, and not after too many guesses. */

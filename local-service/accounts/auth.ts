@@ -4,10 +4,11 @@ import type { ServiceDatabase } from '../database';
 import type { ServiceSettings } from '../family';
 import type { Paths } from '../paths';
 import { listRecords, saveRecord } from '../records';
-import { refuse } from '../refusals';
+import { Refusal, refuse } from '../refusals';
 import { freezeWithdrawals } from '../wallet/pin';
 import {
   type Account,
+  CODE_MS,
   choosePseudo,
   createAccount,
   createToken,
@@ -19,6 +20,7 @@ import {
   redeemCode,
 } from './accounts';
 import { setPushToken } from './me';
+import { forgetSignIns, openOnce } from './repeatedSignIn';
 
 interface Device {
   deviceIdentifier?: string;
@@ -45,35 +47,40 @@ export function addAuthPaths(
     return { expiresInSeconds };
   });
 
-  anyone.post<PhoneSignIn>('/auth/verify-otp', ({ body: { phoneNumber, code, ...device } }) => {
-    // Returned, not thrown: the wrong guess stays counted.
-    if (!redeemCode(db, phoneNumber, code)) return refuse(401, 'Code incorrect ou expiré.');
-    const known = findAccount(db, 'phone_number', phoneNumber);
-    const account = known ?? createAccount(db, { firstName: '', phoneNumber });
-    return { ...signIn(account, device, true), isNewUser: !known };
+  anyone.post<PhoneSignIn>('/auth/verify-otp', (call) => {
+    const { phoneNumber, code, ...device } = call.body;
+    const opened = openOnce(db, call, CODE_MS, () => {
+      // Returned, not thrown: the wrong guess stays counted.
+      if (!redeemCode(db, phoneNumber, code)) return refuse(401, 'Code incorrect ou expiré.');
+      const known = findAccount(db, 'phone_number', phoneNumber);
+      const account = known ?? createAccount(db, { firstName: '', phoneNumber });
+      return { ...open(account, device), isNewUser: !known };
+    });
+    return opened instanceof Refusal ? opened : signIn(opened, true);
   });
 
   anyone.post<PhoneSignIn>('/auth/login-password', ({ body: { phoneNumber, password, ...device } }) => {
     const account = findAccount(db, 'phone_number', phoneNumber);
     if (!account || !isPassword(account, password)) throw refuse(401, 'Numéro ou mot de passe incorrect.');
-    return { ...signIn(account, device), isNewUser: false };
+    return signIn({ ...open(account, device), isNewUser: false });
   });
 
-  anyone.post<PseudoSignIn>(
-    '/auth/signup-pseudo',
-    ({ body: { firstName, lastName, password, ...device } }) => {
-      if (!firstName || !password) throw refuse(400, 'Nom et mot de passe requis.');
+  anyone.post<PseudoSignIn>('/auth/signup-pseudo', (call) => {
+    const { firstName, lastName, password, ...device } = call.body;
+    if (!firstName || !password) throw refuse(400, 'Nom et mot de passe requis.');
+    const opened = openOnce(db, call, Number.POSITIVE_INFINITY, () => {
       const pseudo = choosePseudo(db, firstName, lastName);
       const account = createAccount(db, { firstName, lastName, pseudo, password: hashPassword(password) });
-      return { ...signIn(account, device), pseudo };
-    },
-  );
+      return { ...open(account, device), pseudo };
+    });
+    return signIn(opened);
+  });
 
   anyone.post<PseudoSignIn>('/auth/login-pseudo', ({ body: { pseudo, password, ...device } }) => {
     const account = findAccount(db, 'pseudo', pseudo);
     if (!account || !isPassword(account, password))
       throw refuse(401, 'Identifiant ou mot de passe incorrect.');
-    return { ...signIn(account, device), pseudo };
+    return signIn({ ...open(account, device), pseudo });
   });
 
   signedIn.post<object>('/auth/set-password', (call) => {
@@ -84,6 +91,7 @@ export function addAuthPaths(
     db.prepare('UPDATE accounts SET password = ? WHERE user_id = ?').run(hashPassword(password), userId);
     // Whoever chooses a new one may have lost a phone.
     endOtherSessions(db, call);
+    forgetSignIns(db, userId);
     // The phone that asks says anew where its notifications go.
     setPushToken(db, userId, null);
     return {};
@@ -107,14 +115,15 @@ export function addAuthPaths(
     }
   }
 
-  function signIn(account: Account, device: Device, byCode = false) {
-    const userId = account.user_id;
-    return {
-      token: createToken(db, { userId, byCode }),
-      userId,
-      deviceId: registerDevice(userId, device),
-    };
-  }
+  const open = ({ user_id: userId }: Account, device: Device) => ({
+    userId,
+    deviceId: registerDevice(userId, device),
+  });
+
+  const signIn = <Opened extends { userId: string }>(opened: Opened, byCode = false) => ({
+    ...opened,
+    token: createToken(db, { userId: opened.userId, byCode }),
+  });
 
   function registerDevice(userId: string, device: Device): string {
     const now = new Date().toISOString();

@@ -136,8 +136,13 @@ export function payCommission(
     earned,
   };
   const ofBusiness: JournalShown = {
-    ...{ kind: 'PROGRAM_COMMISSION', filter: 'in', subject: nameOf(db, buyerId), saleAmount: sale },
-    ...{ sellerName: nameOf(db, sellerId), commissionTotal: amount, programName: program.name },
+    kind: 'PROGRAM_COMMISSION',
+    filter: 'in',
+    subject: nameOf(db, buyerId),
+    saleAmount: sale,
+    sellerName: nameOf(db, sellerId),
+    commissionTotal: amount,
+    programName: program.name,
     ratePercent: roundToCents(program.commission_rate * 100),
     ...(toSponsor > 0 && { sponsorShare: toSponsor, sponsorPercent: SPONSOR_SHARE * 100 }),
   };

@@ -175,8 +175,12 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
         .map(({ id, program_id, name, commission_rate, business_id }) => {
           const { business_name, logo_uri = null } = businessOf(db, business_id);
           return {
-            ...{ id, program_id, program_name: name, commission_rate },
-            ...{ inviting_business_name: business_name, inviting_business_logo_uri: logo_uri },
+            id,
+            program_id,
+            program_name: name,
+            commission_rate,
+            inviting_business_name: business_name,
+            inviting_business_logo_uri: logo_uri,
           };
         }),
     }),
@@ -207,7 +211,12 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
       const business = businessOf(db, business_id);
       const { business_name } = business;
       return {
-        ...{ id, name, business_id, business_name, commission_rate, status },
+        id,
+        name,
+        business_id,
+        business_name,
+        commission_rate,
+        status,
         boutique_slug: openShopSlug(business),
       };
     }),
@@ -263,7 +272,9 @@ function describeMember(db: ServiceDatabase, { id, member, status }: Membership)
   const user = business ? null : getUserRow(db, member, member);
   const number = findAccount(db, 'user_id', member)?.phone_number;
   return {
-    ...{ id, status, business_name: business?.business_name ?? null },
+    id,
+    status,
+    business_name: business?.business_name ?? null,
     business_logo_uri: business?.logo_uri ?? null,
     first_name: user?.first_name ?? null,
     phone_number: business?.phone_number ?? number ?? (member.startsWith('+') ? member : ''),

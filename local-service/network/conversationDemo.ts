@@ -41,6 +41,7 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
     buyer: string,
     seller: string,
     wanted: number[],
+    wishes: string[] = [],
   ) =>
     ago(minutes, (): Order => {
       const articles = listShownArticles(db, seller);
@@ -49,7 +50,8 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
         quantity,
         unitPrice: articles[index]!.selling_price,
       }));
-      const content = wanted.map((quantity, index) => `${quantity} × ${articles[index]!.name}`).join('\n');
+      const goods = wanted.map((quantity, index) => `${quantity} × ${articles[index]!.name}`);
+      const content = [goods, wishes].map((part) => part.join('\n')).join('\n\n');
       const { id } = placeOrder(db, conversation, { senderId: buyer, content, orderLines });
       return findOrder(db, 'message_id', id)!;
     });
@@ -128,7 +130,18 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
   say(20 * DAY - 3, selling, businessId, { content: 'Oui, tous les jours sauf le dimanche.' });
   markRead(db, selling, businessId);
   markRead(db, selling, restaurant);
-  const sold = order(50, selling, restaurant, businessId, [10, 2, 6]);
+  const sold = order(
+    50,
+    selling,
+    restaurant,
+    businessId,
+    [10, 2, 6],
+    [
+      'Numéro pour la livraison : +22890778899',
+      'Date de livraison souhaitée : demain',
+      'Commentaire (recommandé) : derrière le marché, porte bleue',
+    ],
+  );
   changeOrder(db, sold, { delivery_latitude: 6.2126, delivery_longitude: 1.1567 });
 
   addReservation(db, { businessId, now });

@@ -80,7 +80,9 @@ export function dressShops(db: ServiceDatabase): void {
     row: { id: neighbourId('Grossiste Akossombo', 'video'), ...video, ...times },
   });
   changeRecord(db, 'ARTICLE', neighbourId('Plomberie Express', "Pose d'un robinet"), {
-    ...{ reservation_price: 2000, cancellation_refund_percentage: 50, service_duration_minutes: 60 },
+    reservation_price: 2000,
+    cancellation_refund_percentage: 50,
+    service_duration_minutes: 60,
     requires_gps: 1,
   });
   addQuote(db, "Réparation d'une fuite", 'PUBLISHED', now);

@@ -2,7 +2,7 @@ import type { ServiceDatabase } from '../database';
 import type { DemoShop } from '../family';
 import { findOrStartConversation } from '../network/conversations';
 import { neighbourId } from '../network/neighbourhood';
-import { saveRecord } from '../records';
+import { type StoredRecord, saveRecord } from '../records';
 import { accounts, giveMoney } from '../wallet/ledger';
 import { changeOrder, createOrder } from './orders';
 import { holdDeposit } from './settlement';
@@ -21,7 +21,7 @@ export function addStartupDemo(db: ServiceDatabase, { businessId, userId }: Demo
   const times = { created_at: now.toISOString(), updated_at: now.toISOString() };
   const idOf = (thing: string) => neighbourId('Boutique Awa', `startup ${thing}`);
   const own = { business_id: businessId, created_by_user_id: userId, ...times };
-  const save = (type: Parameters<typeof saveRecord>[1], row: { id: string }) =>
+  const save = (type: Parameters<typeof saveRecord>[1], row: StoredRecord['row']) =>
     saveRecord(db, type, { ownerId: businessId, row });
 
   const article = {
@@ -42,29 +42,43 @@ export function addStartupDemo(db: ServiceDatabase, { businessId, userId }: Demo
   save('QUOTE', {
     ...own,
     id: idOf('quote'),
-    ...{
-      quote_number: 'D-2026-AWA1-000090',
-      customer_name: 'Maquis La Terrasse',
-      quote_date: times.created_at,
-    },
-    ...{ status: 'SENT', lifecycle_status: 'OPEN', visibility: 'PRIVATE', linked_article_id: article.id },
-    ...{ subtotal: total, discount_total: 0, total_amount: total },
+    quote_number: 'D-2026-AWA1-000090',
+    customer_name: 'Maquis La Terrasse',
+    quote_date: times.created_at,
+    status: 'SENT',
+    lifecycle_status: 'OPEN',
+    visibility: 'PRIVATE',
+    linked_article_id: article.id,
+    subtotal: total,
+    discount_total: 0,
+    total_amount: total,
   });
   for (const { name, quantity, unitPrice, ...resource } of RESOURCES) {
     const lineId = idOf(`line ${name}`);
     save('QUOTE_ITEM', {
       id: lineId,
-      ...{ quote_id: idOf('quote'), article_id: null, article_name: name, article_type: 'RESOURCE' },
-      ...{ quantity, unit_price: unitPrice, discount: 0, line_total: quantity * unitPrice, is_cancelled: 0 },
+      quote_id: idOf('quote'),
+      article_id: null,
+      article_name: name,
+      article_type: 'RESOURCE',
+      quantity,
+      unit_price: unitPrice,
+      discount: 0,
+      line_total: quantity * unitPrice,
+      is_cancelled: 0,
       ...times,
     });
     if (!('availability' in resource)) continue;
     save('ARTICLE_SUPPLIER_LINK', {
       ...own,
       id: idOf(`link ${name}`),
-      ...{ article_id: null, quote_item_id: lineId, status: 'ACTIVE', availability: resource.availability },
-      ...{ supplier_business_id: neighbourId(SUPPLIER), supplier_article_id: neighbourId(SUPPLIER, name) },
-      ...{ supplier_article_label: name },
+      article_id: null,
+      quote_item_id: lineId,
+      status: 'ACTIVE',
+      availability: resource.availability,
+      supplier_business_id: neighbourId(SUPPLIER),
+      supplier_article_id: neighbourId(SUPPLIER, name),
+      supplier_article_label: name,
     });
   }
 

@@ -1,4 +1,4 @@
-import { findAccount, hashPassword, isPassword } from '../accounts/accounts';
+import { findAccount, hashPassword, isHashOf, isPassword } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import { type Refusal, refuse } from '../refusals';
 
@@ -37,7 +37,7 @@ export function refuseWrongPin(db: ServiceDatabase, userId: string, code: unknow
   const pin = findPin(db, userId);
   if (!pin) return refuse(409, "Créez d'abord votre code secret.", { code: 'PIN_MISSING' });
   if (pin.locked_until > Date.now()) return locked();
-  if (isPassword({ password: pin.hash } as Parameters<typeof isPassword>[0], code)) {
+  if (isHashOf(pin.hash, code)) {
     if (pin.wrong_codes > 0)
       db.prepare('UPDATE wallet_pins SET wrong_codes = 0 WHERE user_id = ?').run(userId);
     return null;

@@ -25,7 +25,7 @@ export interface PseudoSignIn extends SignIn {
 }
 
 /** The outcome of a sign-in. A success without a token is none: the reply could not be read. */
-export interface AuthResult extends Outcome, Partial<PhoneSignIn & PseudoSignIn> {}
+export interface AuthResult extends Decision, Partial<PhoneSignIn & PseudoSignIn> {}
 
 export interface KnownPhone {
   verified: boolean;
@@ -63,15 +63,16 @@ export interface SentCode {
 export const requestOtp = (phoneNumber: string): Promise<Outcome & Partial<SentCode>> =>
   post<SentCode>('/auth/request-otp', { phoneNumber }, ['expiresInSeconds']);
 
-export const verifyOtp = (phoneNumber: string, code: string): Promise<AuthResult> =>
-  signIn('/auth/verify-otp', { phoneNumber, code }, 'isNewUser');
+/** `key`, here and for a sign-up: that of `useSignIn`. Sent again with the same one, the code is still good. */
+export const verifyOtp = (phoneNumber: string, code: string, key?: string): Promise<AuthResult> =>
+  signIn('/auth/verify-otp', { phoneNumber, code }, 'isNewUser', key);
 
 export const loginWithPassword = (phoneNumber: string, password: string): Promise<AuthResult> =>
   signIn('/auth/login-password', { phoneNumber, password }, 'isNewUser');
 
 /** Makes an account without a phone number; the service answers with its login identifier. */
-export const signupPseudo = (fullName: string, password: string): Promise<AuthResult> =>
-  signIn('/auth/signup-pseudo', { ...splitFullName(fullName), password }, 'pseudo');
+export const signupPseudo = (fullName: string, password: string, key?: string): Promise<AuthResult> =>
+  signIn('/auth/signup-pseudo', { ...splitFullName(fullName), password }, 'pseudo', key);
 
 export const loginPseudo = (pseudo: string, password: string): Promise<AuthResult> =>
   signIn('/auth/login-pseudo', { pseudo, password }, 'pseudo');
@@ -108,8 +109,19 @@ export function splitFullName(fullName: string): { firstName: string; lastName: 
   return { firstName, lastName: rest.join(' ') || firstName };
 }
 
-const signIn = (path: string, body: object, ownField: 'isNewUser' | 'pseudo'): Promise<AuthResult> =>
-  post<PhoneSignIn & PseudoSignIn>(path, withDevice(body), ['token', 'userId', 'deviceId', ownField]);
+const signIn = (
+  path: string,
+  body: object,
+  ownField: 'isNewUser' | 'pseudo',
+  key?: string,
+): Promise<AuthResult> =>
+  post<PhoneSignIn & PseudoSignIn>(
+    path,
+    withDevice(body),
+    ['token', 'userId', 'deviceId', ownField],
+    undefined,
+    key,
+  );
 
 const withDevice = async (body: object): Promise<object> => ({
   ...body,
@@ -141,8 +153,8 @@ async function post<Reply>(
       return { ok: response.ok, status: response.status, reply: parseJson(await readBody(response)) };
     });
     if (!ok) {
-      const refusal = { success: false, errorMessage: refusalText(status, reply) };
-      return key ? { ...refusal, status, errorCode: codeOf(status, reply) } : refusal;
+      const refusal = { success: false, errorMessage: refusalText(status, reply), status };
+      return key ? { ...refusal, errorCode: codeOf(status, reply) } : refusal;
     }
     const present = fields.filter((name) => fieldOf(reply, name) !== undefined);
     return { success: true, ...Object.fromEntries(present.map((name) => [name, fieldOf(reply, name)])) };

@@ -3,8 +3,10 @@ import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { network, post } from './client';
+import { getReferralBalance } from './kingdom';
+import { getPublicProfile } from './network';
 import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
-import { askOnce } from './once';
+import { askOnce, UNTIL_ANSWERED } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
 
@@ -40,6 +42,21 @@ test('a read falls back on the last known reply when the line is dead', async ()
   expect(served.result.current).toBeNull();
   service.fail({ path: '/me/profile', status: 500 });
   expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
+});
+
+test('a reply may lack what nobody has given yet; only an empty one is none', async () => {
+  await signUp('Awa Mensah');
+  const answer = (body: object) => service.fail({ path: '*', status: 200, body });
+  answer({ success: true });
+  expect(await getReferralBalance()).toEqual({ success: true, data: { success: true } });
+  service.recover();
+  answer({ displayName: null, sourceType: 'USER' });
+  expect((await getPublicProfile('kofi')).data).toEqual({ displayName: null, sourceType: 'USER' });
+  service.recover();
+  answer({});
+  for (const read of [getReferralBalance, () => getPublicProfile('ama')]) {
+    expect((await read()).data).not.toEqual({});
+  }
 });
 
 test.each(['{}', '[]', 'null', '{"calculations":null}'])(
@@ -127,7 +144,7 @@ test.each([429, 503] as const)(
   'a code that comes with a %d refuses nothing: a payment stays the same',
   async (status) => {
     await signUp('Awa Mensah');
-    const payment = { purpose: 'withdrawal', subject: String(status) };
+    const payment = { purpose: 'withdrawal', subject: String(status), lastsMs: UNTIL_ANSWERED };
     const keys: string[] = [];
     const press = () =>
       askOnce(payment, (key) => {
@@ -142,7 +159,7 @@ test.each([429, 503] as const)(
 );
 
 test('sign-in reports the reason in the words of the service', async () => {
-  expect(await verifyOtp('+22890112233', '000000')).toEqual({
+  expect(await verifyOtp('+22890112233', '000000')).toMatchObject({
     success: false,
     errorMessage: 'Code incorrect ou expiré.',
   });

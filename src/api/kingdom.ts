@@ -143,7 +143,7 @@ export interface ReferralBalance {
   refundBalance?: number;
 }
 
-export const getReferralBalance = () => read<ReferralBalance>('/me/referral-balance', ['accruedBalance']);
+export const getReferralBalance = () => read<ReferralBalance>('/me/referral-balance', 'anything');
 
 export interface NetworkPurchase {
   id: string;

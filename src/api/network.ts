@@ -45,7 +45,7 @@ export interface PublicProfile {
 }
 
 export const getPublicProfile = (identityId: string): Promise<ApiResult<PublicProfile>> =>
-  network.read(`/identities/${encodeURIComponent(identityId)}/public-profile`, ['displayName']);
+  network.read(`/identities/${encodeURIComponent(identityId)}/public-profile`, 'anything');
 
 /** Makes sure that the user takes part in the network as a person. */
 export const ensureEconomicIdentity = (sourceId: string): Promise<ApiResult> =>

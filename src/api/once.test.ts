@@ -7,6 +7,7 @@ import {
   attend,
   findAsked,
   finishLeft,
+  HOUR_MS,
   isUnanswered,
   newVisit,
   UNTIL_ANSWERED,
@@ -75,7 +76,7 @@ test.each([
   ['just now', 1, true],
   ['hours ago', 5, false],
 ])('a deposit asked for %s, before the app was renewed, goes on for an hour', async (_, hours, isSame) => {
-  const deposit = { purpose: 'deposit', subject: 'awa-5000-MTN' };
+  const deposit = { purpose: 'deposit', subject: 'awa-5000-MTN', lastsMs: HOUR_MS };
   const askedAt = Date.now() - hours * 59 * 60_000;
   await writeItem('sorimo_payment_deposit_awa-5000-MTN', `old-key ${askedAt}`);
   expect(await isUnanswered(deposit)).toBe(isSame);
@@ -84,7 +85,7 @@ test.each([
 });
 
 test('something else is another request: another subject, another content, or an hour later', async () => {
-  const oui = { purpose: 'message', subject: 'talk', content: 'Oui' };
+  const oui = { purpose: 'message', subject: 'talk', content: 'Oui', lastsMs: HOUR_MS };
   await Promise.all([askOnce(oui, answering(LOST)), askOnce(oui, answering(LOST))]);
   expect(keys[1]).toBe(keys[0]);
   await askOnce({ ...oui, subject: 'talk 2' }, answering(LOST));

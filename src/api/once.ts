@@ -33,14 +33,16 @@ export interface Wish<About = unknown, Left = unknown> {
   goesOnAfter?: readonly string[];
   /** Half a reply, a success without data, is none: the screen goes on with what it says. */
   needsReply?: boolean;
-  /** How long an unanswered attempt counts as the same one: an hour, unless said otherwise. */
-  lastsMs?: number;
+  /** How long an unanswered attempt counts as the same one: `UNTIL_ANSWERED` for money that could leave twice. */
+  lastsMs: number;
   /** Only a step of what the person wants: until that is done and `forget` called, the step gives the same thing again. */
   isStep?: boolean;
 }
 
 export interface Asked<About = unknown, Left = unknown>
-  extends Pick<Wish<About, Left>, 'purpose' | 'subject' | 'content' | 'about' | 'left' | 'lastsMs'> {
+  extends Pick<Wish<About, Left>, 'purpose' | 'subject' | 'content' | 'about' | 'left'> {
+  /** Without it, as older versions wrote it, an hour. */
+  lastsMs?: number;
   key: string;
   askedAt: string;
   /** The last attempt. */
@@ -73,17 +75,17 @@ export const attend = (visit: Visit) => {
  */
 export type Answer<Data> = ApiResult<Data> & { earlier?: string };
 
-/** For what follows an answer by itself. Whatever a person asks for leaves its key to `askOnce`. */
+/** For what follows an answer by itself, and for a sign-in. Whatever else a person asks for leaves its key to `askOnce`. */
 export const newIdempotencyKey = (): string => randomUUID();
 
 const NOTE = 'once:';
-const HOUR_MS = 60 * 60_000;
+export const HOUR_MS = 60 * 60_000;
 /** For money: whatever is asked next means the same, until the service has answered. */
 export const UNTIL_ANSWERED = Number.MAX_SAFE_INTEGER;
 /** Whoever has to sign in again is refused before the service looks at what is asked. */
 const BEFORE_ANY_WORK = 'NOT_SIGNED_IN';
 
-type Place = Pick<Wish, 'purpose' | 'subject' | 'oldSubject' | 'lastsMs'>;
+type Place = Pick<Wish, 'purpose' | 'subject' | 'oldSubject'> & Partial<Pick<Wish, 'lastsMs'>>;
 
 const placeOf = ({ purpose, subject }: Pick<Place, 'purpose' | 'subject'>): string =>
   `${NOTE}${purpose}:${subject}`;
@@ -167,7 +169,12 @@ const noteWish = async (
     const isAnew = visits.length === 0;
     const sentAt = nowISO();
     const asked: Asked = {
-      ...{ purpose, subject, content, about, lastsMs, sentAt },
+      purpose,
+      subject,
+      content,
+      about,
+      lastsMs,
+      sentAt,
       // What has happened may have been followed up in part.
       left: known && known.state !== 'sent' ? known.left : left,
       key: known?.key ?? newIdempotencyKey(),
@@ -194,8 +201,14 @@ async function findOld(place: Place): Promise<Asked | null> {
   const askedAt = new Date(Number(madeAt)).toISOString();
   const { purpose, subject, lastsMs } = place;
   const old: Asked = {
-    ...{ purpose, subject, lastsMs, key, askedAt, sentAt: askedAt },
-    ...{ visits: ['older version'], state: 'sent' },
+    purpose,
+    subject,
+    lastsMs,
+    key,
+    askedAt,
+    sentAt: askedAt,
+    visits: ['older version'],
+    state: 'sent',
   };
   return isOpen(old) ? old : null;
 }

@@ -16,17 +16,27 @@ export const fieldOf = <Reply = Record<string, unknown>>(
   name: keyof Reply & string,
 ): unknown => (body as Record<string, unknown> | null)?.[name] ?? undefined;
 
-/** What a reply to a read can't lack: fields that hold something, or "list" when it is a list itself. */
-export type Needs<Data> = Data extends readonly unknown[] ? 'list' : readonly (keyof Data & string)[];
+/**
+ * What a reply to a read can't lack: fields that hold something, "list" when it is a list itself, or "anything" where each
+ * field may be missing but not all of them.
+ */
+export type Needs<Data> = Data extends readonly unknown[]
+  ? 'list'
+  : 'anything' | readonly (keyof Data & string)[];
 
-export const hasAll = (body: unknown, needs: 'list' | readonly string[] = []): boolean =>
-  needs === 'list' ? Array.isArray(body) : needs.every((name) => fieldOf(body, name) !== undefined);
+export function hasAll(body: unknown, needs: 'list' | 'anything' | readonly string[] = []): boolean {
+  if (needs === 'list') return Array.isArray(body);
+  if (needs === 'anything') return Object.values(body ?? {}).some((value) => value != null);
+  return needs.every((name) => fieldOf(body, name) !== undefined);
+}
 
 /**
  * Whoever answers in place of a service that is overloaded or has failed gives codes too, but knows nothing of what the
- * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again.
+ * request, or an earlier attempt, has done. Taken for a refusal, it would have money paid again. Without a status nobody
+ * has answered.
  */
-export const isDecision = (status: number): boolean => status < 500 && status !== 429;
+export const isDecision = (status?: number): boolean =>
+  status !== undefined && status < 500 && status !== 429;
 
 /** What to tell the user about a refusal: the server's own words where it gives some, in a field that varies. */
 export const refusalText = (

@@ -2,6 +2,7 @@ import { createShop, emptyDatabase, type Shop } from '../../tests/support/databa
 import type { Database } from './connection';
 import { generateId, nowISO } from './ids';
 import {
+  countAhead,
   getDeviceCode,
   getLocalDeviceId,
   keepHighestCounters,
@@ -108,6 +109,14 @@ test('numbers of other phones don’t count, and a million keeps its digits', as
   );
   await keepHighestCounters(db, shop.businessId);
   expect(await nextCustomer()).toBe(`CLI-${code}-1000000`);
+});
+
+test('counting ahead changes no number', async () => {
+  const code = await getDeviceCode();
+  await countAhead(shop.businessId, ['customers']);
+  expect(await addCustomer()).toBe(`CLI-${code}-000001`);
+  await countAhead(shop.businessId, ['customers']);
+  expect(await addCustomer()).toBe(`CLI-${code}-000002`);
 });
 
 test('a table without numbers is refused', async () => {

@@ -96,6 +96,17 @@ async function countRows(tx: Tx, businessId: string, table: NumberedTable): Prom
   return count;
 }
 
+/**
+ * The first number after a sign-in or a purge needs a count of the whole table, which takes half a second in a full shop.
+ * Called while nobody waits, it leaves the next numbers only the latest rows to count.
+ */
+export async function countAhead(businessId: string, tables: readonly NumberedTable[]): Promise<void> {
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    for (const table of tables) await countRows(tx, businessId, table);
+  });
+}
+
 /** The notes by which this installation numbers. In another file, with some rows missing, they would be wrong. */
 export const IS_NUMBERING = `(key = '${DEVICE_ID_KEY}' OR key LIKE '${COUNTED_ROWS}%' OR key LIKE 'highest_counter:%')`;
 

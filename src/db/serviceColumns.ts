@@ -17,3 +17,6 @@ export const SERVICE_COLUMNS = {
   ],
   QUOTE: ['lifecycle_status', 'converted_sale_id', 'cloned_from_quote_id', 'customer_identity_id'],
 } as const;
+
+/** What a person has chosen on this phone, for this phone: whom they act for there is nobody else's to say. */
+export const PHONE_COLUMNS = ['active_reseau_identity_id', 'simulator_last_settings'] as const;

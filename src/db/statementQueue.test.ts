@@ -49,7 +49,7 @@ test('a statement that waits for its own block fails and names itself; later one
       const failed = expect(own).rejects.toThrow('INSERT INTO notes');
       await jest.advanceTimersByTimeAsync(10_000);
       await failed;
-      db.run('INSERT INTO notes VALUES (?)', ['after']);
+      void db.run('INSERT INTO notes VALUES (?)', ['after']);
       throw new Error('undone');
     });
     await expect(block).rejects.toThrow('undone');

@@ -64,7 +64,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
         if (failsWhenStuck) reject(new Error(message));
         else console.warn(message);
       }, STUCK_MS);
-      before.then(() => clearTimeout(timer));
+      void before.then(() => clearTimeout(timer));
     });
   }
 

@@ -2,6 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ArticleUnitCostHistoryRow, ArticleUnitCostRow } from '@/db/rows';
 import { insertRows } from '@/db/writeRow';
+import { isSameUnit } from '@/services/catalogue/units';
 
 // What one unit of an article really costs. What is typed stays on the phone; what was paid for restocking, all know.
 
@@ -10,6 +11,7 @@ export interface ArticleUnitCost {
   unitCostValue: number;
   precisionLevel: ArticleUnitCostRow['precision_level'];
   updatedAt: string;
+  /** How many units all that was paid has given; null when nobody knows. */
   lastQuantityObtained: number | null;
 }
 
@@ -77,6 +79,53 @@ export async function getUnitCost(articleId: string): Promise<ArticleUnitCost | 
 /** What the supplier is paid for an order `o`: what has come, or was ordered as long as nothing has. */
 export const PAID_QUANTITY = 'coalesce(o.delivered_quantity, o.expected_quantity)';
 
+interface Purchases {
+  orders: number;
+  quantity: number;
+  amount: number;
+  newestAt: string;
+  /** The newest one in another unit than the article's. Three sacks don't say what a kilo costs, so it is in no sum. */
+  otherUnitAt: string;
+}
+
+/** What was paid for restocking each of the articles, by article id. */
+export async function sumPurchases(
+  tx: Tx,
+  articleIds: readonly string[],
+): Promise<ReadonlyMap<string, Purchases>> {
+  const orders = await tx.all<{
+    articleId: string;
+    articleUnit: string;
+    unit: string | null;
+    quantity: number;
+    unitPrice: number;
+    bookedAt: string;
+  }>(
+    `SELECT o.article_id AS articleId, a.unit_of_measure AS articleUnit, o.unit_label AS unit,
+       ${PAID_QUANTITY} AS quantity, o.unit_price AS unitPrice, coalesce(e.created_at, o.updated_at) AS bookedAt
+     FROM reappro_orders o JOIN articles a ON a.id = o.article_id LEFT JOIN expenses e ON e.id = o.expense_id
+     WHERE o.article_id IN (SELECT value FROM json_each(?)) AND o.status = 'ACTIVE'
+       AND o.expense_id IS NOT NULL AND ${PAID_QUANTITY} * o.unit_price > 0 AND coalesce(e.expense_status, 'ACTIVE') = 'ACTIVE'`,
+    [JSON.stringify(articleIds)],
+  );
+  const sums = new Map<string, Purchases>();
+  for (const { articleId, articleUnit, unit, quantity, unitPrice, bookedAt } of orders) {
+    const sum = sums.get(articleId) ?? { orders: 0, quantity: 0, amount: 0, newestAt: '', otherUnitAt: '' };
+    sums.set(articleId, sum);
+    if (isPricedPer(articleUnit, unit)) {
+      sum.orders++;
+      sum.quantity += quantity;
+      sum.amount += quantity * unitPrice;
+      if (bookedAt > sum.newestAt) sum.newestAt = bookedAt;
+    } else if (bookedAt > sum.otherUnitAt) sum.otherUnitAt = bookedAt;
+  }
+  return sums;
+}
+
+/** Whether an order's price is that of one unit of the article. Older orders name no unit. */
+export const isPricedPer = (articleUnit: string, orderedUnit: string | null): boolean =>
+  !orderedUnit || isSameUnit(orderedUnit, articleUnit);
+
 /**
  * By the article's paid orders, which all phones of the business have, unless somebody has typed a quantity on this one
  * since the newest of them.
@@ -88,23 +137,20 @@ export async function findUnitCost(tx: Tx, articleId: string): Promise<ArticleUn
      FROM article_unit_cost WHERE article_id = ? AND precision_level <> 'OBSERVED'`,
     [articleId],
   );
-  const paid = await tx.first<{ quantity: number | null; amount: number; updatedAt: string }>(
-    `SELECT sum(quantity) AS quantity, sum(quantity * unit_price) AS amount, max(booked_at) AS updatedAt FROM (
-       SELECT ${PAID_QUANTITY} AS quantity, o.unit_price,
-         coalesce(e.created_at, o.updated_at) AS booked_at
-       FROM reappro_orders o LEFT JOIN expenses e ON e.id = o.expense_id
-       WHERE o.article_id = ? AND o.status = 'ACTIVE' AND o.expense_id IS NOT NULL AND o.unit_price > 0
-         AND coalesce(e.expense_status, 'ACTIVE') = 'ACTIVE')`,
-    [articleId],
-  );
-  if (!paid?.quantity || (typed && typed.updatedAt > paid.updatedAt)) return typed;
-  const { quantity, amount, updatedAt } = paid;
+  const paid = (await sumPurchases(tx, [articleId])).get(articleId);
+  if (!paid) return typed;
+  const { quantity, amount, newestAt, otherUnitAt } = paid;
+  if (typed && typed.updatedAt > newestAt) {
+    return typed.updatedAt > otherUnitAt ? typed : { ...typed, lastQuantityObtained: null };
+  }
+  if (quantity === 0) return null;
   return {
     articleId,
     unitCostValue: amount / quantity,
     precisionLevel: 'OBSERVED',
-    updatedAt,
-    lastQuantityObtained: quantity,
+    updatedAt: newestAt,
+    // Divided by it, all that was paid would give the price of a unit. Not with sacks among it.
+    lastQuantityObtained: otherUnitAt ? null : quantity,
   };
 }
 

@@ -109,9 +109,9 @@ function useNames(visible: boolean, userId?: string | null, businessId?: string 
       const found = await row.catch(() => undefined);
       if (current && found !== undefined) show(found);
     };
-    if (userId) read(getUserById(userId), (user) => setFirstName(user?.first_name ?? ''));
+    if (userId) void read(getUserById(userId), (user) => setFirstName(user?.first_name ?? ''));
     if (businessId)
-      read(getBusinessById(businessId), (business) => setBusinessName(business?.business_name ?? ''));
+      void read(getBusinessById(businessId), (business) => setBusinessName(business?.business_name ?? ''));
     return () => {
       current = false;
     };

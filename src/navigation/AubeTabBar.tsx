@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
+import { PageEnd } from '@/ui/BottomBar';
 import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -38,7 +39,8 @@ export function AubeTabBar({ state, navigation, descriptors }: BottomTabBarProps
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.frame, { bottom: 16 + Math.min(bottom, 12) }]}>
+    <View style={[styles.frame, { paddingBottom: 16 + Math.min(bottom, 12) }]}>
+      <PageEnd />
       <View
         style={[
           styles.bar,
@@ -119,7 +121,14 @@ function Tab({ label, icon, focused, badge, onPress }: TabProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
+  frame: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingHorizontal: 16,
+    pointerEvents: 'box-none',
+  },
   bar: {
     height: 68,
     borderRadius: 34,

@@ -12,7 +12,7 @@ import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { type Session, useSessionOptional } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
 import { clearLastPullTime } from '@/sync/lastPull';
-import { askMyBusinesses } from '@/sync/myBusinesses';
+import { askMyBusinesses, bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { pullForUser } from '@/sync/pull';
 import { navigationRef } from './navigationRef';
 import { useRemovalNotice } from './removalNotice';
@@ -46,8 +46,7 @@ export function EmployeeAccessListener() {
     const [next] = await getBusinessesForUser(userId);
     if (next) {
       await openBusiness(userId, next);
-      // Until now only the business that was open has been kept up to date.
-      await pullForUser(next.id, userId);
+      await bringOpenedUpToDate(next, userId);
     } else if (navigationRef.isReady()) {
       navigationRef.reset({ index: 0, routes: [{ name: 'Phone' }] });
     }

@@ -1,8 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
-import { useSessionOptional } from '@/services/accounts/session';
+import { useSession, useSessionOptional } from '@/services/accounts/session';
 import { AccessDeniedView } from '@/ui/AccessDeniedView';
 import { AubeScreen } from '@/ui/screen';
-import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { AmountsIn } from '@/ui/useAmountFormat';
+import { useAccess, useBusinessPermission } from '@/ui/useBusinessPermission';
 import { ErrorBoundary } from './ErrorBoundary';
 import { routes } from './routes';
 import type { GuardedRoute, Route } from './routes/route';
@@ -17,22 +18,41 @@ export function frameScreen({ route, children }: FramedScreen): ReactElement {
   const known = (routes as Record<string, Route | undefined>)[route.name];
   return (
     <ErrorBoundary params={route.params}>
-      {known && 'right' in known ? (
-        <Guard route={known} guide={known.guide ?? route.name} params={route.params}>
-          {children}
-        </Guard>
-      ) : (
-        children
-      )}
+      <InItsCurrency params={route.params}>
+        {known && 'right' in known ? (
+          <Guard route={known} guide={known.guide ?? route.name} params={route.params}>
+            {children}
+          </Guard>
+        ) : (
+          children
+        )}
+      </InItsCurrency>
     </ErrorBoundary>
   );
 }
 
-interface GuardProps {
-  route: GuardedRoute;
-  guide: string;
+interface AboutBusiness {
   params?: { businessId?: unknown };
   children: ReactNode;
+}
+
+/** An owner may read in one of their businesses what another has sold: that one may count in another currency. */
+function InItsCurrency({ params, children }: AboutBusiness) {
+  const session = useSessionOptional();
+  const named = params?.businessId;
+  if (!session || typeof named !== 'string' || named === session.businessId) return children;
+  return <InCurrencyOf businessId={named}>{children}</InCurrencyOf>;
+}
+
+function InCurrencyOf({ businessId, children }: { businessId: string; children: ReactNode }) {
+  const access = useAccess(businessId, useSession().userId);
+  if (access === undefined) return <AubeScreen />;
+  return <AmountsIn currency={access?.currency}>{children}</AmountsIn>;
+}
+
+interface GuardProps extends AboutBusiness {
+  route: GuardedRoute;
+  guide: string;
 }
 
 /** The right counts in the business that the screen is about, else in the one that is open. */

@@ -4,6 +4,7 @@ import { clearStoredSession, loadSession, saveSession } from '@/api/sessionStora
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { insertRow } from '@/db/writeRow';
+import { openLink } from '@/platform/links.node';
 import { launchByNotification, receiveNotification, tapNotification } from '@/platform/notifications.node';
 import { completeLocalLogin, type SignedIn } from '@/screens/accounts/signin/completeLogin';
 import { followAccess, onAccessNews } from '@/services/accounts/access';
@@ -34,6 +35,21 @@ describe('a tapped notification', () => {
     startApp();
     await waitFor(() => expect(getStack()).toMatchObject([['MainTabs'], conversation]));
     expect(getStack()?.[1]?.[1]).toMatchObject(shop);
+  });
+
+  test('opens it once, as a link does its shop, when Android has opened the window anew meanwhile', async () => {
+    launchByNotification({ interactionId: 'earlier' });
+    startApp();
+    await waitFor(() => expect(getStack()).toHaveLength(2));
+    screen.unmount();
+    startApp();
+    await findMainTabs();
+    tapNotification({ interactionId: 'talk' });
+    await waitFor(() => expect(getStack()).toHaveLength(2));
+    openLink('sorimo://boutique/au-port');
+    await waitFor(() => expect(getStack()).toHaveLength(3));
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(getStack()).toMatchObject([['MainTabs'], conversation, ['Boutique', { slug: 'au-port' }]]);
   });
 
   test('is dropped when nobody is signed in', async () => {

@@ -27,11 +27,11 @@ export function getLinkedShop(address: string): LinkedShop | null {
 
 /**
  * Opens linked shops on top of the open business. A link that comes earlier waits for one, also across a sign-in; of
- * several, the last one counts.
+ * several, the last one counts. Gives what ends it.
  */
-export function openLinkedShops(): void {
+export function openLinkedShops(): () => void {
   let last: LinkedShop | null = null;
-  onLink(async (address) => {
+  return onLink(async (address) => {
     const shop = getLinkedShop(address);
     if (!shop) return;
     last = shop;

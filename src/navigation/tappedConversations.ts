@@ -1,21 +1,26 @@
 import { StackActions } from '@react-navigation/native';
 import { loadSession } from '@/api/sessionStorage';
-import { getLaunchNotification, type NotificationData, onNotificationTapped } from '@/platform/notifications';
+import {
+  type NotificationData,
+  onNotificationTapped,
+  takeLaunchNotification,
+} from '@/platform/notifications';
 import { getSignedInUser } from '@/services/accounts/users';
 import { navigationRef } from './navigationRef';
 import { whenStarted } from './whenStarted';
 
-/** Opens the conversation that a tapped notification names, also when the tap has started the app. */
-export function openTappedConversations(): void {
+/** Opens the conversation that a tapped notification names, also when the tap has started the app. Gives what ends it. */
+export function openTappedConversations(): () => void {
   const open = ({ interactionId }: NotificationData) => {
     if (typeof interactionId === 'string' && interactionId)
       navigateToInteraction(interactionId).catch(() => {});
   };
-  onNotificationTapped(open);
-  getLaunchNotification().then(
+  const end = onNotificationTapped(open);
+  takeLaunchNotification().then(
     (data) => data && open(data),
     () => {},
   );
+  return end;
 }
 
 async function navigateToInteraction(interactionId: string): Promise<void> {

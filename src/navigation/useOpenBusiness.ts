@@ -17,8 +17,8 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
     setSession({
       businessId: business.id,
       userId,
-      currency: business.default_currency,
       ...access,
+      currency: business.default_currency,
     });
     registerForPushNotifications().catch(() => {});
     if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'MainTabs' }] });

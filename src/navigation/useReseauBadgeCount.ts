@@ -22,7 +22,7 @@ export function useReseauBadgeCount(): number {
   const isFocused = useIsFocused();
   const refreshNow = useEffectEvent(refresh);
   useEffect(() => {
-    if (isFocused) refreshNow();
+    if (isFocused) void refreshNow();
   }, [isFocused]);
   useTicks(PERIOD_MS, refresh);
   return count;

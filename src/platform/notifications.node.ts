@@ -17,7 +17,11 @@ const listenIn =
 export const showNotificationsWhileOpen: typeof phone.showNotificationsWhileOpen = () => {};
 export const onNotificationReceived: typeof phone.onNotificationReceived = listenIn(received);
 export const onNotificationTapped: typeof phone.onNotificationTapped = listenIn(tapped);
-export const getLaunchNotification: typeof phone.getLaunchNotification = async () => launch;
+export const takeLaunchNotification: typeof phone.takeLaunchNotification = async () => {
+  const taken = launch;
+  launch = null;
+  return taken;
+};
 export const requestPushToken: typeof phone.requestPushToken = async () => 'push-token';
 
 export function receiveNotification(data: phone.NotificationData): void {

@@ -28,15 +28,20 @@ export function onNotificationReceived(listener: Listener): () => void {
 
 /** Each notification that the user taps while the app runs. Gives what ends the listening. */
 export function onNotificationTapped(listener: Listener): () => void {
-  const subscription = Notifications.addNotificationResponseReceivedListener((response) =>
-    listener(dataOf(response.notification)),
-  );
+  const subscription = Notifications.addNotificationResponseReceivedListener((response) => {
+    Notifications.clearLastNotificationResponse();
+    listener(dataOf(response.notification));
+  });
   return () => subscription.remove();
 }
 
-/** The notification whose tap started the app, if one did. */
-export async function getLaunchNotification(): Promise<NotificationData | null> {
+/**
+ * The notification whose tap started the app, if one did. It is given once: Android may end the app's window and open it
+ * anew while the rest goes on.
+ */
+export async function takeLaunchNotification(): Promise<NotificationData | null> {
   const response = Notifications.getLastNotificationResponse();
+  Notifications.clearLastNotificationResponse();
   return response && dataOf(response.notification);
 }
 

@@ -17,7 +17,7 @@ test('who comes while the work runs gets its result; who comes later starts it a
   expect(await Promise.all([first, second, other])).toEqual(['one', 'one', 'two']);
   const failed = shareRun('a', () => Promise.reject(new Error('no line')));
   await expect(failed).rejects.toThrow('no line');
-  shareRun('a', start);
+  void shareRun('a', start);
   expect(ends).toHaveLength(3);
 });
 

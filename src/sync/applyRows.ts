@@ -1,5 +1,6 @@
 import type { SqlValue, Tx } from '@/db/connection';
 import { ensureBusiness } from '@/db/placeholders';
+import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
 import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
@@ -156,8 +157,12 @@ async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: s
 
 const hasId = (row: PulledRow | null): boolean => typeof row?.id === 'string';
 
-/** A full or broken storage refuses every row: the pull has to come again, not to go on without them. */
-const isPhoneFailure = (error: unknown): boolean => /\b(disk|locked)\b/i.test(messageOf(error));
+/**
+ * A full or broken storage refuses every row: the pull has to come again, not to go on without them. A rule of the table
+ * refuses only this one, and is quoted whole: 'LOCKED' is the state of a quote.
+ */
+const isPhoneFailure = (error: unknown): boolean =>
+  /\b(disk|locked)\b/i.test(messageOf(error)) && !/constraint failed/i.test(messageOf(error));
 
 /** Looks first and writes then: an upsert refuses a row that lacks a required column even when it is known. */
 async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string): Promise<void> {
@@ -215,6 +220,7 @@ function toColumns(row: PulledRow, known: ReadonlySet<string>): Columns {
   // Screens only need to know that there is a password; that one is missing here does not mean that there is none.
   if (columns.password_hash) columns.password_hash = PASSWORD_MARKER;
   else delete columns.password_hash;
+  for (const column of PHONE_COLUMNS) delete columns[column];
   return columns;
 }
 

@@ -35,7 +35,8 @@ const underWay = new Map<string, Promise<void>>();
 const notArrived = new Set<string>();
 
 const placeOf = ({ changeDueId }: Payer) => ({
-  ...{ purpose: 'change-due', subject: changeDueId },
+  purpose: 'change-due',
+  subject: changeDueId,
   lastsMs: UNTIL_ANSWERED,
 });
 

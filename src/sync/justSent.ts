@@ -1,7 +1,5 @@
 import { nowISO } from '@/db/ids';
-
-/** For so long after a push, another phone may push without knowing of it. */
-export const SAME_MOMENT_MS = 10_000;
+import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 
 /** While the app is open. */
 export const PULL_EVERY_MS = 60_000;
@@ -9,17 +7,16 @@ export const PULL_EVERY_MS = 60_000;
 /** No pull lasts longer. */
 const LONGEST_PULL_MS = 10 * 60_000;
 
-/** By queue entry. Not by the time of day: a phone that finds a line again may set its clock by hours. */
-const taken = new Map<string, number>();
+/** By queue entry, in the order in which they were sent. */
+const taken = new Map<string, Moment>();
 
 /** Call it for what the service has just taken. */
 export function noteSent(entryId: string): void {
-  const now = performance.now();
-  for (const [id, at] of taken) {
-    if (at > now - LONGEST_PULL_MS) break;
+  for (const [id, moment] of taken) {
+    if ((msSince(moment) ?? Number.POSITIVE_INFINITY) < LONGEST_PULL_MS) break;
     taken.delete(id);
   }
-  taken.set(entryId, now);
+  taken.set(entryId, thisMoment());
 }
 
 export interface SentEntry {
@@ -28,11 +25,10 @@ export interface SentEntry {
   sentAt: string;
 }
 
-/** Whether the service took the entry since a moment before that time. Of earlier starts, only the time of day tells. */
-export function wasSentSince({ entryId, sentAt }: SentEntry, time: number): boolean {
-  const longest = performance.now() - time + SAME_MOMENT_MS;
-  const takenAt = taken.get(entryId);
-  if (takenAt !== undefined) return performance.now() - takenAt < longest;
-  const ageByDay = Date.parse(nowISO()) - Date.parse(sentAt);
-  return ageByDay >= 0 && ageByDay < longest;
+/** Whether the service took the entry no longer ago than that, or a moment before. */
+export function wasSentWithin({ entryId, sentAt }: SentEntry, milliseconds: number): boolean {
+  const moment = taken.get(entryId);
+  // Of what was before the phone slept, or before this start, only the time of day tells.
+  const age = (moment && msSince(moment)) ?? Date.parse(nowISO()) - Date.parse(sentAt);
+  return age >= 0 && age < milliseconds + SAME_MOMENT_MS;
 }

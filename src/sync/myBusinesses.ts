@@ -2,11 +2,13 @@ import { loadSession } from '@/api/sessionStorage';
 import { withTimeLimit } from '@/api/timeLimit';
 import { generateId } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import type { BusinessRow } from '@/db/rows';
 import {
   getBusinessById,
   getBusinessesForUser,
   type MemberRole,
   type MemberStatus,
+  refreshBusinessTimezone,
   upsertBusinessUserMembership,
 } from '@/services/accounts/businesses';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
@@ -85,6 +87,15 @@ export async function bringBusinesses(listed: ServerBusiness[], userId: string):
       console.warn(`[bringBusinesses] echec sur le commerce ${business.id}`, error);
     }
   }
+}
+
+/**
+ * For one that has just been opened: until now only the one before was kept up to date. Its time zone follows the phone's
+ * after that: stamped earlier, an old row would look new.
+ */
+export async function bringOpenedUpToDate({ id, owner_user_id }: BusinessRow, userId: string): Promise<void> {
+  const { success } = await pullForUser(id, userId);
+  if (success && owner_user_id === userId) await refreshBusinessTimezone(id);
 }
 
 /** Brings one with its records and puts it among the user's own. Fails when the phone can't show it yet. */

@@ -5,8 +5,8 @@ import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { waitInFront } from '@/platform/front';
 import { inTime } from '@/services/inTime';
-import { SAME_MOMENT_MS } from './justSent';
 import { getLastPullTime } from './lastPull';
+import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
 import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
@@ -16,17 +16,17 @@ import { IS_WAITING, updateSyncStatus } from './status';
 const LONGEST_WAIT_MS = 10_000;
 
 /** By business, when its news had come. */
-export type News = ReadonlyMap<string, number>;
+export type News = ReadonlyMap<string, Moment>;
 
 /** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would else wait in vain too. */
-const late = new Map<string, number>();
+const late = new Map<string, Moment>();
 
 /**
  * Brings what others have written, if there are changes to send: each goes up as a whole row, and would take that back.
  * Calls back for news that come too late.
  */
 export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
-  const news = new Map<string, number>();
+  const news = new Map<string, Moment>();
   const sender = (await loadToken()) && (await findSender());
   if (!sender) return news;
   const hear = async (businessId: string) => {
@@ -35,11 +35,11 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
     if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
     const pull = pullAll(businessId, sender);
     const outcome = await inTime(pull, LONGEST_WAIT_MS, waitInFront);
-    if (outcome === 'heard') news.set(businessId, performance.now());
+    if (outcome === 'heard') news.set(businessId, thisMoment());
     if (outcome !== 'late') return;
-    pull.then((lateOutcome) => {
+    void pull.then((lateOutcome) => {
       if (lateOutcome !== 'heard') return;
-      late.set(businessId, performance.now());
+      late.set(businessId, thisMoment());
       onLateNews();
     });
   };
@@ -47,7 +47,7 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
   return news;
 }
 
-const isRecent = (time: number): boolean => performance.now() - time < SAME_MOMENT_MS;
+const isRecent = (moment: Moment): boolean => (msSince(moment) ?? SAME_MOMENT_MS) < SAME_MOMENT_MS;
 
 /** Whether changes may have been held back only because the pass has lasted too long. */
 export const hasGrownOld = (news: News): boolean => [...news.values()].some((heardAt) => !isRecent(heardAt));
@@ -62,7 +62,8 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
   return (entry) => {
     const business = changes.get(entry.entity_id);
     if (!business || takesNothingBack(entry)) return true;
-    return isRecent(news.get(business) ?? Number.NEGATIVE_INFINITY);
+    const heardAt = news.get(business);
+    return heardAt !== undefined && isRecent(heardAt);
   };
 }
 
@@ -75,12 +76,17 @@ const takesNothingBack = ({ operation_type, entity_type }: SyncQueueRow): boolea
   (operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM');
 
 async function pullAll(businessId: string, userId: string): Promise<'heard' | 'failed'> {
-  const { success, errorMessage } = await pullAnew(businessId, userId);
-  if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
-  if (!success) return 'failed';
-  // The service's clock was set back: it has told nothing of what it has received since.
-  const isToComeAgain = (await getLastPullTime(businessId)) === null;
-  return !isToComeAgain || (await pullAnew(businessId, userId)).success ? 'heard' : 'failed';
+  for (let round = 0; round < 2; round++) {
+    const begun = thisMoment();
+    const { success, errorMessage } = await pullAnew(businessId, userId);
+    if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
+    if (!success) return 'failed';
+    // Null when the service's clock was set back: it has told nothing of what it has received since.
+    const isWhole = (await getLastPullTime(businessId)) !== null;
+    // Where the phone has slept over the reply, others have written since.
+    if (isWhole && msSince(begun) !== null) return 'heard';
+  }
+  return 'failed';
 }
 
 /**

@@ -67,7 +67,12 @@ async function oweExcess(tx: Tx, debt: CustomerDebtRow, excess: number): Promise
   const { business_id, customer_id, sale_id, created_by_user_id, created_at } = debt;
   const id = idFor('excess of debt', debt.id);
   await addRecordOnce(tx, business_id, 'CHANGE_DUE', {
-    ...{ business_id, customer_id, sale_id, created_by_user_id, created_at, updated_at: created_at },
+    business_id,
+    customer_id,
+    sale_id,
+    created_by_user_id,
+    created_at,
+    updated_at: created_at,
     id,
     amount_due: excess,
     amount_returned: 0,

@@ -12,7 +12,8 @@ import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
-import { PULL_EVERY_MS, type SentEntry, wasSentSince } from './justSent';
+import { PULL_EVERY_MS, type SentEntry, wasSentWithin } from './justSent';
+import { type Moment, msSince } from './moments';
 import type { PulledRow } from './references';
 
 interface ChangedColumn {
@@ -154,9 +155,7 @@ function isUnheard({ held, changedAt, sent }: ChangedColumn, there: unknown, new
   // Written before the service had the change, or sent at the same moment. A time that is still to come is that of
   // another clock and says neither; but who changes something else and puts this back, all since the last pull?
   const isOfOtherClock = news.isOfOthers && news.since > nowISO();
-  return (
-    news.since <= sent.sentAt || wasSentSince(sent, performance.now() - (isOfOtherClock ? PULL_EVERY_MS : 0))
-  );
+  return news.since <= sent.sentAt || wasSentWithin(sent, isOfOtherClock ? PULL_EVERY_MS : 0);
 }
 
 interface NotedEntry {
@@ -184,8 +183,13 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
     if (isSent && remade?.wasSent) continue;
     const { updated_at: knownAt, ...columns } = before;
     const record: ChangedRecord = records.get(id) ?? {
-      ...{ id, businessId, columns: new Map(), knownAt: String(knownAt) },
-      ...{ waiting: [], sent: [], open: undefined },
+      id,
+      businessId,
+      columns: new Map(),
+      knownAt: String(knownAt),
+      waiting: [],
+      sent: [],
+      open: undefined,
     };
     records.set(id, record);
     record[isSent ? 'sent' : 'waiting'].push(entryId);
@@ -203,15 +207,17 @@ async function findChangedRecords(tx: Tx, type: EntityType, pulled: PulledRow[])
 
 /**
  * Forgets the changes that the service had a moment before a pull began: that pull has brought whatever was sent without
- * knowing of them. Later than that, somebody may have meant it.
+ * knowing of them. Later than that, somebody may have meant it. Where the phone has slept meanwhile, the next pull does it.
  */
-export async function forgetSentChanges(tx: Tx, owners: string[], pullBegunAt: number): Promise<void> {
+export async function forgetSentChanges(tx: Tx, owners: string[], pullBegun: Moment): Promise<void> {
+  const pullMs = msSince(pullBegun);
+  if (pullMs === null) return;
   const sent = await tx.all<{ entryId: string; sentAt: string }>(
     `SELECT q.id AS entryId, last_attempt_at AS sentAt
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
      WHERE ${IS_CHANGE_NOTE} AND sync_status = 'COMPLETED' AND business_id IN (SELECT value FROM json_each(?))`,
     [JSON.stringify(owners)],
   );
-  const old = sent.filter((entry) => !wasSentSince(entry, pullBegunAt)).map(({ entryId }) => entryId);
+  const old = sent.filter((entry) => !wasSentWithin(entry, pullMs)).map(({ entryId }) => entryId);
   await forgetChanges(tx, old);
 }

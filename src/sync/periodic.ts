@@ -3,6 +3,7 @@ import { loadSession } from '@/api/sessionStorage';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
+import { noteReturn } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { getSyncStatus, refreshSyncStatus } from './status';
@@ -23,10 +24,12 @@ export function startPeriodicSync(transport: SyncTransport): void {
   started = true;
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   AppState.addEventListener('change', (state) => {
-    if (state === 'active') runFullCycle(transport);
+    if (state !== 'active') return;
+    noteReturn();
+    void runFullCycle(transport);
   });
   sendWhatIsWritten(transport);
-  refreshSyncStatus();
+  void refreshSyncStatus();
 }
 
 async function runFullCycle(transport: SyncTransport): Promise<void> {
@@ -72,6 +75,6 @@ function retrySoon(transport: SyncTransport): void {
   if (offlineRetry) return;
   offlineRetry = setTimeout(() => {
     offlineRetry = null;
-    runFullCycle(transport);
+    void runFullCycle(transport);
   }, OFFLINE_RETRY_MS);
 }

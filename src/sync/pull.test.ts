@@ -8,7 +8,14 @@ import {
   requestCertificationLocally,
 } from '@/services/accounts/businesses';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
-import { createUser, markPasswordSet } from '@/services/accounts/users';
+import {
+  createUser,
+  getActiveReseauIdentity,
+  getUserById,
+  markPasswordSet,
+  saveSimulatorSettings,
+  setActiveReseauIdentity,
+} from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
@@ -83,6 +90,16 @@ const item = (id: string, sale_id: string, changes: object = {}) => ({
   unit_price: 500,
   line_total: 500,
   created_at: OLD,
+  ...changes,
+});
+
+const quote = (id: string, changes: object = {}) => ({
+  id,
+  business_id: shop.businessId,
+  quote_number: id,
+  quote_date: OLD,
+  created_by_user_id: shop.userId,
+  ...times(),
   ...changes,
 });
 
@@ -214,6 +231,25 @@ test('rows in which different columns are left out are all stored, a refused one
   ]);
 });
 
+test('whom somebody acts for on this phone is nobody else’s to say', async () => {
+  await setActiveReseauIdentity(shop.userId, shop.businessId);
+  await saveSimulatorSettings(shop.userId, { members: 3 });
+  const others = { active_reseau_identity_id: 'elsewhere', simulator_last_settings: '{}' };
+  const person = { phone_number: '+22890112233', ...others, ...times() };
+  await pull({
+    USER: [
+      { id: shop.userId, first_name: 'Awa Mensah', ...person },
+      { id: 'new', first_name: 'Kofi', ...person },
+    ],
+  });
+  expect(await getUserById(shop.userId)).toMatchObject({
+    first_name: 'Awa Mensah',
+    active_reseau_identity_id: shop.businessId,
+    simulator_last_settings: '{"members":3}',
+  });
+  expect(await getActiveReseauIdentity('new')).toBeNull();
+});
+
 test('a refused row is reported and stops no other, whatever refuses it', async () => {
   const result = await pull({
     ARTICLE: [
@@ -222,13 +258,16 @@ test('a refused row is reported and stops no other, whatever refuses it', async 
       article('c', { article_type: 'ANIMAL' }),
       article('d'),
     ],
+    QUOTE: [quote('lapsed', { lifecycle_status: 'LAPSED' }), quote('open')],
   });
-  expect(result.entitiesReceived).toBe(2);
+  expect(result.entitiesReceived).toBe(3);
   expect(result.rowFailures).toEqual([
     expect.stringMatching(/^ARTICLE:b — .*NOT NULL/),
     expect.stringMatching(/^ARTICLE:c — .*CHECK/),
+    expect.stringMatching(/^QUOTE:lapsed — .*CHECK.*LOCKED/),
   ]);
   expect(await columnOf('articles', 'id')).toEqual(['a', 'd']);
+  expect(await columnOf('quotes', 'id')).toEqual(['open']);
 });
 
 test('rows that name somebody or something the phone lacks are kept', async () => {

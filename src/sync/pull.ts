@@ -16,6 +16,7 @@ import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
@@ -84,7 +85,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   const check = async () => {
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
-  const begunAt = performance.now();
+  const begun = thisMoment();
   let bringIndexesBack = async () => {};
   try {
     const asked = userId ? await askRights(businessId) : null;
@@ -125,7 +126,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const isLast = (await getLastPullTime(businessId)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
     if (isLast) await keepPullTime(businessId, since, serverTime);
-    await forgetSentChanges(await getDatabase(), [businessId, puller], begunAt);
+    await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
       await purge(businessId, userId, rights, check);
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);

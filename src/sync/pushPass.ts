@@ -70,7 +70,7 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
   } finally {
     passRunning = false;
     lastPassEndedAt = performance.now();
-    refreshSyncStatus();
+    void refreshSyncStatus();
     if (hasMore || isAnotherWanted) sendMore();
   }
 }

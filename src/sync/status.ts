@@ -51,7 +51,7 @@ export function updateSyncStatus(changes: Partial<SyncStatus>): void {
 /** The sync status for a screen, which is drawn again when it changes. */
 export function useSyncStatus(): SyncStatus {
   useEffect(() => {
-    refreshSyncStatus();
+    void refreshSyncStatus();
   }, []);
   return useSyncExternalStore(listeners.add, getSyncStatus);
 }

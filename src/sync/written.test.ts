@@ -148,7 +148,7 @@ describe('behind another app, where timers stand still', () => {
       done++;
     };
     show('background');
-    inShortTurns(Array(5).fill(step), async () => {});
+    void inShortTurns(Array(5).fill(step), async () => {});
     await settle();
     expect(done).toBe(5);
   });

@@ -6,9 +6,18 @@ import { useAube } from './theme';
 
 /** What stays at the foot of a screen while the rest scrolls: its main button. Empty it keeps clear of the phone's own. */
 export function BottomBar({ children, color }: { children?: ReactNode; color?: string }) {
+  const { palette } = useAube();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={{ paddingHorizontal: 20, paddingTop: 10, paddingBottom: Math.max(bottom, 16) }}>
+    <View
+      style={{
+        paddingHorizontal: 20,
+        paddingTop: 10,
+        paddingBottom: Math.max(bottom, 16),
+        // Without it the page's spots of colour begin anew under the soft edge.
+        backgroundColor: children ? (color ?? palette.bg) : undefined,
+      }}
+    >
       {children && <SoftEdge color={color} />}
       {children}
     </View>
@@ -26,6 +35,18 @@ export function SoftEdge({ color }: { color?: string }) {
   );
 }
 
+/** Under what floats over the foot of a page: the rows end there and don't show in the gaps. */
+export function PageEnd() {
+  const { palette } = useAube();
+  return (
+    <View style={styles.end}>
+      {palette.gradients && <SoftEdge />}
+      <View style={{ flex: 1, backgroundColor: palette.bg }} />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
+  end: { position: 'absolute', left: 0, right: 0, top: 24, bottom: 0, pointerEvents: 'none' },
   fade: { position: 'absolute', left: 0, right: 0, top: -20, height: 20, pointerEvents: 'none' },
 });

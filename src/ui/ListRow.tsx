@@ -74,7 +74,7 @@ export function ListRow(row: ListRowProps) {
           {!isApart && (shownAmount || shownNote)}
           {tag && <Tag {...tag} />}
         </View>
-        {subtitle && (
+        {Boolean(subtitle) && (
           <View style={styles.line}>
             <AText
               numberOfLines={wraps ? undefined : 1}

@@ -28,10 +28,19 @@ interface SupplierHandProps {
   onChangeFront: (index: number) => void;
   onFrontPress: (item: SupplierCard, index: number) => void;
   primaryLabel: string;
+  /** The card that carries it, when that isn't always the one in front. */
+  primary?: number;
 }
 
 /** The suppliers of an article as a hand of cards: a swipe brings the next one to the front, a touch any other. */
-export function SupplierHand({ items, front, onChangeFront, onFrontPress, primaryLabel }: SupplierHandProps) {
+export function SupplierHand({
+  items,
+  front,
+  onChangeFront,
+  onFrontPress,
+  primaryLabel,
+  primary = front,
+}: SupplierHandProps) {
   const swipe = useSidewaysDrag({
     onEnd: (way) => {
       const next = frontAfterSwipe(way, front, items.length);
@@ -53,7 +62,7 @@ export function SupplierHand({ items, front, onChangeFront, onFrontPress, primar
               label={[item.name, item.subtitle, item.priceLabel, item.availLabel].filter(Boolean).join(', ')}
               onPress={() => (isFront ? onFrontPress(item, index) : onChangeFront(index))}
             >
-              {isFront && <Tag label={primaryLabel} tone="orange" style={styles.primary} />}
+              {index === primary && <Tag label={primaryLabel} tone="orange" style={styles.primary} />}
               <CardContent item={item} />
             </HandCard>
           );

@@ -20,15 +20,28 @@ interface SavingButtonProps extends ButtonProps {
   loading?: boolean;
 }
 
+interface HeroButtonProps extends SavingButtonProps {
+  /** What a press of the grey button does: it shows what is still missing. */
+  onMissing?: () => void;
+}
+
 /** The one main action of a screen. */
-export function HeroButton({ label, onPress, disabled = false, loading = false, style }: SavingButtonProps) {
+export function HeroButton({
+  label,
+  onPress,
+  onMissing,
+  disabled = false,
+  loading = false,
+  style,
+}: HeroButtonProps) {
   const { palette } = useAube();
   return (
     <Press
       label={label}
       aria-busy={loading}
-      onPress={onPress}
-      disabled={disabled || loading}
+      onPress={disabled ? onMissing : onPress}
+      aria-disabled={disabled || loading}
+      disabled={(disabled && !onMissing) || loading || undefined}
       style={[
         styles.hero,
         disabled

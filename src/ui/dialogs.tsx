@@ -32,7 +32,11 @@ export function DialogFrame({ visible, onBack, maxWidth, hasList, children }: Di
           {hasList ? (
             <View style={styles.content}>{children}</View>
           ) : (
-            <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
+            <ScrollView
+              alwaysBounceVertical={false}
+              keyboardShouldPersistTaps="handled"
+              contentContainerStyle={styles.content}
+            >
               {children}
             </ScrollView>
           )}

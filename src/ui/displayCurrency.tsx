@@ -2,7 +2,7 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { getCurrencyRates, type Rates } from '@/api/currency';
 import { readItem, writeItem } from '@/platform/storage';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
-import { numberFormat } from './format';
+import { formatNumber } from './format';
 import { showAnswer } from './showAnswer';
 
 const STORAGE_KEY = 'sorimo.displayCurrency';
@@ -79,5 +79,5 @@ function useRates(code: string): Rates {
 function numberText(value: number): string {
   const size = Math.abs(value);
   const decimals = size >= 1000 ? 0 : size >= 1 ? 2 : 4;
-  return numberFormat('fr', decimals).format(value).replace(/\s/g, ' ');
+  return formatNumber(value, decimals, 'fr').replace(/\s/g, ' ');
 }

@@ -16,10 +16,15 @@ import { AText, getTextScale, MAX_FONT_SCALE } from './text';
 import { useAube } from './theme';
 import { outfit, textSize } from './tokens';
 
-type InputProps = Omit<ComponentProps<typeof TextInput>, 'style'>;
+interface AInputProps extends ComponentProps<typeof TextInput> {
+  /** The placeholder of a field that grows doesn't make it grow. */
+  hintOnOneLine?: boolean;
+}
+
+type InputProps = Omit<AInputProps, 'style'>;
 
 /** Where all text is typed: the kit's letters, without a frame of its own. */
-export function AInput({ style, ...input }: ComponentProps<typeof TextInput>) {
+export function AInput({ style, ...input }: AInputProps) {
   const { palette } = useAube();
   const selection = useSelectionOnEntry(input);
   const hint = useWholeHint(input, StyleSheet.flatten(style));
@@ -45,7 +50,10 @@ const widthOf = (hint: string): number =>
 const SMALLEST_HINT = 11;
 
 /** A phone cuts off a placeholder that is too long for its line: it gets smaller letters, what is typed keeps its own. */
-function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputProps, style: TextStyle = {}) {
+function useWholeHint(
+  { placeholder = '', value, multiline, hintOnOneLine, onLayout }: InputProps,
+  style: TextStyle = {},
+) {
   const [fitting, setFitting] = useState<number | null>(null);
   const { fontSize = textSize.body, paddingHorizontal = 0, paddingRight = paddingHorizontal } = style;
   return {
@@ -53,7 +61,7 @@ function useWholeHint({ placeholder = '', value, multiline, onLayout }: InputPro
       onLayout?.(event);
       const room = event.nativeEvent.layout.width - Number(paddingHorizontal) - Number(paddingRight);
       const size = room / (widthOf(placeholder) * getTextScale());
-      setFitting(size < fontSize && !multiline ? size : null);
+      setFitting(size < fontSize && (!multiline || hintOnOneLine) ? size : null);
     },
     style: fitting !== null &&
       value === '' && { fontSize: Math.max(fitting, SMALLEST_HINT / getTextScale()) },

@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/translate';
-import { fmtF, formatAmount, formatServiceDuration } from './format';
+import { fmtF, formatAmount, formatNumber, formatServiceDuration } from './format';
 
 const plain = (text: string) => text.replace(/\s/g, ' ');
 
@@ -21,6 +21,21 @@ test.each([
 ] as const)('%p %s in %s is %s', (value, currency, language, text) => {
   expect(plain(formatAmount(value, currency, language))).toBe(text);
 });
+
+test.each([0, 7, -999, 1000, -123456, 1234567.891, 0.0004, -0.5, 99999.996])(
+  '%p is written as the phone would',
+  (value) => {
+    for (const [language, locale] of [
+      ['fr', 'fr-FR'],
+      ['en', 'en-US'],
+    ] as const) {
+      for (const decimals of [0, 2, 4]) {
+        const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
+        expect(formatNumber(value, decimals, language)).toBe(value.toLocaleString(locale, digits));
+      }
+    }
+  },
+);
 
 test('fmtF counts a missing amount as 0', () => {
   expect([fmtF(), fmtF(null), plain(fmtF(2500))]).toEqual(['0 F', '0 F', '2 500 F']);

@@ -3,21 +3,12 @@ import type { Language, Translate } from '@/i18n/translate';
 const SYMBOLS: Record<string, string> = { XOF: 'F', XAF: 'F', NGN: '₦', GHS: 'GH₵', USD: '$', EUR: '€' };
 const SYMBOL_FIRST = ['USD', 'EUR'];
 
-const numberFormats = new Map<string, Intl.NumberFormat>();
-
-/** Phones take long to make a number format, and a list shows hundreds of amounts: each is made once. */
-export function numberFormat(language: Language, decimals: number): Intl.NumberFormat {
-  const name = `${language}:${decimals}`;
-  let format = numberFormats.get(name);
-  if (!format) {
-    const locale = language === 'fr' ? 'fr-FR' : 'en-US';
-    format = new Intl.NumberFormat(locale, {
-      minimumFractionDigits: decimals,
-      maximumFractionDigits: decimals,
-    });
-    numberFormats.set(name, format);
-  }
-  return format;
+/** Written here, as the first number format of the phone's own takes as long as drawing a whole list. */
+export function formatNumber(value: number, decimals: number, language: Language): string {
+  const [comma, space] = language === 'fr' ? [',', '\u202f'] : ['.', ','];
+  const [whole, rest] = value.toFixed(decimals).split('.') as [string, string?];
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, space);
+  return rest ? `${grouped}${comma}${rest}` : grouped;
 }
 
 /** An amount with its currency's symbol; decimals show only when there are cents. What is no number counts as 0. */
@@ -25,7 +16,7 @@ export function formatAmount(value: unknown, currency: string, language: Languag
   const amount = Number.isFinite(Number(value)) ? Number(value) : 0;
   const cents = Math.round(amount * 100);
   // An amount that rounds to nothing would otherwise keep its sign: "-0 F".
-  const number = numberFormat(language, cents % 100 === 0 ? 0 : 2).format(cents === 0 ? 0 : cents / 100);
+  const number = formatNumber(cents === 0 ? 0 : cents / 100, cents % 100 === 0 ? 0 : 2, language);
   const symbol = SYMBOLS[currency] ?? currency;
   return SYMBOL_FIRST.includes(currency) ? `${symbol}${number}` : `${number} ${symbol}`;
 }
@@ -41,8 +32,7 @@ export const formatOneDecimal = (value: unknown): string | null => figureOf(valu
 export const fmtF = (value?: number | null): string => formatAmount(value ?? 0, 'XOF');
 
 /** A whole amount in F CFA with the currency's long name, whatever the language. */
-export const formatFcfa = (amount: number): string =>
-  `${numberFormat('fr', 0).format(Math.round(amount))} FCFA`;
+export const formatFcfa = (amount: number): string => `${formatNumber(Math.round(amount), 0, 'fr')} FCFA`;
 
 /** How long a service takes, or nothing when no duration is set. */
 export function formatServiceDuration(minutes: unknown, t: Translate): string {

@@ -7,6 +7,7 @@ test.each([
   [new TypeError('Network request failed'), NO_CONNECTION],
   [new Error('connect ECONNREFUSED 127.0.0.1'), NO_CONNECTION],
   [new Error('Vente introuvable.'), 'Vente introuvable.'],
+  [new Error('Session expirée, reconnectez-vous.'), 'Session expirée, reconnectez-vous.'],
   [new Error(), ''],
   ['The request timed out', NO_CONNECTION],
   [new Error('database or disk is full'), NO_ROOM],

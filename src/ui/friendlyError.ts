@@ -1,7 +1,7 @@
 import { CONNECTION_FAILED } from '@/api/replies';
 
 const NETWORK_FAILURE =
-  /network request failed|failed to fetch|network error|timeout|timed out|aborted|econn|enotfound|unable to resolve/i;
+  /network request failed|failed to fetch|network error|timeout|timed out|aborted|\beconn|enotfound|unable to resolve/i;
 
 /** The words of the browser, of SQLite and of the phone's file system. */
 const NO_ROOM = /quotaexceeded|quota exceeded|disk is full|enospc|no space left/i;

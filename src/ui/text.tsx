@@ -1,6 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { PixelRatio, Text, type TextProps } from 'react-native';
 import { fitText } from '@/platform/fitText';
+import { splitPhoneValue } from './phoneCountries';
 import { useAube } from './theme';
 import { type FontWeight, outfit, type TextSize, textSize } from './tokens';
 
@@ -30,10 +31,21 @@ const spaced = (node: ReactNode): ReactNode =>
     ? node
         .replace(KEPT_SPACES, '\u00a0')
         .replace(DOCUMENT_NUMBER, (number) => number.replaceAll('-', '-\u2060'))
+        .replace(PHONE_NUMBER, spacedPhone)
     : node;
 
 /** "R-2026-A1B2-000031" */
 const DOCUMENT_NUMBER = /\b[A-Z]-\d{4}-[0-9A-Z]{4}-\d{6}\b/g;
+
+/** "+22890214578", but not in the address of a page. */
+const PHONE_NUMBER = /(?<![\w/=])\+\d{8,15}\b/g;
+
+/** In pairs, as people dictate it: "+228 90 21 45 78". An odd digit joins the first: "+224 621 23 45 67". */
+function spacedPhone(phone: string): string {
+  const { country, number } = splitPhoneValue(phone);
+  if (number.startsWith('+')) return phone;
+  return `+${country.dialCode}\u00a0${number.replace(/(?<=\d)\d(?=(?:\d\d)+$)/g, '$&\u00a0')}`;
+}
 
 /** All text of the kit. */
 export function AText({ w = 400, size, style, children, ...text }: ATextProps) {

@@ -86,6 +86,10 @@ export function LightTheme({ children }: { children: ReactNode }) {
   );
 }
 
+/** For a page that is light in every theme. The economy theme is light already, and nothing moves in it. */
+export const PaperTheme = ({ children }: { children: ReactNode }) =>
+  useAube().mode === 'eco' ? children : <LightTheme>{children}</LightTheme>;
+
 /** The palette without its animations when the person has asked the phone for less motion. */
 function useStillIfAsked(palette: AubePalette): AubePalette {
   const [asked, setAsked] = useState(false);

@@ -1,27 +1,22 @@
 import { useEffect, useState } from 'react';
-import { getAccess, onAccessNews } from '@/services/accounts/access';
+import { type Access, getAccess, onAccessNews } from '@/services/accounts/access';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
-import { type EffectivePermissions, hasGrantedPermission } from '@/services/accounts/permissions';
-import { useSessionOptional } from '@/services/accounts/session';
+import { hasGrantedPermission } from '@/services/accounts/permissions';
+import { type Session, useSessionOptional } from '@/services/accounts/session';
 import { showAnswer } from './showAnswer';
 
 /**
- * Whether the user may do in a business what the code names, or one of several. Of the business that is open this is
- * known at once; while another is `loading`, a screen shows neither what the right protects nor a denial.
+ * Somebody's rights in a business, and its currency. Of the business that is open they are known at once; undefined while
+ * those of another are read, null when they can't be.
  */
-export function useBusinessPermission(
-  businessId: string,
-  userId: string,
-  code: PermissionCode | readonly PermissionCode[],
-) {
+export function useAccess(businessId: string, userId: string): Access | Session | null | undefined {
   const session = useSessionOptional();
   const isOpen = session?.businessId === businessId && session.userId === userId;
   const whose = `${businessId} ${userId}`;
-  const [read, setRead] = useState<{ whose: string; rights: EffectivePermissions | null } | null>(null);
+  const [read, setRead] = useState<{ whose: string; access: Access | null } | null>(null);
   useEffect(() => {
     if (isOpen) return;
-    const settle = (rights: EffectivePermissions | null) => setRead({ whose, rights });
-    // Rights that can't be read are not granted.
+    const settle = (access: Access | null) => setRead({ whose, access });
     const drop = showAnswer(getAccess(businessId, userId), settle, () => settle(null));
     const stop = onAccessNews((news) => {
       if (news.businessId === businessId && news.userId === userId) settle(news.access);
@@ -31,8 +26,20 @@ export function useBusinessPermission(
       stop();
     };
   }, [isOpen, whose, businessId, userId]);
-  const rights = isOpen ? session : read?.whose === whose ? read.rights : undefined;
-  if (rights === undefined) return { allowed: false, loading: true };
-  const allowed = [code].flat().some((one) => hasGrantedPermission(rights, one as PermissionCode));
+  return isOpen ? session : read?.whose === whose ? read.access : undefined;
+}
+
+/**
+ * Whether the user may do in a business what the code names, or one of several. While it is `loading`, a screen shows
+ * neither what the right protects nor a denial.
+ */
+export function useBusinessPermission(
+  businessId: string,
+  userId: string,
+  code: PermissionCode | readonly PermissionCode[],
+) {
+  const access = useAccess(businessId, userId);
+  if (access === undefined) return { allowed: false, loading: true };
+  const allowed = [code].flat().some((one) => hasGrantedPermission(access, one as PermissionCode));
   return { allowed, loading: false };
 }

@@ -61,7 +61,7 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
   // The focus effect runs again for each new callback, so this one may change only with the key.
   useFocusEffect(
     useCallback(() => {
-      reloadOnFocus();
+      void reloadOnFocus();
     }, [cacheKey]),
   );
 

@@ -1,7 +1,15 @@
 import type { Locator } from 'playwright-core';
 import { createAccount, PASSWORD } from './support/people';
 import { button, read, type } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
+import {
+  loseNextReply,
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  syncNow,
+} from './support/world';
 
 const CODE = '123456';
 
@@ -99,6 +107,38 @@ test('without a connection each step says so, keeps what was typed and works aft
   await button(other, 'Continuer').click();
   await button(other, 'Créer un compte avec ce numéro').click();
   await other.page.getByPlaceholder('Nom du commerce').waitFor();
+});
+
+test('a sign-up and a code whose replies are lost: pressed again, one account, and in', async () => {
+  const { db } = await openService();
+  const countAccounts = () => db.prepare('SELECT count(*) FROM accounts').pluck().get() as number;
+  const before = countAccounts();
+  const pressUntilHeard = async (phone: Phone, path: string, name: string) => {
+    await loseNextReply(phone, path);
+    await button(phone, name).click();
+    await read(phone, NO_CONNECTION);
+    await button(phone, name).click();
+  };
+  const phone = await openPhone();
+  await type(phone, 'Nom complet', 'Ama Owusu');
+  await phone.page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(PASSWORD);
+  await type(phone, 'Confirmez le mot de passe', PASSWORD);
+  await pressUntilHeard(phone, '/auth/signup-pseudo', 'Creer mon compte');
+  await read(phone, 'ama.owusu');
+  await button(phone, 'Continuer').click();
+  await phone.page.getByPlaceholder('Nom du commerce').waitFor();
+
+  const other = await openPhone();
+  const phoneNumber = '+2290190778899';
+  await openRoute(other, 'Otp', { phoneNumber });
+  await fetch(`${(await openService()).address}/auth/request-otp`, {
+    method: 'POST',
+    body: JSON.stringify({ phoneNumber }),
+  });
+  await type(other, 'Code reçu par SMS', CODE);
+  await pressUntilHeard(other, '/auth/verify-otp', 'Continuer');
+  await other.page.getByPlaceholder('Nom du commerce').waitFor();
+  expect(countAccounts()).toBe(before + 2);
 });
 
 test('a phone set to English shows English, from the sign-up on', async () => {

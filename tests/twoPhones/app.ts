@@ -31,6 +31,7 @@ export const loadApp = () => ({
   ...(require('@/services/catalogue/reapproExpenses') as typeof import('@/services/catalogue/reapproExpenses')),
   ...(require('@/services/catalogue/reapproOrders') as typeof import('@/services/catalogue/reapproOrders')),
   ...(require('@/services/catalogue/stock') as typeof import('@/services/catalogue/stock')),
+  ...(require('@/services/catalogue/stockLedger') as typeof import('@/services/catalogue/stockLedger')),
   ...(require('@/services/catalogue/supplierLinks') as typeof import('@/services/catalogue/supplierLinks')),
   ...(require('@/services/home/calendarEvents') as typeof import('@/services/home/calendarEvents')),
   ...(require('@/services/home/figures') as typeof import('@/services/home/figures')),

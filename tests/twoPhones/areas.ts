@@ -22,7 +22,6 @@ import { wallet } from './areas/wallet';
 export const AREAS: readonly Area[] = [
   sales,
   owed,
-  catalogue,
   restocking,
   profile,
   home,
@@ -39,4 +38,6 @@ export const AREAS: readonly Area[] = [
   tills,
   simulator,
   doorstep,
+  // The evening's count comes after what the others still do.
+  catalogue,
 ];

@@ -1,6 +1,6 @@
 import type { ReferralSimulationOutcome } from '@/api/admin';
 import { roundToCents } from '@/services/sales/saleMoney';
-import { numberFormat } from '@/ui/format';
+import { formatNumber } from '@/ui/format';
 import type { ServiceDatabase } from '../../database';
 import { refuse } from '../../refusals';
 import { accounts, balanceOf, post } from '../../wallet/ledger';
@@ -21,7 +21,7 @@ export interface Round {
 
 function readCount(value: unknown, what: string, most: number): number {
   if (typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= most) return value;
-  throw refuse(400, `Le nombre de ${what} va de 1 à ${numberFormat('fr', 0).format(most)}.`);
+  throw refuse(400, `Le nombre de ${what} va de 1 à ${formatNumber(most, 0, 'fr')}.`);
 }
 
 const readPasses = (value: unknown) => readCount(value, 'passages', MOST_PASSES);

@@ -25,7 +25,10 @@ function ownNumber(db: ServiceDatabase, founderId: string): string {
 /** Free of charge both ways: the service earns nothing by a simulation. */
 const begin = (db: ServiceDatabase, kind: 'DEPOSIT' | 'WITHDRAWAL', { founderId, amount, key }: Asked) =>
   operators.beginPayment(db, {
-    ...{ kind, key, fee: 0, amount: operators.readAmount(amount) },
+    kind,
+    key,
+    fee: 0,
+    amount: operators.readAmount(amount),
     user_id: founderId,
     account: accounts.simulation(founderId),
     destination: ownNumber(db, founderId),

@@ -117,6 +117,10 @@ export const homeTexts = {
     en: 'Let people around you discover your offers',
   },
   'dashboard.moreInfo': { fr: "Plus d'informations", en: 'More information' },
+  'dashboard.onlyOwnRecords': {
+    fr: 'Seulement ce que vous avez enregistré',
+    en: 'Only what you have recorded',
+  },
   'dashboard.periodToday': { fr: "Aujourd'hui", en: 'Today' },
   'dashboard.periodWeek': { fr: 'Cette semaine', en: 'This week' },
   'dashboard.periodMonth': { fr: 'Ce mois', en: 'This month' },

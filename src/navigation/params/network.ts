@@ -22,6 +22,8 @@ export interface ShareToConversationParams {
   /** A file on this phone, and the name under which it is sent. */
   attachmentUri?: string;
   attachmentFileName?: string;
+  /** Which state of its record the file shows, where that can change: the next one is another message. */
+  attachmentState?: string;
   reviewData?: ReviewInvitation;
 }
 

@@ -7,6 +7,11 @@ interface Actor {
   userId: string;
 }
 
+/** The business whose article an order restocks. */
+interface Restocking extends Actor {
+  articleId: string;
+}
+
 export type BoutiqueParams = {
   slug: string;
   /** The link of a recommended cart. */
@@ -17,7 +22,7 @@ export type BoutiqueParams = {
   promoArticleId?: string;
   promoPrice?: number;
   /** Whose restocking the order is. */
-  reapproFor?: Actor;
+  reapproFor?: Restocking;
   /** Whose quote the cart is for. */
   resourceLinkFor?: Actor;
   /** The article for which a supplier is being chosen. */
@@ -35,7 +40,7 @@ interface Seller {
   /** In which the prices are, as far as the shop has named it. */
   currency?: string | null;
   /** The business that restocks with this order, and buys: whoever the user is in the network now. */
-  reapproFor?: Actor;
+  reapproFor?: Restocking;
 }
 
 export interface CommanderParams extends Seller {

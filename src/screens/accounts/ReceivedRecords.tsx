@@ -1,5 +1,5 @@
 import { useReceivedRecords } from '@/sync/receivedRecords';
-import { numberFormat } from '@/ui/format';
+import { formatNumber } from '@/ui/format';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -10,7 +10,7 @@ export function ReceivedRecords() {
   if (count < 2) return null;
   return (
     <AText size="body" style={{ color: palette.muted, textAlign: 'center' }}>
-      {`${numberFormat('fr', 0).format(count)} enregistrements reçus`}
+      {`${formatNumber(count, 0, 'fr')} enregistrements reçus`}
     </AText>
   );
 }

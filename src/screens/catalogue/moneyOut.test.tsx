@@ -61,10 +61,12 @@ test('the fair price follows from what was paid, and is kept once applied', asyn
 });
 
 test.each([
-  ['every purchase', 0, '54'],
-  ['some of the purchases', 1, ''],
-])('whoever sees %s', async (_, hidden, quantity) => {
+  ['every purchase, all by the kilo', 0, 'Kg', '54'],
+  ['some of the purchases', 1, 'Kg', ''],
+  ['every purchase, with sacks among them', 0, 'Sac', ''],
+])('whoever sees %s', async (_, hidden, unit, quantity) => {
   const db = await getDatabase();
+  await db.run(`UPDATE reappro_orders SET unit_label = ? WHERE unit_label = 'Sac'`, [unit]);
   await db.run('DELETE FROM expenses WHERE id IN (SELECT id FROM expenses LIMIT ?)', [hidden]);
   openScreen('ArticleBatch', ArticleBatchScreen, ofArticle());
   expect((await screen.findByLabelText(/^Combien de/)).props.value).toBe(quantity);

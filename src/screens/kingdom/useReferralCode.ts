@@ -11,7 +11,7 @@ export function useReferralCode() {
     own: replies.own?.hasCode ? replies.own : (created ?? replies.own),
     keepCreated: (code: string) => {
       setCreated({ hasCode: true, code });
-      reload();
+      void reload();
     },
   };
 }

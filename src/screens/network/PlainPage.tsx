@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -6,7 +6,7 @@ import { BottomBar } from '@/ui/BottomBar';
 import { OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { AText } from '@/ui/text';
-import { LightTheme, useAube } from '@/ui/theme';
+import { PaperTheme, useAube } from '@/ui/theme';
 import { colors, spacing } from '@/ui/tokens';
 import type { FocusLoad } from './useFocusLoad';
 
@@ -41,13 +41,11 @@ export function PlainPage({ load, hasContent, children, bar, overlay }: PlainPag
 /** What such a page stands on. */
 export function PlainFrame({ children, overlay }: Pick<PlainPageProps, 'children' | 'overlay'>) {
   const { top } = useSafeAreaInsets();
-  // The economy theme is light already, and nothing moves in it.
-  const Theme = useAube().mode === 'eco' ? Fragment : LightTheme;
   return (
-    <Theme>
+    <PaperTheme>
       <View style={[styles.page, { paddingTop: top }]}>{children}</View>
       {overlay}
-    </Theme>
+    </PaperTheme>
   );
 }
 

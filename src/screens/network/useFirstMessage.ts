@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { type ContactRequest, sendContactRequest } from '@/api/conversations';
+import { HOUR_MS } from '@/api/once';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useAskOnce } from '@/ui/useAskOnce';
 import { useSubmission } from '@/ui/useSubmission';
@@ -18,7 +19,13 @@ export function useFirstMessage(userId: string) {
   ): Promise<void> => {
     const content = message.trim();
     const request: ContactRequest = { fromIdentityId: userId, toUserId, content };
-    const wish = { purpose: 'first-message', subject: `${userId}:${toUserId}`, content, needsReply: true };
+    const wish = {
+      purpose: 'first-message',
+      subject: `${userId}:${toUserId}`,
+      content,
+      needsReply: true,
+      lastsMs: HOUR_MS,
+    };
     const reply = await askOnce(wish, (key) => sendContactRequest(request, key));
     if (!reply.data) {
       await onFailure(reply.errorMessage);
@@ -40,7 +47,7 @@ export function useFirstMessage(userId: string) {
     setMessage,
     busy,
     send: (...request: Parameters<typeof send>) => {
-      if (message.trim()) submit(() => send(...request));
+      if (message.trim()) void submit(() => send(...request));
     },
   };
 }

@@ -25,7 +25,7 @@ export function useFocusLoad(load: () => Promise<ApiResult>) {
   const reloadOnFocus = useEffectEvent(reload);
   useFocusEffect(
     useCallback(() => {
-      reloadOnFocus();
+      void reloadOnFocus();
     }, []),
   );
   return { ...state, reload };

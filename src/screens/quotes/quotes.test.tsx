@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
+import { printToPdf } from '@/platform/print';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
 import { createCustomer } from '@/services/sales/customers';
@@ -10,6 +11,8 @@ import { quotePaper } from '../../../tests/support/quotePaper';
 import { openScreen, press } from '../../../tests/support/screen';
 import { QuoteDetailScreen } from './quoteDetail/QuoteDetailScreen';
 import { QuoteFormScreen } from './quoteForm/QuoteFormScreen';
+
+jest.mock('@/platform/print', () => ({ printToPdf: jest.fn(async () => ({ uri: 'file:///quote.pdf' })) }));
 
 let db: Database;
 let shop: Shop;
@@ -138,6 +141,33 @@ test('a quote shows the new price of the catalogue while a supplier takes minute
   openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
   expect((await screen.findAllByText(/^4\s100\sF$/)).length).toBeGreaterThan(0);
   await waitFor(() => expect(asked).toHaveBeenCalledWith('wholesaler', 'cement'));
+  asked.mockRestore();
+});
+
+test('a quote that is sent waits for its supplier, and goes out at the price that they ask today', async () => {
+  let answer = (_: Awaited<ReturnType<typeof discovery.getSupplierArticleOffer>>): void => {};
+  const asked = jest.spyOn(discovery, 'getSupplierArticleOffer').mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const supplier = { supplierBusinessId: 'wholesaler', supplierArticleId: 'cement' };
+  const { quote } = await createQuote({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [{ type: 'RESOURCE', resourceName: 'Ciment', unitPrice: 100, quantity: 1, suppliers: [supplier] }],
+  });
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  const offer = { found: true, sellingPrice: 250, currency: 'XOF', availability: null };
+  await press('Envoyer');
+  expect(printToPdf).not.toHaveBeenCalled();
+  await act(async () => answer({ success: true, data: offer as discovery.SupplierArticleOffer }));
+  const { updated_at } = (await getQuoteDetail(quote.id))!.quote;
+  expect(
+    await screen.findByText(new RegExp(`^ShareToConversation .*"attachmentState":"${updated_at}"`)),
+  ).toBeTruthy();
+  expect(jest.mocked(printToPdf).mock.lastCall![0]).toContain('250 F');
   asked.mockRestore();
 });
 

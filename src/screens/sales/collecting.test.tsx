@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
 import { payChangeDueWallet } from '@/api/sales';
 import { saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
@@ -106,6 +107,17 @@ describe('a debt', () => {
     expect(screen.queryByText('Nouveau reste dû : 400 F', { includeHiddenElements: true })).toBeNull();
   });
 
+  test('is not collected when the amount was mistyped: "Annuler" and the back key lead back to it', async () => {
+    fireEvent.changeText(await openDebt(), '20');
+    await press('Encaisser');
+    await press('Annuler', 'link');
+    fireEvent.changeText(screen.getByDisplayValue('20'), '2000');
+    await press('Encaisser');
+    act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
+    expect(screen.getByDisplayValue(/^2\s000$/)).toBeTruthy();
+    expect(await till()).toBe(400);
+  });
+
   test('that could not be written says so and keeps what was typed', async () => {
     fireEvent.changeText(await openDebt(), '700');
     await press('Encaisser');
@@ -169,7 +181,7 @@ describe('change due', () => {
     await openChange();
     screen.unmount();
     const isShown = showChange();
-    db.transaction(() => new Promise((resolve) => setTimeout(resolve, 500)));
+    void db.transaction(() => new Promise((resolve) => setTimeout(resolve, 500)));
     await isShown;
     await press('Rendre la monnaie');
     await press('Confirmer la restitution');

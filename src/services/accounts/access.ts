@@ -2,20 +2,27 @@ import { newListeners } from '@/db/listeners';
 import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
 import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';
 
-// Who may do what in a business stands in the tables, which the pull fills. Everything reads it from here, and hears
-// from here when it has changed.
+// Who may do what in a business, and in which currency it counts, stands in the tables, which the pull fills. Everything
+// reads it from here, and hears from here when it has changed.
 
 /** Somebody's place in a business. Who has neither a role nor owns it has none, or no longer. */
 export interface Access extends EffectivePermissions {
   role: MemberRole | null;
+  /** In which the business counts; null while the phone doesn't hold it. */
+  currency: string | null;
 }
 
 export const isOver = ({ role, isOwner }: Access): boolean => role === null && !isOwner;
 
 export async function getAccess(businessId: string, userId: string): Promise<Access> {
   const role = await getUserRoleForBusiness(businessId, userId);
-  const isOwner = (await getBusinessById(businessId))?.owner_user_id === userId;
-  return { role, ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)) };
+  const business = await getBusinessById(businessId);
+  const isOwner = business?.owner_user_id === userId;
+  return {
+    role,
+    currency: business?.default_currency ?? null,
+    ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)),
+  };
 }
 
 export interface AccessNews {

@@ -86,19 +86,52 @@ type StoredData<Entry> = Omit<Entry, 'previous_data' | 'new_data'> & {
 };
 
 /** The business's latest actions, newest first. */
-export async function getAuditLogForBusiness(businessId: string, limit = 300): Promise<AuditLogEntry[]> {
+export const getAuditLogForBusiness = (businessId: string, limit = 300): Promise<AuditLogEntry[]> =>
+  readEntries('a.business_id = ?', [businessId], limit);
+
+/**
+ * All actions of some kinds since a moment, newest first, however much else was done meanwhile. A kind is "SALE CANCEL",
+ * or "ROLE_CHANGE" for whatever that was done to.
+ */
+export const getActionsSince = (
+  businessId: string,
+  since: string,
+  kinds: readonly string[],
+): Promise<AuditLogEntry[]> =>
+  readEntries(
+    `a.business_id = ? AND a.action_date >= ?
+     AND (a.action_type IN (SELECT value FROM json_each(?))
+       OR a.entity_type || ' ' || a.action_type IN (SELECT value FROM json_each(?)))`,
+    [businessId, since, JSON.stringify(kinds), JSON.stringify(kinds)],
+  );
+
+async function readEntries(condition: string, values: string[], limit = -1): Promise<AuditLogEntry[]> {
   const db = await getDatabase();
   const rows = await db.all<StoredData<AuditLogEntry>>(
     `SELECT a.id, a.entity_type, a.entity_id, a.action_type, u.first_name AS actor_name, a.action_date,
        a.new_data, a.previous_data, a.user_id
      FROM audit_log a LEFT JOIN users u ON u.id = a.user_id
-     WHERE a.business_id = ? ORDER BY a.action_date DESC LIMIT ?`,
-    [businessId, limit],
+     WHERE ${condition} ORDER BY a.action_date DESC LIMIT ?`,
+    [...values, limit],
   );
   return rows.map((row) => ({
     ...withParsedData(row),
     actor_name: row.actor_name?.trim() ? row.actor_name : null,
   }));
+}
+
+/** How much each person has done since a moment. */
+export async function countActionsSince(
+  businessId: string,
+  since: string,
+): Promise<ReadonlyMap<string, number>> {
+  const db = await getDatabase();
+  const people = await db.all<{ userId: string; count: number }>(
+    `SELECT user_id AS userId, COUNT(*) AS count FROM audit_log
+     WHERE business_id = ? AND action_date >= ? GROUP BY user_id`,
+    [businessId, since],
+  );
+  return new Map(people.map(({ userId, count }) => [userId, count]));
 }
 
 /** Every recorded change of one record, newest first. */

@@ -55,7 +55,7 @@ export function ReseauIdentityProvider({ userId, isInView = true, children }: Re
           console.warn('[reseau] identités illisibles', error);
           show({ loading: false });
         });
-    load();
+    void load();
     const stop = onAccessNews(load);
     return () => {
       current = false;

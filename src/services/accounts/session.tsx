@@ -3,7 +3,7 @@ import { isOver, onAccessNews } from './access';
 import type { PermissionCode } from './permissionCodes';
 import { type EffectivePermissions, hasGrantedPermission } from './permissions';
 
-/** Who acts for which business while the app runs, with the rights that they have there now. */
+/** Who acts for which business while the app runs, with its currency and the rights that they have there now. */
 export interface Session extends EffectivePermissions {
   businessId: string;
   userId: string;
@@ -26,7 +26,9 @@ export function SessionProvider({ children }: { children: ReactNode }) {
         // Whoever has lost the access reads that first: without a role, a session would allow everything.
         if (isOver(access)) return;
         setSession((open) =>
-          open?.businessId === businessId && open.userId === userId ? { ...open, ...access } : open,
+          open?.businessId === businessId && open.userId === userId
+            ? { ...open, ...access, currency: access.currency ?? open.currency }
+            : open,
         );
       }),
     [],

@@ -11,6 +11,7 @@ import {
   getUserByPhoneNumber,
   reconcileUserId,
   restoreUserPhotoFromServer,
+  setActiveReseauIdentity,
   updateUserCity,
   updateUserPhoneNumber,
 } from './users';
@@ -90,10 +91,12 @@ describe('moving a phone-made account to the server’s id', () => {
     await db.run(`UPDATE users SET city = 'Lomé', photo_uri = 'me.jpg', latitude = 6.1, longitude = 1.2`);
     await updateUserCity(userId, 'Kpalimé');
     await favorite(userId, 'rice');
+    await setActiveReseauIdentity(userId, userId);
 
     await reconcileUserId(userId, 'server-id');
 
     expect(await getUserById('server-id')).toMatchObject({
+      active_reseau_identity_id: 'server-id',
       phone_number: '+22890112233',
       city: 'Kpalimé',
       photo_uri: 'me.jpg',
@@ -106,6 +109,7 @@ describe('moving a phone-made account to the server’s id', () => {
   test('a favourite or a membership held under both ids stays once and does not stop the sign-in', async () => {
     const { userId, businessId } = await createShop();
     const server = await createUser({ id: 'server-id', firstName: 'Awa K.', phoneNumber: '+22891' });
+    await setActiveReseauIdentity(userId, businessId);
     await insertRow(db, 'business_users', {
       id: generateId(),
       business_id: businessId,
@@ -123,7 +127,10 @@ describe('moving a phone-made account to the server’s id', () => {
       { entity_id: 'rice' },
     ]);
     expect(await namesOf(userId)).toEqual([]);
-    expect(await getUserById(server.id)).toMatchObject({ first_name: 'Awa K.', phone_number: '+22891' });
+    expect(await getUserById(server.id)).toMatchObject({
+      ...{ first_name: 'Awa K.', phone_number: '+22891' },
+      active_reseau_identity_id: businessId,
+    });
   });
 
   /** Tables that still hold the id anywhere, but for the history of the move itself. */

@@ -3,6 +3,7 @@ import { loadSession } from '@/api/sessionStorage';
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { USER_COLUMNS, type UserRow } from '@/db/rows';
+import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow, setColumns, updateRow } from '@/db/writeRow';
@@ -223,6 +224,7 @@ const NAMING_COLUMNS = [
   ...Object.entries(USER_COLUMNS).flatMap(([table, columns]) => columns.map((column) => [table, column])),
   ['favorites', 'owner_id'],
   ['sync_queue', 'business_id'],
+  ['users', 'active_reseau_identity_id'],
 ];
 
 /** Moves an account made on the phone, with all that names it, to the id the server gave the person. */
@@ -238,6 +240,12 @@ export async function reconcileUserId(
     if (!local) return;
     if (!(await tx.first('SELECT id FROM users WHERE id = ?', [serverId]))) {
       await insertRow(tx, 'users', { ...accountUnderServerId(local, serverId), updated_at: updatedAt });
+    }
+    for (const column of PHONE_COLUMNS) {
+      await tx.run(`UPDATE users SET ${column} = coalesce(?, ${column}) WHERE id = ?`, [
+        local[column],
+        serverId,
+      ]);
     }
     for (const [table, column] of NAMING_COLUMNS) {
       await tx.run(`UPDATE OR IGNORE ${table} SET ${column} = ? WHERE ${column} = ?`, [serverId, localId]);

@@ -5,7 +5,7 @@ import { SIGNED_QUANTITY, STARTS_TRACKING } from './stockLedger';
 // runs. So the lines are added up in short statements, the totals are kept, and later reads go on from the last row.
 
 const ROWS_PER_STATEMENT = 4096;
-const ARTICLES_PER_STATEMENT = 500;
+const ARTICLES_PER_STATEMENT = 100;
 
 export interface SalesTotal {
   /** Lines in sales that count. */

@@ -6,7 +6,7 @@ import { logAction } from '@/services/accounts/auditLog';
 import { refreshQuoteLivePricesForArticle } from '@/services/quotes/quotePrices';
 import { countSoldLines } from './articleTotals';
 import { changeCommaList, type ListChange } from './commaList';
-import { addStockMovement, getStockBalance, initialStockId } from './stockLedger';
+import { getStockBalance, writeCount } from './stockLedger';
 
 /** An article without its photo, which can weigh over a megabyte: lists read photos with `getArticlePhotos`. */
 export type Article = Omit<ArticleRow, 'photo_uri'>;
@@ -213,34 +213,15 @@ export async function insertArticle(tx: Tx, input: CreateArticleInput) {
     newData: article,
   });
   if (input.articleType === 'PRODUCT' && input.initialStock && input.initialStock > 0) {
-    await addInitialStock(tx, article, input.initialStock);
+    await writeCount(tx, {
+      businessId: input.businessId,
+      articleId: article.id,
+      counted: input.initialStock,
+      userId: input.createdByUserId,
+      at: now,
+    });
   }
   return article;
-}
-
-async function addInitialStock(
-  tx: Tx,
-  article: Pick<Article, 'id' | 'business_id' | 'created_by_user_id' | 'created_at'>,
-  quantity: number,
-): Promise<void> {
-  const movementId = await addStockMovement(tx, {
-    id: initialStockId(article.id, quantity),
-    businessId: article.business_id,
-    articleId: article.id,
-    type: 'INITIAL_STOCK',
-    direction: 'IN',
-    quantity,
-    userId: article.created_by_user_id,
-    at: article.created_at,
-  });
-  await logAction(tx, {
-    businessId: article.business_id,
-    userId: article.created_by_user_id,
-    entityType: 'STOCK_MOVEMENT',
-    entityId: movementId,
-    actionType: 'CREATE',
-    newData: { article_id: article.id, quantity, movement_type: 'INITIAL_STOCK' },
-  });
 }
 
 /**

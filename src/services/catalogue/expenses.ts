@@ -110,14 +110,23 @@ function recordsOf(expense: ExpenseRow): NewRecord[] {
 /** How the ids of all expenses for one order begin. The end tells the payment. */
 export const beginningOfIds = (...order: string[]): string => idFor(...order).slice(0, 24);
 
+interface Kept {
+  amount: number;
+  userId: string;
+  /** One whose id begins in another way. */
+  known?: string | null;
+  /** Now, unless the money of the others was back earlier. */
+  backAt?: string;
+}
+
 /**
  * Phones that were apart may have booked other payments for the same order. The expense of this amount stays, and each
- * other one is taken back. `known` is one whose id begins in another way.
+ * other one is taken back.
  */
 export async function keepOneExpense(
   tx: Tx,
   beginning: string,
-  { amount, userId, known = null }: { amount: number; userId: string; known?: string | null },
+  { amount, userId, known = null, backAt }: Kept,
 ): Promise<ExpenseRow | undefined> {
   const booked = await tx.all<ExpenseRow>(
     `SELECT * FROM expenses WHERE (id > ? AND id < ? OR id = ?) AND expense_status = 'ACTIVE'
@@ -126,17 +135,17 @@ export async function keepOneExpense(
   );
   const right = booked.find((expense) => Math.abs(expense.amount - amount) < 0.005);
   for (const expense of booked) {
-    if (expense !== right) await takeBackExpense(tx, expense, { kept: 0, userId });
+    if (expense !== right) await takeBackExpense(tx, expense, { kept: 0, userId, backAt });
   }
   return right;
 }
 
 /**
- * An id with this beginning for the expense of one payment, the same on each phone that sees it. An expense that was
- * taken back has used its id up: booked again, the payment gets the next one.
+ * An id with this beginning for the expense of one payment, which its date or its amount tells from others: the same on
+ * each phone that sees it. An expense that was taken back has used its id up: booked again, the payment gets the next one.
  */
-export async function findExpenseId(tx: Tx, beginning: string, paidAt: string): Promise<string> {
-  const ids = ['', '2', '3'].map((time) => beginning + idFor(paidAt, time).slice(24));
+export async function findExpenseId(tx: Tx, beginning: string, payment: string): Promise<string> {
+  const ids = ['', '2', '3'].map((time) => beginning + idFor(payment, time).slice(24));
   const used = await tx.all<{ id: string }>(
     `SELECT id FROM expenses WHERE expense_status = 'CANCELLED' AND id IN (SELECT value FROM json_each(?))`,
     [JSON.stringify(ids)],
@@ -151,7 +160,7 @@ export async function findExpenseId(tx: Tx, beginning: string, paidAt: string): 
 export async function takeBackExpense(
   tx: Tx,
   expense: ExpenseRow,
-  { kept, userId }: { kept: number; userId: string },
+  { kept, userId, backAt }: Pick<Kept, 'userId' | 'backAt'> & { kept: number },
 ): Promise<void> {
   const { id, business_id: businessId, amount } = expense;
   if (expense.expense_status === 'CANCELLED' || kept >= amount) return;
@@ -167,7 +176,7 @@ export async function takeBackExpense(
     amount: amount - Math.max(kept, 0),
     source: { type: 'EXPENSE', id },
     userId,
-    at,
+    at: backAt ?? at,
   });
   await logAction(tx, {
     businessId,

@@ -2,7 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { idFor, nowISO } from '@/db/ids';
 import type { ReapproOrderRow } from '@/db/rows';
 import { addRecords, changeRecord, changeRecords } from '@/db/syncedRecords';
-import { PAID_QUANTITY, saveUnitCosts } from '@/engine/unitCost';
+import { isPricedPer, PAID_QUANTITY, saveUnitCosts, sumPurchases } from '@/engine/unitCost';
 import { newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory } from './expenseCategories';
 import { addExpenses, beginningOfIds, findExpenseId, keepOneExpense } from './expenses';
@@ -23,13 +23,14 @@ interface TrackedOrder
   > {
   quantity: number;
   articleName: string;
+  articleUnit: string;
   supplierName: string | null;
   supplierArticleId: string | null;
 }
 
 const TRACKED_ORDERS = `
   SELECT o.id, o.article_id, o.network_interaction_id, o.network_order_id, o.unit_label, o.unit_price, o.expense_id,
-    ${PAID_QUANTITY} AS quantity, a.name AS articleName, b.business_name AS supplierName,
+    ${PAID_QUANTITY} AS quantity, a.name AS articleName, a.unit_of_measure AS articleUnit, b.business_name AS supplierName,
     l.supplier_article_id AS supplierArticleId
   FROM reappro_orders o
   JOIN articles a ON a.id = o.article_id
@@ -124,7 +125,11 @@ export async function settleReapproOrder(
       continue;
     const beginning = beginningOfIds('expense of restock order', order.id);
     const { userId } = purchaser;
-    const booked = await keepOneExpense(tx, beginning, { amount, userId, known: order.expense_id });
+    const booked = await keepOneExpense(tx, beginning, {
+      ...{ amount, userId },
+      known: order.expense_id,
+      backAt: payment?.paidAt,
+    });
     await change(order.id, { expense_id: booked?.id ?? null });
     if (booked || !payment || !goods || amount <= 0) continue;
     const { paidAt: expenseDate } = payment;
@@ -195,20 +200,19 @@ function expenseOf(order: PaidOrder) {
   };
 }
 
-/** The mean price of all that was paid for each article, by quantity. */
+/**
+ * The mean price of all that was paid for each article, by quantity. Where nothing new tells the price of a unit, the cost
+ * stays: somebody may have typed it.
+ */
 async function updateUnitCosts(tx: Tx, orders: readonly TrackedOrder[], businessId: string): Promise<void> {
-  const paid = await tx.all<{ articleId: string; orders: number; quantity: number; amount: number }>(
-    `SELECT o.article_id AS articleId, count(*) AS orders, sum(${PAID_QUANTITY}) AS quantity,
-       sum(${PAID_QUANTITY} * o.unit_price) AS amount
-     FROM reappro_orders o
-     WHERE o.article_id IN (SELECT value FROM json_each(?)) AND o.business_id = ? AND o.status = 'ACTIVE'
-       AND o.expense_id IS NOT NULL AND o.unit_price > 0
-     GROUP BY o.article_id HAVING sum(${PAID_QUANTITY}) > 0`,
-    [JSON.stringify(orders.map((order) => order.article_id)), businessId],
+  const priced = orders.filter((order) => isPricedPer(order.articleUnit, order.unit_label));
+  const purchases = await sumPurchases(
+    tx,
+    priced.map((order) => order.article_id),
   );
   await saveUnitCosts(
     tx,
-    paid.map(({ articleId, quantity, amount, ...count }) => ({
+    [...purchases].map(([articleId, { quantity, amount, ...count }]) => ({
       articleId,
       businessId,
       newValue: amount / quantity,

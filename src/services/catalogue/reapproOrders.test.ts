@@ -34,6 +34,7 @@ beforeEach(async () => {
       articleType: 'PRODUCT',
       name: 'Riz',
       sellingPrice: 600,
+      unitOfMeasure: 'Sac',
       initialStock: 5,
     })
   ).id;
@@ -140,6 +141,40 @@ describe('paid restocking', () => {
     expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 500 });
     await db.run(`UPDATE expenses SET expense_status = 'CANCELLED'`);
     expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 50 });
+  });
+
+  test('in another unit than the article is sold in says nothing of its cost, until somebody types what it gave', async () => {
+    await db.run(`UPDATE articles SET unit_of_measure = 'KG'`);
+    await link();
+    const buy = async (orderId: string, quantity: number, unitPrice: number, unitLabel: string | null) => {
+      await order(orderId, quantity, unitPrice, {
+        lines: [{ articleId: 'rice-25', quantity, unitLabel, unitPrice }],
+      });
+      await recognize();
+      // Nothing falls into the same millisecond.
+      await new Promise((resolve) => setTimeout(resolve, 2));
+    };
+    const type = (newValue: number, lastQuantityObtained: number) =>
+      recordUnitCostChange({
+        articleId: rice,
+        businessId: shop.businessId,
+        newValue,
+        lastQuantityObtained,
+        precisionLevel: 'INITIAL',
+        reasonCode: 'NEW_QUANTITY',
+      });
+    await buy('sacks', 2, 15_000, 'BAG');
+    expect(await getUnitCost(rice)).toBeNull();
+    await type(600, 50);
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 600, lastQuantityObtained: 50 });
+    await buy('more sacks', 1, 16_000, 'Sac');
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 600, lastQuantityObtained: null });
+    await type(613, 75);
+    await buy('kilos', 10, 650, 'Kg');
+    await buy('kilos, as older versions note them', 10, 670, null);
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 660, lastQuantityObtained: null });
+    await type(625, 95);
+    expect(await getUnitCost(rice)).toMatchObject({ unitCostValue: 625, lastQuantityObtained: 95 });
   });
 
   test('is booked only for the orders that were paid', async () => {

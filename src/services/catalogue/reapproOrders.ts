@@ -57,6 +57,8 @@ export interface OrderedGoods {
   businessId: string;
   userId: string;
   supplierBusinessId: string;
+  /** The own article from which the order was made. */
+  restockedArticleId?: string;
   interactionId: string;
   /** Null for an order that is paid on delivery and has no id yet. */
   orderId: string | null;
@@ -112,13 +114,25 @@ interface Link {
   supplier_article_id: string;
 }
 
-/** By the supplier's article. Linked more than once, it still comes once: the newest link counts. */
-async function findLinks(tx: Tx, { businessId, supplierBusinessId, lines }: OrderedGoods) {
+/**
+ * By the supplier's article. Linked more than once, it still comes once: for the article from which it was ordered, else
+ * by the newest link.
+ */
+async function findLinks(
+  tx: Tx,
+  { businessId, supplierBusinessId, restockedArticleId, lines }: OrderedGoods,
+) {
   const links = await tx.all<Link>(
     `SELECT id, article_id, supplier_article_id FROM article_supplier_links
      WHERE business_id = ? AND supplier_business_id = ? AND article_id IS NOT NULL AND status = 'ACTIVE'
-       AND supplier_article_id IN (SELECT value FROM json_each(?)) ORDER BY created_at, rowid`,
-    [businessId, supplierBusinessId, JSON.stringify(lines.map(({ articleId }) => articleId))],
+       AND supplier_article_id IN (SELECT value FROM json_each(?))
+     ORDER BY article_id IS ?, created_at, rowid`,
+    [
+      businessId,
+      supplierBusinessId,
+      JSON.stringify(lines.map(({ articleId }) => articleId)),
+      restockedArticleId ?? null,
+    ],
   );
   return new Map(links.map((link) => [link.supplier_article_id, link]));
 }

@@ -31,7 +31,11 @@ const newProduct = async (name = 'Riz'): Promise<string> =>
     })
   ).id;
 
-const integrate = (articleId: string, initialQuantity: number, lowStockThreshold: number | null = null) =>
+const integrate = (
+  articleId: string,
+  initialQuantity: number | null,
+  lowStockThreshold: number | null = null,
+) =>
   integrateIntoStock({
     articleId,
     initialQuantity,
@@ -118,6 +122,52 @@ describe('taking a product into stock', () => {
   });
 });
 
+describe('a count, in whichever form it is typed', () => {
+  /** Stock that was noted before corrections put a product under stock control. */
+  const noteUntracked = (articleId: string, quantity: number) =>
+    db.transaction((tx) =>
+      addStockMovement(tx, {
+        businessId: shop.businessId,
+        articleId,
+        type: 'CORRECTION',
+        direction: 'IN',
+        quantity,
+        userId: shop.userId,
+        at: new Date().toISOString(),
+      }),
+    );
+  const correct = (articleId: string, counted: number | null) =>
+    correctStock(articleId, counted, shop.userId);
+
+  test.each([
+    { noted: 0, counted: 50, movements: ['INITIAL_STOCK IN 50'] },
+    { noted: 0, counted: 0, movements: ['INITIAL_STOCK IN 0'] },
+    { noted: 0, counted: null, movements: ['INITIAL_STOCK IN 0'] },
+    { noted: 50, counted: 47, movements: ['INITIAL_STOCK IN 0', 'CORRECTION OUT 3'] },
+    { noted: 50, counted: null, movements: ['INITIAL_STOCK IN 0'] },
+  ])(
+    'with $noted noted, a first count of $counted writes $movements',
+    async ({ noted, counted, movements }) => {
+      for (const count of [correct, integrate]) {
+        const rice = await newProduct();
+        if (noted > 0) await noteUntracked(rice, noted);
+        await count(rice, counted);
+        const card = await getStockCardDetail(rice);
+        const written = card!.movements.slice(0, noted > 0 ? -1 : undefined).reverse();
+        expect(written.map((one) => `${one.movement_type} ${one.direction} ${one.quantity}`)).toEqual(
+          movements,
+        );
+        expect(card?.currentStock).toBe(counted ?? noted);
+        await sell(rice, 1);
+        await count(rice, 8);
+        expect(await getStockList(shop.businessId)).toContainEqual(
+          expect.objectContaining({ article: expect.objectContaining({ id: rice }), currentStock: 8 }),
+        );
+      }
+    },
+  );
+});
+
 describe('correcting a counted stock', () => {
   test.each([
     { actual: 4, movement: { direction: 'OUT', quantity: 3 }, delta: -3 },
@@ -136,13 +186,6 @@ describe('correcting a counted stock', () => {
       'SELECT new_data FROM audit_log ORDER BY rowid DESC LIMIT 1',
     );
     expect(JSON.parse(audit!.new_data)).toEqual({ article_id: rice, delta, movement_type: 'CORRECTION' });
-  });
-
-  test('does not put a product under stock control', async () => {
-    const rice = await newProduct();
-    await correctStock(rice, 4, shop.userId);
-    expect(await getStockList(shop.businessId)).toEqual([]);
-    expect(await getNotYetIntegratedProducts(shop.businessId)).toHaveLength(1);
   });
 
   test('counts what is sold while it runs', async () => {

@@ -6,14 +6,12 @@ import { matches } from '@/services/search';
 import { type Article, findArticle, requireArticle, setArticleColumns } from './articles';
 import { getStockTotals } from './articleTotals';
 import {
-  addStockMovement,
-  getStockBalance,
+  addLoggedMovement,
   IS_TRACKED,
-  initialStockId,
-  isStockTracked,
   roundQuantity,
   SIGNED_QUANTITY,
   signedQuantity,
+  writeCount,
 } from './stockLedger';
 
 export type StockState = 'NORMAL' | 'LOW' | 'OUT';
@@ -143,38 +141,26 @@ export async function getStockCardDetail(articleId: string): Promise<StockCardDe
 
 export interface StockIntegration {
   articleId: string;
-  initialQuantity: number;
+  /** What was counted; null when the quantity was left as the form showed it. */
+  initialQuantity: number | null;
   /** Without it the article keeps its unit. */
   unitOfMeasure?: string;
   lowStockThreshold?: number | null;
   actingUserId: string;
 }
 
-/** Puts a product under stock control, with what is on the shelf. */
+/** Counts a product that another phone may have counted meanwhile, and says from when on it runs low. */
 export async function integrateIntoStock(integration: StockIntegration): Promise<void> {
   const { articleId, actingUserId: userId } = integration;
   const db = await getDatabase();
   await db.transaction(async (tx) => {
-    const article = await requireArticle(tx, articleId);
-    if (article.article_type !== 'PRODUCT') {
-      throw new Error('Seul un produit peut être intégré au stock (§3.24.6 — jamais un service).');
-    }
+    const article = await requireProduct(tx, articleId);
     const written = {
       unit_of_measure: integration.unitOfMeasure ?? article.unit_of_measure,
       low_stock_threshold: integration.lowStockThreshold ?? null,
     };
     await setArticleColumns(tx, article.business_id, articleId, written);
-    const quantity = integration.initialQuantity;
-    await addStockMovement(tx, {
-      id: (await isStockTracked(tx, articleId)) ? undefined : initialStockId(articleId, quantity),
-      businessId: article.business_id,
-      articleId,
-      type: 'INITIAL_STOCK',
-      direction: 'IN',
-      quantity,
-      userId,
-      at: nowISO(),
-    });
+    await countProduct(tx, article, integration.initialQuantity, userId);
     await logAction(tx, {
       businessId: article.business_id,
       userId,
@@ -187,21 +173,34 @@ export async function integrateIntoStock(integration: StockIntegration): Promise
   });
 }
 
-/** Brings the stock to a counted quantity. */
-export async function correctStock(articleId: string, actualQuantity: number, userId: string): Promise<void> {
+/** Brings the stock to a counted quantity; with null it stays, and is followed from now on. */
+export async function correctStock(
+  articleId: string,
+  actualQuantity: number | null,
+  userId: string,
+): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    const article = await requireArticle(tx, articleId);
-    const delta = roundQuantity(actualQuantity - (await getStockBalance(tx, articleId)));
-    if (delta === 0) return;
-    await moveStock(tx, article, userId, {
-      type: 'CORRECTION',
-      direction: delta > 0 ? 'IN' : 'OUT',
-      quantity: Math.abs(delta),
-      logged: { delta },
-    });
-  });
+  await db.transaction(async (tx) =>
+    countProduct(tx, await requireProduct(tx, articleId), actualQuantity, userId),
+  );
 }
+
+async function requireProduct(tx: Tx, articleId: string): Promise<Article> {
+  const article = await requireArticle(tx, articleId);
+  if (article.article_type !== 'PRODUCT') {
+    throw new Error('Seul un produit peut être intégré au stock (§3.24.6 — jamais un service).');
+  }
+  return article;
+}
+
+const countProduct = (tx: Tx, article: Article, counted: number | null, userId: string): Promise<void> =>
+  writeCount(tx, {
+    businessId: article.business_id,
+    articleId: article.id,
+    counted,
+    userId,
+    at: nowISO(),
+  });
 
 /** Adds what a supplier has delivered. */
 export async function receiveRestock(articleId: string, quantity: number, userId: string): Promise<void> {
@@ -218,35 +217,15 @@ export async function addRestock(
   id?: string,
 ): Promise<void> {
   if (quantity <= 0) throw new Error('La quantité reçue doit être supérieure à zéro.');
-  const article = await requireArticle(tx, articleId);
-  await moveStock(tx, article, userId, {
+  const { business_id: businessId } = await requireArticle(tx, articleId);
+  await addLoggedMovement(tx, {
     id,
+    businessId,
+    articleId,
     type: 'RESTOCK',
     direction: 'IN',
     quantity,
-    logged: { quantity },
-  });
-}
-
-interface LoggedMovement {
-  id?: string;
-  type: 'CORRECTION' | 'RESTOCK';
-  direction: 'IN' | 'OUT';
-  quantity: number;
-  logged: { delta: number } | { quantity: number };
-}
-
-async function moveStock(tx: Tx, article: Article, userId: string, movement: LoggedMovement): Promise<void> {
-  const { logged, ...moved } = movement;
-  const { id: articleId, business_id: businessId } = article;
-  const movementId = await addStockMovement(tx, { ...moved, businessId, articleId, userId, at: nowISO() });
-  await logAction(tx, {
-    businessId,
     userId,
-    entityType: 'STOCK_MOVEMENT',
-    entityId: movementId,
-    actionType: 'CREATE',
-    // The activity log opens the product's stock card from `article_id`.
-    newData: { article_id: articleId, ...logged, movement_type: movement.type },
+    at: nowISO(),
   });
 }

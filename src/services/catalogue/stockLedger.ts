@@ -2,6 +2,7 @@ import type { Tx } from '@/db/connection';
 import { generateId, idFor } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { addRecordOnce, type NewRecord } from '@/db/syncedRecords';
+import { logAction } from '@/services/accounts/auditLog';
 
 // The stock of a product is never stored: it is the balance of its movements, to which rows are only added.
 
@@ -17,7 +18,7 @@ const SOURCE_TYPES: Record<MovementType, StockMovementRow['source_entity_type']>
 
 export const SIGNED_QUANTITY = `CASE direction WHEN 'IN' THEN quantity ELSE -quantity END`;
 
-/** Only these put a product under stock control; a correction doesn't. */
+/** Only these put a product under stock control: `writeCount` and a delivery write them. */
 export const STARTS_TRACKING = `movement_type IN ('INITIAL_STOCK', 'RESTOCK')`;
 
 /** A condition on the articles `a` that are under stock control. */
@@ -39,10 +40,6 @@ export interface StockMovement {
   at: string;
 }
 
-/** The movement that puts a product under stock control: two phones that count the same write it once. */
-export const initialStockId = (articleId: string, quantity: number): string =>
-  idFor('initial stock', articleId, String(quantity));
-
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
   const row = toStockRow(movement);
@@ -54,6 +51,57 @@ export const newStockMovement = (movement: StockMovement): NewRecord => [
   'STOCK_MOVEMENT',
   toStockRow(movement),
 ];
+
+/** The same for a movement that is no part of a sale: it stands in the activity log by itself. */
+export async function addLoggedMovement(
+  tx: Tx,
+  movement: StockMovement & { type: 'INITIAL_STOCK' | 'RESTOCK' | 'CORRECTION' },
+): Promise<void> {
+  const { articleId, type, quantity } = movement;
+  await logAction(tx, {
+    businessId: movement.businessId,
+    userId: movement.userId,
+    entityType: 'STOCK_MOVEMENT',
+    entityId: await addStockMovement(tx, movement),
+    actionType: 'CREATE',
+    // The activity log opens the product's stock card from `article_id`.
+    newData: {
+      article_id: articleId,
+      ...(type === 'CORRECTION' ? { delta: signedQuantity(movement) } : { quantity }),
+      movement_type: type,
+    },
+  });
+}
+
+export interface ShelfCount extends Pick<StockMovement, 'businessId' | 'articleId' | 'userId' | 'at'> {
+  /** null: nobody has typed another quantity than the phone shows. */
+  counted: number | null;
+}
+
+/**
+ * Writes what lies on the shelf, whoever counts it in whichever form. The first count puts the product under stock
+ * control; its ids follow from what was counted, as two phones that do it apart have counted one shelf.
+ */
+export async function writeCount(tx: Tx, { counted, ...count }: ShelfCount): Promise<void> {
+  const { articleId } = count;
+  const isFirst = !(await isStockTracked(tx, articleId));
+  const balance = await getStockBalance(tx, articleId);
+  const begins = isFirst && balance === 0;
+  if (isFirst) {
+    const quantity = begins ? (counted ?? 0) : 0;
+    const id = idFor('initial stock', articleId, String(quantity));
+    await addLoggedMovement(tx, { ...count, id, type: 'INITIAL_STOCK', direction: 'IN', quantity });
+  }
+  const delta = roundQuantity((counted ?? balance) - balance);
+  if (begins || delta === 0) return;
+  await addLoggedMovement(tx, {
+    ...count,
+    id: isFirst ? idFor('first correction', articleId, String(delta)) : undefined,
+    type: 'CORRECTION',
+    direction: delta > 0 ? 'IN' : 'OUT',
+    quantity: Math.abs(delta),
+  });
+}
 
 function toStockRow(movement: StockMovement) {
   return {

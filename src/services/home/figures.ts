@@ -25,7 +25,7 @@ export interface StockAlert {
 const DAYS_BEFORE_TODAY: Record<Period, number> = { TODAY: 0, WEEK: 6, MONTH: 30 };
 
 /** Periods begin at midnight on the phone's clock. */
-function periodStartISO(period: Period): string {
+export function periodStartISO(period: Period): string {
   const today = new Date();
   const day = today.getDate() - DAYS_BEFORE_TODAY[period];
   return new Date(today.getFullYear(), today.getMonth(), day).toISOString();
@@ -35,9 +35,10 @@ export async function getDashboardSummary(businessId: string, period: Period): P
   const db = await getDatabase();
   const start = periodStartISO(period);
   const sums = await db.first<
-    DashboardSummary & { paidFromTill: number | null; expensesReduceCash: number | null }
+    DashboardSummary & { paidFromTill: number | null; back: number | null; expensesReduceCash: number | null }
   >(
-    // What was ordered and paid online has left the online balance, not the till.
+    // What was ordered and paid online has left the online balance, not the till. The money of an expense of an earlier
+    // day that is taken back is in the till again on that day, as that of a cancelled sale leaves it then.
     `WITH spent AS (
        SELECT amount, network_order_id FROM expenses
        WHERE business_id = ? AND expense_date >= ? AND expense_status = 'ACTIVE'
@@ -49,14 +50,19 @@ export async function getDashboardSummary(businessId: string, period: Period): P
           AND movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT', 'SALE_CANCELLATION', 'CHANGE_RETURN')) AS encaisse,
        (SELECT sum(amount) FROM spent) AS depenses,
        (SELECT sum(amount) FROM spent WHERE network_order_id IS NULL) AS paidFromTill,
+       (SELECT sum(m.amount) FROM expenses e
+          JOIN financial_movements m ON m.source_entity_type = 'EXPENSE' AND m.source_entity_id = e.id
+        WHERE e.business_id = ? AND e.expense_date < ? AND e.expense_status = 'CANCELLED' AND e.network_order_id IS NULL
+          AND m.movement_type = 'EXPENSE_CANCELLATION' AND m.movement_date >= ?) AS back,
        (SELECT sum(still_owed) FROM ${OPEN_DEBTS} WHERE business_id = ?) AS dettesEnCours,
        (SELECT sum(still_owed) FROM ${OPEN_CHANGE_DUES} WHERE business_id = ?) AS monnaiesEnCours,
        (SELECT link_expenses_to_cash FROM businesses WHERE id = ?) AS expensesReduceCash`,
-    [businessId, start, businessId, start, businessId, businessId, businessId],
+    [businessId, start, businessId, start, businessId, start, start, businessId, businessId, businessId],
   );
-  const { encaisse, depenses, dettesEnCours, monnaiesEnCours, paidFromTill, expensesReduceCash } = sums!;
+  const { encaisse, depenses, dettesEnCours, monnaiesEnCours, paidFromTill, back, expensesReduceCash } =
+    sums!;
   return {
-    encaisse: (encaisse ?? 0) - (expensesReduceCash === 1 ? (paidFromTill ?? 0) : 0),
+    encaisse: (encaisse ?? 0) - (expensesReduceCash === 1 ? (paidFromTill ?? 0) - (back ?? 0) : 0),
     depenses: depenses ?? 0,
     dettesEnCours: dettesEnCours ?? 0,
     monnaiesEnCours: monnaiesEnCours ?? 0,

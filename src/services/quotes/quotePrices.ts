@@ -17,6 +17,9 @@ import {
 // The prices of an open quote follow the catalogue and the suppliers. The article service calls this module, which
 // therefore reads the articles' prices itself.
 
+/** How long somebody with a finger on the button waits for the suppliers of a quote. */
+export const LONGEST_WAIT_FOR_OFFERS_MS = 5_000;
+
 export interface RefreshedQuote {
   /** Whether a price has changed. */
   updated: boolean;

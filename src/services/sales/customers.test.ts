@@ -32,7 +32,7 @@ test('customers are numbered, found by name and number, and edited', async () =>
   const found = async (text: string) =>
     (await searchCustomers(shop.businessId, text)).map((customer) => customer.full_name);
   expect(await found(' fi ')).toEqual(['Afi', 'Kofi Mensah']);
-  expect(await found('1234')).toEqual(['Kofi Mensah']);
+  expect(await found('12 34')).toEqual(['Kofi Mensah']);
   expect(await found('  ')).toEqual([]);
   expect(await findCustomerByPhone(shop.businessId, '+2290112345678')).toMatchObject({ id: kofi.id });
   expect(await findCustomerByPhone(shop.businessId, '0112345678')).toBeNull();

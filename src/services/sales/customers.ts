@@ -4,7 +4,7 @@ import { nextReadableNumber } from '@/db/readableNumbers';
 import type { CustomerRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
-import { matches } from '@/services/search';
+import { matches, matchesPhone } from '@/services/search';
 import { OPEN_CHANGE_DUES, OPEN_DEBTS } from './owed';
 
 export interface CustomerWithStats extends CustomerRow {
@@ -120,7 +120,7 @@ export async function searchCustomers(businessId: string, text: string): Promise
     [businessId],
   );
   return customers
-    .filter(({ full_name, phone_number }) => matches(full_name, text) || matches(phone_number ?? '', text))
+    .filter(({ full_name, phone_number }) => matches(full_name, text) || matchesPhone(phone_number, text))
     .slice(0, SEARCH_LIMIT);
 }
 

@@ -7,6 +7,7 @@ import { createCustomer, getCustomerEngagements, getCustomersWithStats } from '.
 import { getDebtDetail, getOpenDebts, recordDebtPayment, updateDebtDueDate } from './debts';
 import { getSaleDetail } from './saleDetail';
 import { cancelSale, createSale, getCollectedAmount } from './sales';
+import { countSales, getSalesHistory } from './salesHistory';
 
 let db: Database;
 let shop: Shop;
@@ -173,4 +174,30 @@ test.each([
   const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
   await expect(returnChange(due.id, status === 'OPEN' ? -5 : 5, shop.userId)).rejects.toThrow(message);
   expect(await till()).toBe(21_000);
+});
+
+test('the receipt of the sale, of a repayment and of returned change all lead to the sale behind them', async () => {
+  const { receipt: repaid } = await collect(16_000);
+  const made = { businessId: shop.businessId, createdByUserId: shop.userId };
+  const article = await createArticle({ ...made, articleType: 'SERVICE', name: 'Coupe', sellingPrice: 1000 });
+  const other = await createSale({
+    ...made,
+    items: [{ article, quantity: 1 }],
+    encaissements: [{ amount: 1000, method: 'CASH' }],
+  });
+  const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+  const { receipt: returned } = await returnChange(due.id, 1000, shop.userId);
+  const { receiptNumber: sold } = (await getSaleDetail(saleId))!;
+
+  const find = async (search: string) =>
+    (await getSalesHistory(shop.businessId, { search })).map(({ id, foundReceipt }) => [id, foundReceipt]);
+  for (const number of [sold, repaid.receipt_number, returned.receipt_number]) {
+    expect(await find(` ${number.toLowerCase()} `)).toEqual([[saleId, number]]);
+    expect(await countSales(shop.businessId, { search: number })).toBe(1);
+  }
+  // The other sale ends in the same digits as the receipt of the repayment, which the list therefore names.
+  expect(await find('000002')).toEqual([
+    [other.sale.id, null],
+    [saleId, repaid.receipt_number],
+  ]);
 });

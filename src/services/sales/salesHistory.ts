@@ -8,10 +8,12 @@ export interface SaleHistoryRow extends SaleRow {
   /** The first two articles, and how many more there are. */
   articlesSummary: string;
   customerName: string | null;
+  /** By which the sale was found: its own, or that of a repayment or of returned change. */
+  foundReceipt: string | null;
 }
 
 interface Filter {
-  /** Part of a sale's number or of its customer's name. */
+  /** Part of the number of a receipt or sale, or of the customer's name. */
   search?: string;
   period?: SalesPeriod;
 }
@@ -42,14 +44,15 @@ export async function getSalesHistory(
   { limit = -1, ...filter }: HistoryOptions = {},
 ): Promise<SaleHistoryRow[]> {
   const db = await getDatabase();
-  const { where, values } = await toConditions(businessId, filter);
+  const { where, values, receipts } = await toConditions(businessId, filter);
   // The page is cut first: names and articles are read for its rows alone.
-  return db.all<SaleHistoryRow>(
+  const sales = await db.all<Omit<SaleHistoryRow, 'foundReceipt'>>(
     `SELECT s.*, ${SUMMARY} AS articlesSummary,
        (SELECT full_name FROM customers WHERE id = s.customer_id) AS customerName
      FROM (SELECT * FROM sales WHERE ${where} ORDER BY sale_date DESC LIMIT ?) s`,
     [...values, limit],
   );
+  return sales.map((sale) => ({ ...sale, foundReceipt: receipts.get(sale.id) ?? null }));
 }
 
 export async function countSales(businessId: string, filter: Filter = {}): Promise<number> {
@@ -68,11 +71,32 @@ async function toConditions(businessId: string, { search = '', period = 'ALL' }:
     values.push(new Date(Date.now() - days * DAY_MS).toISOString());
   }
   const text = search.trim().toLowerCase();
+  const receipts = await findByReceipt(businessId, text.toUpperCase());
   if (text) {
-    conditions.push('(instr(lower(sale_number), ?) > 0 OR customer_id IN (SELECT value FROM json_each(?)))');
-    values.push(text, JSON.stringify(await findCustomers(businessId, text)));
+    conditions.push(`(instr(lower(sale_number), ?) > 0 OR customer_id IN (SELECT value FROM json_each(?))
+      OR id IN (SELECT value FROM json_each(?)))`);
+    const customers = await findCustomers(businessId, text);
+    values.push(text, JSON.stringify(customers), JSON.stringify([...receipts.keys()]));
   }
-  return { where: conditions.join(' AND '), values };
+  return { where: conditions.join(' AND '), values, receipts };
+}
+
+/** What fits more receipts than this is still being typed. */
+const MOST_RECEIPTS = 200;
+
+/** The sales behind the receipts whose number contains the text, each with that number. */
+async function findByReceipt(businessId: string, text: string): Promise<Map<string, string>> {
+  if (!/^[A-Z\d-]*\d[A-Z\d-]*$/.test(text)) return new Map();
+  const db = await getDatabase();
+  const found = await db.all<{ saleId: string; receipt: string }>(
+    `SELECT coalesce(p.sale_id, d.sale_id, r.source_entity_id) AS saleId, r.receipt_number AS receipt
+     FROM (SELECT source_entity_id, receipt_number FROM receipts
+           WHERE instr(receipt_number, ?) > 0 AND business_id = ? ORDER BY receipt_number DESC LIMIT ?) r
+       LEFT JOIN sale_payments p ON p.id = r.source_entity_id
+       LEFT JOIN change_returns c ON c.id = r.source_entity_id LEFT JOIN change_dues d ON d.id = c.change_due_id`,
+    [text, businessId, MOST_RECEIPTS],
+  );
+  return new Map(found.map(({ saleId, receipt }) => [saleId, receipt]));
 }
 
 /** SQLite takes only A to Z for the same in either case. */

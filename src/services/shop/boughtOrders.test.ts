@@ -10,6 +10,7 @@ import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { getDashboardSummary } from '@/services/home/figures';
 import { getCollectedAmount } from '@/services/sales/sales';
+import { atTime } from '../../../local-service/demo/otherTime';
 import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { aMessage } from '../../../tests/support/messages';
 import { anOrder, aReservation } from '../../../tests/support/orders';
@@ -79,7 +80,8 @@ test('what a business pays at the door is an expense of what was sold, as long a
   await followOrder(bought, { messageId: 'message' });
   expect(await expenses()).toEqual([]);
   await later({ sold_lines: [line(1, 15_000)], paid_amount: 5000 });
-  expect(await expenses()).toEqual([]);
+  await later({ paid_amount: 7000 });
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 7000]]);
   await later(paid(MONDAY, line(1, 15_000)));
   await later({});
   expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 15_000]]);
@@ -95,9 +97,9 @@ test('what a business pays at the door is an expense of what was sold, as long a
   expect(await listNotes(db, 'once:')).toEqual([]);
 });
 
-async function linkSupplier(): Promise<void> {
+async function linkSupplier(name = 'Riz'): Promise<string> {
   const { businessId, userId } = shop;
-  const article = { businessId, createdByUserId: userId, articleType: 'PRODUCT' as const, name: 'Riz' };
+  const article = { businessId, createdByUserId: userId, articleType: 'PRODUCT' as const, name };
   const { id: articleId } = await createArticle({ ...article, sellingPrice: 600 });
   await db.transaction((tx) =>
     addSupplierLink(tx, {
@@ -105,6 +107,7 @@ async function linkSupplier(): Promise<void> {
       ...{ supplierSlug: 'awa', supplierArticleId: 'rice', actingUserId: userId },
     }),
   );
+  return articleId;
 }
 
 const restocking = ['rice', 'oil'].map((articleId) => ({
@@ -136,6 +139,45 @@ test('restocking has the quantity and the price of its line, also when the first
   await later(paid(TUESDAY, line(2, 14_000)));
   expect(await expenses()).toEqual([['Réapprovisionnement — Riz', 28_000]]);
   expect(await missing()).toEqual([28_000, 28_000]);
+});
+
+test.each(['online', 'at the door'])(
+  'restocking paid %s is that of the article from which it was ordered, though another was linked since',
+  async (way) => {
+    const restockedArticleId = await linkSupplier('Riz au détail');
+    await linkSupplier('Riz en sac');
+    const ordered = { ...bought, restockedArticleId };
+    if (way === 'online') {
+      const lines = restocking.slice(0, 1);
+      const payment = { amount: 30_000, kind: 'goods', paidAt: MONDAY, orderId: 'order' } as const;
+      await bookPurchase({ ...ordered, ...payment, lines, isRestocking: true });
+    } else {
+      await followOrder({ ...ordered, restocking }, { messageId: 'message' });
+      await later(paid(MONDAY, line(2, 15_000)));
+    }
+    expect(await expenses()).toEqual([['Réapprovisionnement — Riz au détail', 30_000]]);
+  },
+);
+
+test('paid at the door in two parts, the till is right on both evenings', async () => {
+  await linkSupplier();
+  const evening = (day: number) => new Date(2026, 5, day, 20);
+  const tillOn = (day: number, changes: Partial<NetworkOrder>) =>
+    atTime(evening(day), async () => {
+      await later(changes);
+      return (await getDashboardSummary(shop.businessId, 'TODAY')).encaisse;
+    });
+  await atTime(evening(14), () => followOrder({ ...bought, restocking }, { messageId: 'message' }));
+  const sold = [line(1, 22_000), line(1, 2500, 'oil')];
+  expect(await tillOn(15, { sold_lines: sold, paid_amount: 20_000 })).toBe(-20_000);
+  expect(await tracked()).toMatchObject([{ expense_id: null }]);
+  expect(await tillOn(16, paid(new Date(2026, 5, 16, 9).toISOString(), ...sold))).toBe(-4500);
+  expect(await tillOn(17, {})).toBe(0);
+  expect(await expenses()).toEqual([
+    ['Réapprovisionnement — Riz', 22_000],
+    ['Achat réseau — Chez Awa', 2500],
+  ]);
+  expect(await getCollectedAmount(shop.businessId)).toBe(-24_500);
 });
 
 test('what the supplier did not have is no expense, also when the whole conversation is paid', async () => {

@@ -25,6 +25,7 @@ export interface BoughtOrder extends OrderingBusiness {
   sellerId: string;
   /** The goods fill the shelves of the business. */
   restocking?: BoughtLine[];
+  restockedArticleId?: string;
 }
 
 /** By the message that ordered, or by the order itself. */
@@ -160,7 +161,7 @@ export async function bookSeenOrders(
     if (own) await settle(own, own.left.order, order);
     else if (order.is_reservation || order.sold_lines?.length || isPaidOnDelivery(message)) {
       const isBuyer = message.sender_identity_id === businessId && Boolean(order.sold_lines?.length);
-      const addsPurchase = isBuyer && firstDay !== null && (order.paid_at ?? '') >= firstDay;
+      const addsPurchase = isBuyer && firstDay !== null && (order.paid_at ?? order.created_at) >= firstDay;
       const sellerName = addsPurchase ? await findSellerName(conversation, order) : '';
       await bookOrder({ ...conversation, sellerName }, order, { addsPurchase });
     } else if (order.payment_status === 'PAYEE') paidOnline.push(order.id);

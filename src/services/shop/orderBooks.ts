@@ -1,5 +1,6 @@
 import type { NetworkOrder } from '@/api/orders';
 import { getDatabase, type Tx } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
 import {
@@ -11,7 +12,7 @@ import {
 } from '@/services/catalogue/expenses';
 import { settleReapproOrder } from '@/services/catalogue/reapproExpenses';
 import { isForeign } from './money';
-import { getCost, isCancelled } from './orderState';
+import { getCost, getDeposit, isCancelled } from './orderState';
 import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
 
 // What a business has bought and paid at the seller's till, or booked with a deposit, as its own books tell it. The
@@ -32,16 +33,19 @@ interface Payment {
 }
 
 /**
- * What the seller's till has had for an order that is paid. A deposit was paid online, and is booked by itself. A till
- * without a line doesn't hear that a booking was cancelled: what it took was paid all the same.
+ * What the seller's till has had for an order. A deposit was paid online, and is booked by itself. A till without a line
+ * doesn't hear that a booking was cancelled: what it took was paid all the same.
  */
-function findTillPayment(order: NetworkOrder): Payment | null {
-  if (order.payment_status !== 'PAYEE' || (isCancelled(order) && !order.sold_lines?.length)) return null;
-  const deposit = order.is_reservation ? (order.reservation_price ?? 0) : 0;
-  return {
-    paidAt: order.paid_at ?? order.created_at,
-    amount: (order.paid_amount ?? getCost(order)) - deposit,
-  };
+function findTillPayment(order: NetworkOrder): { whole?: Payment; part?: Payment } {
+  if (isCancelled(order) && !order.sold_lines?.length) return {};
+  const deposit = getDeposit(order);
+  if (order.payment_status === 'PAYEE') {
+    const amount = (order.paid_amount ?? getCost(order)) - deposit;
+    return { whole: { paidAt: order.paid_at ?? order.created_at, amount } };
+  }
+  const amount = (order.paid_amount ?? 0) - deposit;
+  // Nobody says when a part was paid: it is noticed on the same day.
+  return amount > 0 ? { part: { paidAt: nowISO(), amount } } : {};
 }
 
 /**
@@ -61,7 +65,7 @@ export async function bookOrder(
     ]);
     if (!business || isForeign(order.currency, business.default_currency)) return;
     await settleDeposit(tx, userId, order);
-    const payment = findTillPayment(order);
+    const { whole: payment = null, part } = findTillPayment(order);
     const lines = order.sold_lines?.length ? order.sold_lines : null;
     const restocked = await settleReapproOrder(
       tx,
@@ -79,6 +83,14 @@ export async function bookOrder(
     const rest = payment && { ...payment, amount: payment.amount - restocked.amount };
     const others = lines?.filter(({ article_id }) => !restocked.articleIds.includes(article_id));
     if (addsPurchase || !rest) await settlePurchase(tx, buyer, order, { payment: rest, lines: others });
+    // Once all is paid it belongs to the expenses above, and its money was back on that day.
+    const partPaid = {
+      payment: part ?? null,
+      isPart: true,
+      backAt: payment?.paidAt,
+      lines: lines ?? undefined,
+    };
+    if (addsPurchase || !part) await settlePurchase(tx, buyer, order, partPaid);
   });
 }
 
@@ -95,6 +107,10 @@ async function settleDeposit(tx: Tx, userId: string, order: NetworkOrder): Promi
 interface Purchase {
   payment: Payment | null;
   lines?: NonNullable<NetworkOrder['sold_lines']>;
+  /** Not yet the whole price. Older versions take back any expense of their own for an order that isn't paid in full. */
+  isPart?: boolean;
+  /** When money that turns out not to have left was in the till again. */
+  backAt?: string;
 }
 
 /** What isn't for the stock. An expense tells its order by its id. */
@@ -102,16 +118,16 @@ async function settlePurchase(
   tx: Tx,
   { businessId, userId, interactionId, sellerName }: OrderingBusiness,
   order: NetworkOrder,
-  { payment, lines }: Purchase,
+  { payment, lines, isPart = false, backAt = payment?.paidAt }: Purchase,
 ): Promise<void> {
   const amount = payment && payment.amount > 0.005 ? payment.amount : 0;
-  const beginning = beginningOfIds('expense paid at till', order.id);
-  const right = await keepOneExpense(tx, beginning, { amount, userId });
+  const beginning = beginningOfIds(isPart ? 'part paid at till' : 'expense paid at till', order.id);
+  const right = await keepOneExpense(tx, beginning, { amount, userId, backAt });
   if (!payment || !amount || right) return;
   const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
   await addExpenses(tx, businessId, [
     {
-      id: await findExpenseId(tx, beginning, payment.paidAt),
+      id: await findExpenseId(tx, beginning, isPart ? String(amount) : payment.paidAt),
       createdByUserId: userId,
       amount,
       label: [CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),

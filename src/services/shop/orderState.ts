@@ -11,11 +11,18 @@ export const getCost = ({ sold_lines, total_amount }: Omit<Amounts, 'payment_sta
     ? sold_lines.reduce((sum, line) => sum + line.quantity * line.unit_price, 0)
     : (total_amount ?? 0);
 
+/** Whether anything was paid, be it only a deposit. The service may have any other word for an unpaid order. */
+export const hasPaid = ({ payment_status }: Pick<Amounts, 'payment_status'>): boolean =>
+  payment_status === 'PAYEE' || payment_status === 'RESERVATION_PAYEE';
+
+/** What was paid with the booking, before the seller's till had anything. */
+export const getDeposit = (order: Amounts): number =>
+  hasPaid(order) && order.is_reservation !== false ? (order.reservation_price ?? 0) : 0;
+
 /** What the buyer still has to pay. */
 export function getLeftToPay(order: Amounts): number {
   if (order.payment_status === 'PAYEE') return 0;
-  const deposit = order.payment_status === 'RESERVATION_PAYEE' ? (order.reservation_price ?? 0) : 0;
-  return Math.max(0, getCost(order) - (order.paid_amount ?? deposit));
+  return Math.max(0, getCost(order) - (order.paid_amount ?? getDeposit(order)));
 }
 
 export const isCancelled = (order: Partial<NetworkOrder>): boolean =>

@@ -88,8 +88,8 @@ describe('after a lost reply', () => {
     expect(payments).toHaveLength(1);
   });
 
-  test('the unpaid order goes on with its key', async () => {
-    known = { payment_status: 'NON_PAYEE', total_amount: 1000 };
+  test.each(['NON_PAYEE', 'EN_ATTENTE'])('the order goes on with its key while it is %s', async (status) => {
+    known = { payment_status: status, total_amount: 1000 };
     expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({
       orderId: 'order 1',
       earlier: null,
@@ -133,6 +133,12 @@ describe('after a lost reply', () => {
   test('an order that the service no longer knows was never paid: the next press orders anew', async () => {
     server.answer = () => ({ status: 404, body: { error: 'Commande introuvable.', code: 'NOT_FOUND' } });
     expect(await checkout.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
+  });
+
+  test('of an order that is not found, without a reason, nobody hears more: another cart can be bought', async () => {
+    server.answer = () => ({ status: 404, body: {} });
+    await expect(newCheckout(shop.userId).pay(payment())).rejects.toThrow();
+    expect(await newCheckout(shop.userId).pay(payment(5))).toMatchObject({ orderId: 'order 2' });
   });
 
   test('another cart is paid only by who wants both, while the first payment may still arrive', async () => {
@@ -257,7 +263,7 @@ describe('who has paid', () => {
     await checkout.pay({
       ...payment(),
       pay: (...sent) => {
-        leaveBeforeBooks();
+        void leaveBeforeBooks();
         return pay(...sent);
       },
     });
@@ -280,7 +286,7 @@ describe('who has paid', () => {
     outcomes = ['lost'];
     await expect(newCheckout(shop.userId).pay(payment())).rejects.toThrow('lost');
     server.answer = () => {
-      leaveBeforeBooks();
+      void leaveBeforeBooks();
       return { body: { order: { payment_status: 'PAYEE', total_amount: 1000 } } };
     };
     await checkout.pay(payment());

@@ -23,6 +23,7 @@ export interface PurchaseBooks {
   lines: BoughtLine[];
   /** The goods fill the shelves of the business: its own articles learn what they cost. */
   isRestocking?: boolean;
+  restockedArticleId?: string;
 }
 
 export interface BoughtLine {
@@ -53,14 +54,22 @@ export async function bookPurchase(books: PurchaseBooks): Promise<void> {
 
 /** Returns the lines that restock nothing. */
 async function bookRestocking(books: PurchaseBooks): Promise<BoughtLine[]> {
-  const { businessId, userId, interactionId, orderId } = books;
+  const { businessId, userId, interactionId, orderId, restockedArticleId } = books;
   // The service may have changed a price since: what counts is what was paid.
   const shown = totalOf(books.lines);
   const lines = books.lines.map((line) => ({
     ...line,
     unitPrice: shown > 0 ? (line.unitPrice * books.amount) / shown : line.unitPrice,
   }));
-  const goods = { businessId, userId, supplierBusinessId: books.sellerId, interactionId, orderId, lines };
+  const goods = {
+    businessId,
+    userId,
+    supplierBusinessId: books.sellerId,
+    restockedArticleId,
+    interactionId,
+    orderId,
+    lines,
+  };
   const db = await getDatabase();
   const others = await db.transaction(async (tx) => {
     const untracked = await addTrackedGoods(tx, goods);

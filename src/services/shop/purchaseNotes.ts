@@ -15,6 +15,7 @@ import { getDatabase } from '@/db/connection';
 import { deleteNote, listNotes } from '@/db/notes';
 import type { Language } from '@/i18n/translate';
 import { noteOrder } from './boughtOrders';
+import { hasPaid } from './orderState';
 import { bookPurchase, type PurchaseBooks } from './purchaseBooks';
 
 // What the phone notes of a purchase before the money leaves: which order it is for, and what follows once it is paid.
@@ -93,12 +94,13 @@ interface Outcome {
 export async function findOutcome({ state, about }: PurchaseNote): Promise<Outcome> {
   if (state !== 'sent') return { outcome: 'paid' };
   const reply = await getOrderById(about.orderId);
-  const { data, offline, errorCode, errorMessage } = reply;
+  const { data, offline, status, errorCode, errorMessage } = reply;
   if (errorCode === 'NOT_FOUND') return { outcome: 'gone' };
-  if (isRefused(reply)) return { outcome: 'denied', errorMessage };
+  // Without a code nobody says that the order is gone, and asking again tells no more.
+  if (isRefused(reply) || status === 404) return { outcome: 'denied', errorMessage };
   if (!data?.order || offline) return { outcome: 'unknown', errorMessage };
-  const { payment_status, reservation_price, total_amount } = data.order;
-  if (payment_status !== 'NON_PAYEE') return { outcome: 'paid' };
+  if (hasPaid(data.order)) return { outcome: 'paid' };
+  const { reservation_price, total_amount } = data.order;
   return { outcome: 'unpaid', amount: reservation_price ?? total_amount };
 }
 
@@ -162,7 +164,11 @@ export const convertOldNotes = async (): Promise<void> =>
       const { userId, key, purchase, sentAt, books, isPaid, ...order }: OldNote = JSON.parse(value);
       await writeAsked(tx, {
         ...placeOfPurchase(userId, order.orderId),
-        ...{ key, askedAt: sentAt, sentAt, visits: ['older version'], state: isPaid ? 'told' : 'sent' },
+        key,
+        askedAt: sentAt,
+        sentAt,
+        visits: ['older version'],
+        state: isPaid ? 'told' : 'sent',
         about: { ...order, purchase },
         left: { books },
       });

@@ -9,7 +9,16 @@ import {
   startConversationWithBusiness,
 } from '@/api/conversations';
 import { ensureEconomicIdentity } from '@/api/network';
-import { askOnce, forget, isRecent, isUnanswered, isUnheard, listAsked, type Visit } from '@/api/once';
+import {
+  askOnce,
+  forget,
+  HOUR_MS,
+  isRecent,
+  isUnanswered,
+  isUnheard,
+  listAsked,
+  type Visit,
+} from '@/api/once';
 import type { OrderLine } from '@/api/orders';
 import { idFor } from '@/db/ids';
 import type { GeoPoint } from '@/platform/mapTypes';
@@ -70,7 +79,7 @@ const sendingOf = ({ userId, buyer, sellerBusinessId, messageContent, isToBePaid
   needsReply: true,
   isStep: isToBePaid,
   // The text names the day on which it is wanted.
-  lastsMs: isToBePaid ? undefined : DAY_MS,
+  lastsMs: isToBePaid ? HOUR_MS : DAY_MS,
 });
 
 /** Whether it was sent and no answer came: it may have arrived, and be what has taken the hour that it asks for. */

@@ -6,17 +6,17 @@ import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import type { AddToShop } from '../shop';
 
-/** What the shop buys from two neighbours: the supplier, its slug, its article, how many, at what price. */
+/** What the shop buys from two neighbours: the supplier, its slug, its article, how many, of what, at what price. */
 const PURCHASES = [
-  ['Grossiste Akossombo', 'grossiste-akossombo', 'Riz parfumé 25 kg', 4, 15_500],
-  ['Chez Maman Riz', 'maman-riz', 'Riz local étuvé 1 kg', 50, 640],
+  ['Grossiste Akossombo', 'grossiste-akossombo', 'Riz parfumé 25 kg', 4, 'Sac', 15_500],
+  ['Chez Maman Riz', 'maman-riz', 'Riz local étuvé 1 kg', 50, 'Kg', 640],
 ] as const;
 
 /** Two suppliers linked to the first article; what was ordered from them is paid. */
 const addRestocking: AddToShop = async ({ businessId, userId, articles }) => {
   const db = await getDatabase();
   await createExpenseCategory(businessId, 'Transport', 'TRANSPORT');
-  for (const [name, slug, goods, quantity, unitPrice] of PURCHASES) {
+  for (const [name, slug, goods, quantity, unitLabel, unitPrice] of PURCHASES) {
     const supplierBusinessId = neighbourId(name);
     const articleId = neighbourId(name, goods);
     await db.transaction((tx) =>
@@ -28,7 +28,7 @@ const addRestocking: AddToShop = async ({ businessId, userId, articles }) => {
         supplierSlug: slug,
         supplierArticleId: articleId,
         supplierArticleLabel: goods,
-        packagingUnitLabel: 'Unité',
+        packagingUnitLabel: unitLabel,
         actingUserId: userId,
       }),
     );
@@ -39,7 +39,7 @@ const addRestocking: AddToShop = async ({ businessId, userId, articles }) => {
       supplierBusinessId,
       interactionId,
       orderId: neighbourId(name, 'order'),
-      lines: [{ articleId, quantity, unitLabel: 'Unité', unitPrice }],
+      lines: [{ articleId, quantity, unitLabel, unitPrice }],
     });
     await recognizePaidReapproExpenses(interactionId, businessId, userId);
   }

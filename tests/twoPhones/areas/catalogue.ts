@@ -1,6 +1,6 @@
 import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import type { Random } from '../../../local-service/seededRandom';
-import { type Area, type Deed, read } from '../area';
+import { type Actor, type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
@@ -26,16 +26,27 @@ const changePrice: Deed = async (actor, random) => {
   if (article) await actor.app.updateArticle(article.id, { sellingPrice: price(random) }, actor.userId);
 };
 
+/** How many were counted last of each article. */
+const counted = new Map<string, number>();
+
+/** In either form. That of the integration may have been open since before another phone has counted. */
+async function count({ app, userId }: Actor, articleId: string, quantity: number, random: Random) {
+  counted.set(articleId, quantity);
+  await (random.chance(0.5)
+    ? app.correctStock(articleId, quantity, userId)
+    : app.integrateIntoStock({ articleId, initialQuantity: quantity, actingUserId: userId }));
+}
+
 const countStock: Deed = async (actor, random) => {
-  const article = random.pick(await read<ArticleRow>(actor, 'articles'));
-  if (article) await actor.app.correctStock(article.id, random.upTo(50), actor.userId);
+  const article = random.pick(await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`));
+  if (article) await count(actor, article.id, 10 * random.upTo(3), random);
 };
 
-const takeIntoStock: Deed = async (actor, random) => {
-  const { app, userId: actingUserId } = actor;
-  const article = random.pick(await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`));
-  if (!article || (await app.isArticleStockTracked(article.id))) return;
-  await app.integrateIntoStock({ articleId: article.id, initialQuantity: 10 * random.upTo(2), actingUserId });
+/** What was counted on any day is counted again when all phones have sent and received: that is the stock then. */
+const countAgain: Deed = async (actor, random) => {
+  for (const { id } of await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`)) {
+    if (counted.has(id)) await count(actor, id, random.upTo(50), random);
+  }
 };
 
 const renameUnitOrColour: Deed = async ({ app, businessId }, random) => {
@@ -52,6 +63,24 @@ function countedTwice(server: Records): string[] {
   return counts
     .filter((count, index) => counts.indexOf(count) !== index)
     .map((count) => `${count} were counted twice`);
+}
+
+/** The stock is what was counted last, and every counted product is under stock control. */
+function miscounted(server: Records): string[] {
+  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  return rowsIn<ArticleRow>(server, 'ARTICLE').flatMap(({ id }) => {
+    const moved = movements.filter((movement) => movement.article_id === id);
+    const types = moved.map((movement) => movement.movement_type);
+    if (types.includes('CORRECTION') && !types.includes('INITIAL_STOCK') && !types.includes('RESTOCK')) {
+      return [`article ${id} was counted and is not followed`];
+    }
+    const stock = moved.reduce(
+      (sum, { direction, quantity }) => sum + (direction === 'IN' ? quantity : -quantity),
+      0,
+    );
+    const last = counted.get(id) ?? stock;
+    return stock === last ? [] : [`of article ${id} ${last} were counted, and ${stock} are in stock`];
+  });
 }
 
 const addQuestionAndLink: Deed = async (actor, random) => {
@@ -75,14 +104,14 @@ const described = changedApart({
 });
 
 export const catalogue: Area = {
-  findFaults: (server) => [...countedTwice(server), ...described.findFaults(server)],
+  lastDeed: countAgain,
+  findFaults: (server) => [...countedTwice(server), ...miscounted(server), ...described.findFaults(server)],
   deeds: {
     'describe an article': [2, described.change],
     'add an article': [2, addArticle],
     'add a question and a link': [1, addQuestionAndLink],
     'change a price': [3, changePrice],
-    'count the stock': [1, countStock],
-    'take into stock': [2, takeIntoStock],
+    'count the stock': [3, countStock],
     'rename a unit or a colour': [2, renameUnitOrColour],
   },
 };

@@ -2,7 +2,7 @@ import type { InteractionMessage } from '@/api/conversations';
 import type { ExpenseRow, SaleRow } from '@/db/rows';
 import type { ServiceDatabase } from '../../../local-service/database';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
-import { changeRecord, findRecord, saveRecord } from '../../../local-service/records';
+import { changeRecord, findRecord, listRecords, saveRecord } from '../../../local-service/records';
 import type { Random } from '../../../local-service/seededRandom';
 import type { Area, Deed } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
@@ -45,38 +45,62 @@ let payments = 0;
 
 const cashInSome: Area['happens'] = (db, businessId, random) => {
   for (const bought of (orders.get(businessId) ?? []).slice(-4)) {
-    if (random.chance(0.6)) cashInOrTakeBack(db, bought, random);
+    if (random.chance(0.6)) goOn(db, bought, random);
   }
 };
 
-/** The wholesaler cashes an order in, or takes that back and may sell it again for less. */
-function cashInOrTakeBack(db: ServiceDatabase, paid: DoorOrder, random: Random): void {
+/** Later than any phone's first day. */
+const nextMoment = (): string => new Date(Date.UTC(2099, 0, 1) + ++payments * 60_000).toISOString();
+
+/** The wholesaler cashes an order in, has the rest of what is owed, or takes the sale back and may sell for less. */
+function goOn(db: ServiceDatabase, paid: DoorOrder, random: Random): void {
   const last = paid.saleIds.at(-1);
-  if (last && findRecord(db, 'SALE', last)!.row.sale_status === 'ACTIVE') {
-    changeRecord(db, 'SALE', last, { sale_status: 'CANCELLED' });
-    return;
-  }
-  const saleId = `${paid.messageId} ${paid.saleIds.length}`;
-  const quantity = 1 + random.upTo(3);
-  // Later than any phone's first day.
-  const saleDate = new Date(Date.UTC(2099, 0, 1) + ++payments * 60_000).toISOString();
-  const sale = { business_id: sellerId, sale_date: saleDate, total_amount: quantity * PRICE };
-  saveRecord(db, 'SALE', {
-    ownerId: sellerId,
-    row: {
-      ...{ id: saleId, ...sale, source_message_id: paid.messageId },
-      ...{
-        sale_number: `V-${payments}`,
-        payment_status: 'PAID',
-        sale_status: 'ACTIVE',
-        updated_at: saleDate,
-      },
-    },
-  });
-  const line = { article_id: articleId, article_name: 'Riz', quantity, unit_price: PRICE };
-  saveRecord(db, 'SALE_ITEM', { ownerId: sellerId, row: { id: `${saleId} line`, sale_id: saleId, ...line } });
-  paid.saleIds.push(saleId);
+  const sale = last ? findRecord(db, 'SALE', last)!.row : null;
+  if (sale?.sale_status !== 'ACTIVE') cashIn(db, paid, random);
+  else if (leftToPay(db, sale) > 0 && random.chance(0.6)) {
+    const isLast = random.chance(0.7);
+    payAtTill(db, sale, isLast ? leftToPay(db, sale) : leftToPay(db, sale) / 2);
+    if (isLast) {
+      const debt = { id: `${sale.id} debt`, sale_id: sale.id, debt_status: 'PAID', updated_at: nextMoment() };
+      saveRecord(db, 'CUSTOMER_DEBT', { ownerId: sellerId, row: debt });
+    }
+  } else changeRecord(db, 'SALE', sale.id, { sale_status: 'CANCELLED' });
 }
+
+function cashIn(db: ServiceDatabase, paid: DoorOrder, random: Random): void {
+  const id = `${paid.messageId} ${paid.saleIds.length}`;
+  const quantity = 1 + random.upTo(3);
+  const isPart = random.chance(0.5);
+  const saleDate = nextMoment();
+  // What is paid in part has no other date.
+  db.prepare('UPDATE orders SET created_at = ? WHERE message_id = ?').run(saleDate, paid.messageId);
+  const sale = {
+    ...{ id, business_id: sellerId, sale_date: saleDate, total_amount: quantity * PRICE },
+    ...{ source_message_id: paid.messageId, sale_number: `V-${payments}`, updated_at: saleDate },
+    payment_status: isPart ? 'PARTIALLY_PAID' : 'PAID',
+    sale_status: 'ACTIVE',
+  };
+  saveRecord(db, 'SALE', { ownerId: sellerId, row: sale });
+  const line = { article_id: articleId, article_name: 'Riz', quantity, unit_price: PRICE };
+  saveRecord(db, 'SALE_ITEM', { ownerId: sellerId, row: { id: `${id} line`, sale_id: id, ...line } });
+  payAtTill(db, sale, isPart ? sale.total_amount / 2 : sale.total_amount);
+  paid.saleIds.push(id);
+}
+
+type Sale = Pick<SaleRow, 'id' | 'total_amount'>;
+
+function payAtTill(db: ServiceDatabase, { id }: Sale, amount: number): void {
+  const at = nextMoment();
+  const payment = { id: `${id} ${at}`, business_id: sellerId, sale_id: id, amount, payment_date: at };
+  saveRecord(db, 'SALE_PAYMENT', { ownerId: sellerId, row: payment });
+}
+
+const paidFor = (db: ServiceDatabase, saleId: string): number =>
+  listRecords(db, 'SALE_PAYMENT', sellerId)
+    .filter(({ sale_id }) => sale_id === saleId)
+    .reduce((sum, { amount }) => sum + amount, 0);
+
+const leftToPay = (db: ServiceDatabase, { id, total_amount }: Sale): number => total_amount - paidFor(db, id);
 
 /** Opens the conversation with the wholesaler, which shows what became of each order. */
 const lookAtOrders: Deed = async ({ app, userId, businessId }) => {
@@ -98,7 +122,7 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
     .flatMap(({ saleIds }) => saleIds)
     .map((id) => findRecord(db, 'SALE', id)!.row as SaleRow)
     .filter((sale) => sale.sale_status === 'ACTIVE')
-    .reduce((sum, sale) => sum + sale.total_amount, 0);
+    .reduce((sum, sale) => sum + paidFor(db, sale.id), 0);
   const booked = rowsIn<ExpenseRow>(server, 'EXPENSE')
     .filter((row) => conversations.has(row.network_interaction_id ?? '') && !row.network_order_id)
     .filter((row) => row.expense_status === 'ACTIVE')

@@ -11,7 +11,7 @@ let programs = 0;
 const startProgram: Deed = async ({ app, businessId }) => {
   const name = `Programme ${++programs}`;
   const press = () =>
-    app.askOnce({ purpose: 'program', subject: businessId, content: name }, (key) =>
+    app.askOnce({ purpose: 'program', subject: businessId, content: name, lastsMs: app.HOUR_MS }, (key) =>
       app.createCommissionProgram(businessId, name, 0.05, key),
     );
   if (!(await press()).success) await press();

@@ -15,7 +15,7 @@ const writeToWholesaler: Deed = async ({ app, businessId }, random) => {
   const talk = talks.get(businessId);
   if (!talk) throw new Error(begun?.errorMessage);
   const message = { content: `Bonjour, ${app.generateId()}`, actingIdentityId: businessId };
-  const wish = { purpose: 'message', subject: talk, content: message.content };
+  const wish = { purpose: 'message', subject: talk, content: message.content, lastsMs: app.HOUR_MS };
   for (let press = 2 + random.upTo(3); press > 0; press--) {
     const reply = await app.askOnce(wish, (key) => app.sendInteractionMessage(talk, message, key));
     if (reply.success) return;

@@ -13,7 +13,12 @@ const useSimulator: Deed = async ({ app, userId }) => {
   await app.verifySimulatorPin(ADMINISTRATOR.pin);
 
   const [less, more] = [newAmount(), newAmount()];
-  const deposit = { purpose: 'simulator-deposit', subject: `${userId}-${more}`, needsReply: true };
+  const deposit = {
+    purpose: 'simulator-deposit',
+    subject: `${userId}-${more}`,
+    needsReply: true,
+    lastsMs: app.HOUR_MS,
+  };
   await pressTwice(more, () => app.askOnce(deposit, (key) => app.depositReal(userId, more, key)));
   const withdrawal = { purpose: 'simulator-withdrawal', subject: userId, needsReply: true };
   await pressTwice(less, () =>

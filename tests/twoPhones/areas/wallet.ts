@@ -26,8 +26,9 @@ export async function pressTwice(
 const addMoney: Deed = async ({ app }) => {
   const amount = newAmount();
   await pressTwice(amount, () =>
-    app.askOnce({ purpose: 'deposit', subject: String(amount), needsReply: true }, (key) =>
-      app.startDeposit(amount, NUMBER, 'MTN', key),
+    app.askOnce(
+      { purpose: 'deposit', subject: String(amount), needsReply: true, lastsMs: app.HOUR_MS },
+      (key) => app.startDeposit(amount, NUMBER, 'MTN', key),
     ),
   );
 };
@@ -55,7 +56,7 @@ const withdraw: Deed = async ({ app, userId, businessId }, random) => {
 const fillTheShop: Deed = async ({ app, businessId }) => {
   const amount = newAmount();
   await pressTwice(amount, () =>
-    app.askOnce({ purpose: 'transfer', subject: `${businessId}_${amount}` }, (key) =>
+    app.askOnce({ purpose: 'transfer', subject: `${businessId}_${amount}`, lastsMs: app.HOUR_MS }, (key) =>
       app.transferToBusiness(businessId, amount, key),
     ),
   );

@@ -35,7 +35,7 @@ export function EntreeSorimoScreen() {
 
   // The app was closed before the identifier of a new account had been read.
   useEffect(() => {
-    loadNewAccount().then((account) => {
+    void loadNewAccount().then((account) => {
       if (!account) return;
       setWaiting(account);
       submit(() => open(account));
@@ -51,7 +51,7 @@ export function EntreeSorimoScreen() {
       }
       const account = await askServer({
         inputs: [name, password],
-        ask: () => signupPseudo(name, password),
+        ask: (key) => signupPseudo(name, password, key),
         needs: ['token', 'userId', 'pseudo'],
         refusal: 'Creation du compte impossible. Reessayez.',
       });

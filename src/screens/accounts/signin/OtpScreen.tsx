@@ -30,7 +30,7 @@ export function OtpScreen() {
       if (code.length !== 6) throw new Error(t('otp.enterSixDigits'));
       const account = await askServer({
         inputs: [code],
-        ask: () => verifyOtp(phoneNumber, code),
+        ask: (key) => verifyOtp(phoneNumber, code, key),
         needs: ['token'],
         refusal: t('otp.incorrectCode'),
       });

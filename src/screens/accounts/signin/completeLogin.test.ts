@@ -259,10 +259,12 @@ test('all that was noted in the catalogue before the first sign-in reaches the n
   expect(await count()).toEqual(noted);
 });
 
-test('a password chosen before the sign-in is sent until the server answers', async () => {
-  const phoneNumber = '+22890112244';
+test.each([
+  ['the line is dead', '+22890112244', { lose: 'request' }],
+  ['the service is unwell', '+22890112245', { status: 503, body: { error: 'Service occupé.' } }],
+] as const)('a password chosen before the sign-in is sent again when %s', async (_, phoneNumber, fault) => {
   await savePendingPassword(phoneNumber, 'Secret1!');
-  service.fail({ path: '/auth/set-password', lose: 'request', times: 1 });
+  service.fail({ path: '/auth/set-password', times: 1, ...fault });
   const { user } = await signInByCode(phoneNumber);
   expect((await getUserById(user.id))?.password_hash).toBeNull();
   await catchUpOnLogin(user.id);

@@ -1,5 +1,5 @@
 import { type AuthResult, setPassword } from '@/api/auth';
-import { CONNECTION_FAILED } from '@/api/replies';
+import { CONNECTION_FAILED, isDecision } from '@/api/replies';
 import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } from '@/api/sessionStorage';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
@@ -81,9 +81,9 @@ async function sendPendingPassword(token: string, phoneNumber: string): Promise<
   try {
     const password = await loadPendingPassword(phoneNumber);
     if (!password) return false;
-    const { success, errorMessage } = await setPassword(token, password);
+    const { success, status } = await setPassword(token, password);
     // Without an answer, the next start sends it again: its owner counts on it.
-    if (errorMessage !== CONNECTION_FAILED) await clearPendingPassword();
+    if (success || isDecision(status)) await clearPendingPassword();
     return success;
   } catch {
     return false;

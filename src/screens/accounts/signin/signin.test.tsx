@@ -82,6 +82,25 @@ test('pressing again after a failed completion makes no second account', async (
   expect(countAccounts()).toBe(accounts + 1);
 });
 
+test('a sign-up whose reply is lost makes one account, however often it is pressed', async () => {
+  await openApp();
+  type('Nom complet', 'Efua Boateng');
+  type('Mot de passe', 'Secret1!');
+  type('Confirmez le mot de passe', 'Secret1!');
+  const accounts = countAccounts() as number;
+  service.fail({ path: '/auth/signup-pseudo', lose: 'reply', times: 1 });
+  service.fail({ path: '/auth/signup-pseudo', lose: 'half', times: 1 });
+  for (let press = 0; press < 2; press++) {
+    fireEvent.press(screen.getByRole('button', { name: 'Creer mon compte' }));
+    await screen.findByText(/^Connexion impossible/);
+  }
+  press('Creer mon compte');
+  await screen.findByText('efua.boateng');
+  press('Continuer');
+  await findMainTabs();
+  expect(countAccounts()).toBe(accounts + 1);
+});
+
 test('an identifier that nobody has read yet is shown again at the next start', async () => {
   await openApp();
   type('Nom complet', 'Sena Agbeko');
@@ -232,6 +251,21 @@ describe('a phone number', () => {
     await screen.findByText('Stockage plein');
 
     await repair();
+    press('Continuer');
+    await findMainTabs();
+  });
+
+  test('signs in with a right code whose reply was lost', async () => {
+    await requestOtp('+22890112277');
+    await openApp('Otp', { phoneNumber: '+22890112277' });
+    const enterCode = async (code: string, outcome: RegExp) => {
+      fireEvent.changeText(await screen.findByPlaceholderText('000000'), code);
+      press('Continuer');
+      await screen.findByText(outcome);
+    };
+    await enterCode('111111', /^Code incorrect/);
+    service.fail({ path: '/auth/verify-otp', lose: 'reply', times: 1 });
+    await enterCode('123456', /^Connexion impossible/);
     press('Continuer');
     await findMainTabs();
   });

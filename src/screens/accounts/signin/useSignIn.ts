@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import type { AuthResult } from '@/api/auth';
+import { newIdempotencyKey } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { useSubmission } from '@/ui/useSubmission';
@@ -10,7 +11,7 @@ type Reply<Needed extends keyof AuthResult> = AuthResult & Required<Pick<AuthRes
 interface SignInRequest<Needed extends keyof AuthResult> {
   /** What was typed. */
   inputs: string[];
-  ask: () => Promise<AuthResult>;
+  ask: (key: string) => Promise<AuthResult>;
   /** A reply that lacks one of these counts as refused. */
   needs: Needed[];
   /** Said when the server gives no reason of its own. */
@@ -20,24 +21,27 @@ interface SignInRequest<Needed extends keyof AuthResult> {
 /** The main button of a sign-in screen: busy until another screen has opened or the notice says what went wrong. */
 export function useSignIn() {
   const submission = useSubmission();
-  const accepted = useRef<{ inputs: string; reply: AuthResult }>(null);
+  const attempt = useRef<{ inputs: string; key: string; accepted?: AuthResult }>(null);
   const { setLanguage } = useTranslation();
   const openBusiness = useOpenBusiness();
 
   /**
-   * The server's reply to what was typed. An accepted one is kept while the inputs stay the same: pressing again
-   * after a failed completion must not make a second account or send a spent code.
+   * The server's reply to what was typed. An accepted one is kept while the inputs stay the same, and the key until there
+   * is an answer: pressing again after a lost reply or a failed completion must not make a second account, nor call a
+   * spent code wrong.
    */
   const askServer = async <Needed extends keyof AuthResult>(request: SignInRequest<Needed>) => {
     const inputs = JSON.stringify(request.inputs);
-    if (accepted.current?.inputs !== inputs) {
-      const reply = await request.ask();
-      if (!reply.success || request.needs.some((field) => !reply[field])) {
-        throw new Error(reply.errorMessage ?? request.refusal);
-      }
-      accepted.current = { inputs, reply };
+    if (attempt.current?.inputs !== inputs) attempt.current = { inputs, key: newIdempotencyKey() };
+    const { key, accepted } = attempt.current;
+    if (accepted) return accepted as Reply<Needed>;
+    const reply = await request.ask(key);
+    if (!reply.success || request.needs.some((field) => !reply[field])) {
+      if (reply.errorCode) attempt.current = null;
+      throw new Error(reply.errorMessage ?? request.refusal);
     }
-    return accepted.current.reply as Reply<Needed>;
+    attempt.current = { inputs, key, accepted: reply };
+    return reply as Reply<Needed>;
   };
 
   const enter = async ({ user, business }: CompletedLogin) => {

@@ -7,10 +7,10 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
-import { getBusinessesForUser, refreshBusinessTimezone } from '@/services/accounts/businesses';
+import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
 import { getSignedInUser } from '@/services/accounts/users';
-import { pullForUser } from '@/sync/pull';
+import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { tryBlockedOperationsOnce } from '@/sync/status';
 import { colors } from '@/ui/tokens';
@@ -61,9 +61,7 @@ async function findLastUser(): Promise<{ user: UserRow; business: BusinessRow } 
   return business ? { user, business } : null;
 }
 
-/** Brings the business up to date. Its time zone follows only then: stamped earlier, an old row would look new. */
 async function catchUp(user: UserRow, business: BusinessRow): Promise<void> {
-  const { success } = await pullForUser(business.id, user.id);
-  if (success && business.owner_user_id === user.id) await refreshBusinessTimezone(business.id);
+  await bringOpenedUpToDate(business, user.id);
   await catchUpOnLogin(user.id);
 }

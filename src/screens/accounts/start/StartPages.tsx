@@ -73,7 +73,7 @@ export function LossPage({ loss, onRead }: { loss: Loss; onRead: () => Promise<v
           loading={isRead}
           onPress={() => {
             setRead(true);
-            onRead();
+            void onRead();
           }}
         />
       }

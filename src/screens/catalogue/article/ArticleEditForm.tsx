@@ -11,7 +11,6 @@ import { CategoryChips } from '@/ui/CategoryChips';
 import { Field, FormLabel } from '@/ui/fields';
 import { icons } from '@/ui/icons';
 import { MediaLinks } from '@/ui/MediaLinks';
-import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { readUnsigned } from '@/ui/readNumber';
@@ -35,7 +34,21 @@ export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
   const { edit, opened } = state.shown;
   useAskBeforeDiscarding(!isSameData(edit, opened));
   return (
-    <ArticleFormFrame title={t('article.editTitle')}>
+    <ArticleFormFrame
+      title={t('article.editTitle')}
+      error={state.error}
+      bar={
+        <View style={styles.buttons}>
+          <HeroButton
+            label={t('common.save')}
+            disabled={!state.canSave}
+            loading={state.saving}
+            onPress={state.save}
+          />
+          <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
+        </View>
+      }
+    >
       <PhotoBlock state={state} photo={photo} />
       <PhotoMessage>{photo.message}</PhotoMessage>
       <Information state={state} />
@@ -50,16 +63,6 @@ export function ArticleEditForm({ state, photo, units }: ArticleEditFormProps) {
       {state.shown.article.article_type === 'PRODUCT' && <ColorsAndSizes state={state} />}
       <CategoryAndUnit state={state} units={units} />
       <Questions state={state} />
-      {state.error && <Notice>{state.error}</Notice>}
-      <View style={styles.buttons}>
-        <HeroButton
-          label={t('common.save')}
-          disabled={!state.canSave}
-          loading={state.saving}
-          onPress={state.save}
-        />
-        <LinkText label={t('common.cancel')} onPress={() => !state.saving && state.goTo('view')} />
-      </View>
     </ArticleFormFrame>
   );
 }
@@ -219,5 +222,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  buttons: { marginHorizontal: 20, marginTop: 22, gap: 16 },
+  buttons: { gap: 14 },
 });

@@ -6,6 +6,7 @@ import type { Session } from '@/services/accounts/session';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
+import { correctStock } from '@/services/catalogue/stock';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -181,6 +182,15 @@ test('a product goes into stock only with a threshold, and never with less than 
   expect(await screen.findByText('2.5 Kg')).toBeTruthy();
   expect(screen.getByText('Stock bas')).toBeTruthy();
   expect(await getCurrentStock(id)).toBe(2.5);
+});
+
+test('a form of integration that is confirmed as it opened does not undo what another phone has counted since', async () => {
+  const id = await openArticle();
+  await press(/^Intégrer au stock/);
+  await correctStock(id, 47, shop.userId);
+  type("Seuil d'alerte", '5');
+  await press("Confirmer l'intégration");
+  expect(await screen.findByText('47 Unité')).toBeTruthy();
 });
 
 test.each([

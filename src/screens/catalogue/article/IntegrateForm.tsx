@@ -15,11 +15,12 @@ import type { ShownArticle } from './useArticle';
 /** Puts a product under stock control with what is on the shelf. */
 export function IntegrateForm({ state, units }: { state: ShownArticle; units: KnownValues }) {
   const { t } = useTranslation();
-  const [typedQuantity, setTypedQuantity] = useState('0');
-  const { article, edit } = state.shown;
-  const quantity = readNumber(typedQuantity) ?? 0;
+  const [typedQuantity, setTypedQuantity] = useState<string | null>(null);
+  const { article, stock, edit } = state.shown;
+  // Left as it is shown, it is no count: another phone may have counted since.
+  const quantity = typedQuantity === null ? null : (readNumber(typedQuantity) ?? 0);
   const threshold = readUnsigned(edit.threshold);
-  const canConfirm = threshold !== null && quantity >= 0;
+  const canConfirm = threshold !== null && (quantity ?? 0) >= 0;
   const confirm = () => threshold !== null && state.integrate(quantity, threshold);
   const next = useNextKey(['quantity', 'threshold'], canConfirm && confirm);
   return (
@@ -30,7 +31,7 @@ export function IntegrateForm({ state, units }: { state: ShownArticle; units: Kn
           selectTextOnFocus
           label={t('article.initialQuantity')}
           keyboardType="decimal-pad"
-          value={typedQuantity}
+          value={typedQuantity ?? String(stock)}
           onChangeText={setTypedQuantity}
         />
         <UnitChoice label={t('article.unitOfMeasure')} units={units} form={edit} change={state.change} />

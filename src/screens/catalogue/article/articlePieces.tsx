@@ -10,10 +10,14 @@ export function ArticleFormFrame({
   title,
   subtitle,
   children,
+  error,
+  bar,
 }: {
   title: string;
   subtitle?: string;
   children: ReactNode;
+  error?: string | null;
+  bar?: ReactNode;
 }) {
   const { palette } = useAube();
   return (
@@ -31,7 +35,9 @@ export function ArticleFormFrame({
           )}
         </View>
       </HeaderRow>
-      <FormFrame>{children}</FormFrame>
+      <FormFrame error={error} bar={bar}>
+        {children}
+      </FormFrame>
     </>
   );
 }

@@ -89,7 +89,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   const reloadOnFocus = useEffectEvent(reload);
   useFocusEffect(
     useCallback(() => {
-      reloadOnFocus();
+      void reloadOnFocus();
     }, [articleId]),
   );
 
@@ -127,7 +127,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
-  const integrate = (initialQuantity: number, lowStockThreshold: number) =>
+  const integrate = (initialQuantity: number | null, lowStockThreshold: number) =>
     form.submit(async () => {
       const { edit, opened } = shown!;
       const { unit } = withTyped(edit);

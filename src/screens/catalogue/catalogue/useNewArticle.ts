@@ -30,7 +30,7 @@ export function useNewArticle(reloadCatalogue: () => Promise<void>) {
       await createArticle({ ...articleFromForm(form), businessId, createdByUserId: userId });
       setForm(emptyArticleForm);
       setOpen(false);
-      reloadCatalogue();
+      void reloadCatalogue();
     });
 
   /** The first unit on offer is chosen by itself. */

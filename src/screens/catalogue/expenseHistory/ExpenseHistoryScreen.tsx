@@ -30,11 +30,6 @@ export function ExpenseHistoryScreen() {
     <AubeScreen>
       <AubeHeader title={t('expenseHistory.title')} screen="ExpenseHistory" />
       <AboveKeyboard>
-        <SearchBar
-          placeholder={t('expenseHistory.searchPlaceholder')}
-          value={filters.search ?? ''}
-          onChangeText={(search) => setFilters({ search })}
-        />
         {history.error && <Notice>{history.error}</Notice>}
         <LongListCard
           data={expenses}
@@ -49,6 +44,11 @@ export function ExpenseHistoryScreen() {
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
             <>
+              <SearchBar
+                placeholder={t('expenseHistory.searchPlaceholder')}
+                value={filters.search ?? ''}
+                onChangeText={(search) => setFilters({ search })}
+              />
               <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
               <CategoryFilter history={history} />
             </>

@@ -79,7 +79,7 @@ export function useReapproEntry() {
         navigation.navigate('Boutique', {
           slug,
           openDetailArticleId: frontLink.supplier_article_id ?? undefined,
-          reapproFor: { businessId, userId },
+          reapproFor: { businessId, userId, articleId },
         });
       }),
     remove: () =>

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
 import type { Session } from '@/services/accounts/session';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
-import { correctStock } from '@/services/catalogue/stock';
+import { correctStock, isArticleStockTracked } from '@/services/catalogue/stock';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { StockCardScreen } from './StockCardScreen';
@@ -86,4 +86,21 @@ test('an employee sees only what the owner has granted', async () => {
   openCard({ isOwner: false, permissions: ['REAPPRO_GERER'] });
   expect(await screen.findByRole('button', { name: 'Réapprovisionner' })).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Ajuster le stock' })).toBeNull();
+});
+
+test('a product that was not followed is from its first count on, also when nothing is left of it', async () => {
+  const { id } = await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Sucre',
+    sellingPrice: 500,
+  });
+  articleId = id;
+  openCard();
+  await press('Ajuster le stock');
+  type("Seuil d'alerte", '3');
+  await press('Enregistrer le stock');
+  await screen.findByText("Seuil d'alerte : 3");
+  expect(await isArticleStockTracked(id)).toBe(true);
 });

@@ -36,7 +36,7 @@ export function useStockCard(articleId: string, userId: string) {
   const confirm = () =>
     submit(async () => {
       if (!canConfirm) return;
-      if (isCounted && actual !== null) await correctStock(articleId, actual, userId);
+      await correctStock(articleId, isCounted ? actual : null, userId);
       if (form.threshold !== undefined) await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();
       setForm(closedForm);

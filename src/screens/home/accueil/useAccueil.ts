@@ -104,7 +104,7 @@ export function useAccueil() {
     settlePassword: () => setPasswordSettled(true),
     postponePassword: () => {
       setPasswordSettled(true);
-      dismissPasswordPrompt(userId);
+      void dismissPasswordPrompt(userId);
     },
   };
 }

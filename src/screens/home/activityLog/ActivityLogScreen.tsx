@@ -70,10 +70,10 @@ interface LogProps extends LogReader {
 }
 
 function Log({ mayRead, ...reader }: LogProps) {
-  const { log, loading } = useLog(reader.businessId, mayRead);
   // Left open over night, it would still count yesterday's sales as today's.
   const [today, setToday] = useState(() => dayKey(Date.now()));
   useReturnToApp(() => setToday(dayKey(Date.now())));
+  const { log, loading } = useLog(reader.businessId, today, mayRead);
   if (loading) return <Waiting />;
   return log ? <BusinessLog key={today} {...reader} log={log} /> : <Refusal />;
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { AuditLogEntry } from '@/services/accounts/auditLog';
 import { Avatar } from '@/ui/badges';
 import { LinkText } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -21,6 +22,7 @@ import {
   figuresOf,
   isStillWatched,
   isToday,
+  newestFirst,
   peopleOf,
 } from './activity';
 import { DetailSheet } from './DetailSheet';
@@ -57,12 +59,14 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
   const { t, language } = useTranslation();
   const [opened, open] = useState<ActivityRow | null>(null);
   const { filter, openedDays } = view;
-  const rows = log.entries.map((entry) => buildRow(entry, { t, userId, articleNames: log.articleNames }));
-  const watched = rows.filter(isStillWatched);
+  const toRow = (entry: AuditLogEntry) => buildRow(entry, { t, userId, articleNames: log.articleNames });
+  const watched = log.mayMatter.map(toRow).filter(isStillWatched);
+  const others = log.entries.map(toRow).filter((row) => !isStillWatched(row));
+  const rows = [...watched, ...others].sort(newestFirst);
   const people = peopleOf(rows);
   const shown =
     filter === 'ALL'
-      ? rows.filter((row) => !isStillWatched(row))
+      ? others
       : filter === 'WATCH'
         ? watched
         : rows.filter(({ entry }) => entry.user_id === filter);
@@ -126,7 +130,7 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
             ) : filter === 'WATCH' ? (
               watched.length === 0 && <EmptyList>{t('activityLog.v2.nothingToWatch')}</EmptyList>
             ) : (
-              shown.length > 0 && <PersonCard rows={shown} />
+              shown.length > 0 && <PersonCard rows={shown} actionsToday={log.actionsToday.get(filter) ?? 0} />
             )}
           </>
         }
@@ -174,7 +178,7 @@ function DayFigures({ rows }: { rows: ActivityRow[] }) {
   );
 }
 
-function PersonCard({ rows }: { rows: ActivityRow[] }) {
+function PersonCard({ rows, actionsToday }: { rows: ActivityRow[]; actionsToday: number }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { actor } = rows[0]!;
@@ -189,7 +193,7 @@ function PersonCard({ rows }: { rows: ActivityRow[] }) {
             {actor}
           </AText>
           <AText size="detail" style={{ color: palette.muted }}>
-            {t('activityLog.v2.personSummary', { count: today.length, watch })}
+            {t('activityLog.v2.personSummary', { count: actionsToday, watch })}
           </AText>
         </View>
       </View>

@@ -177,14 +177,18 @@ test('days and people, and what is too old to be watched', async () => {
   expect(whenLabel(rows[1]!.entry.action_date, t, 'fr')).toMatch(/^Hier \d\d:\d\d$/);
 });
 
-test('an expense that two phones have noted counts once', async () => {
-  for (const [entityId, amount] of [
-    ['rice', 15_000],
-    ['rice', 15_000],
-    ['rent', 15_000],
+test('an expense that two phones have noted counts once, and one that was taken back not at all', async () => {
+  const active = { amount: 15_000, expense_status: 'ACTIVE' };
+  for (const [entityId, actionType, newData] of [
+    ['rice', 'CREATE', active],
+    ['rice', 'CREATE', active],
+    ['part', 'CREATE', active],
+    ['part', 'UPDATE', { ...active, expense_status: 'CANCELLED' }],
+    ['rent', 'CREATE', active],
+    ['rent', 'UPDATE', active],
   ] as const) {
     const noted = { businessId: shop.businessId, userId: shop.userId, entityType: 'EXPENSE' } as const;
-    await logAction(await getDatabase(), { ...noted, entityId, actionType: 'CREATE', newData: { amount } });
+    await logAction(await getDatabase(), { ...noted, entityId, actionType, newData });
   }
   expect(plain(figuresOf(await readRows()).expenses)).toBe('30 000 F');
 });

@@ -34,7 +34,7 @@ export interface Reader {
 type Data = Record<string, unknown>;
 
 const DAY_MS = 86_400_000;
-const WATCHED_FOR_MS = 7 * DAY_MS;
+export const WATCHED_FOR_MS = 7 * DAY_MS;
 
 const WATCHED_ACTIONS = [
   'ROLE_CHANGE',
@@ -43,6 +43,19 @@ const WATCHED_ACTIONS = [
   'ACCOUNT_RESTORE',
   'DEVICE_REVOKE',
 ];
+
+/** The kinds of entries of which `buildRow` has some watched. */
+export const WATCHED_KINDS = [
+  ...WATCHED_ACTIONS,
+  'SALE CANCEL',
+  'EXPENSE CREATE',
+  'EXPENSE UPDATE',
+  'ARTICLE UPDATE',
+  'STOCK_MOVEMENT CREATE',
+];
+
+/** The kinds that `figuresOf` counts. */
+export const COUNTED_KINDS = ['SALE CREATE', 'SALE CANCEL', 'EXPENSE CREATE', 'EXPENSE UPDATE'];
 
 const textOr = (fallback: string, ...values: unknown[]): string =>
   values.find((value): value is string => typeof value === 'string') ?? fallback;
@@ -268,6 +281,9 @@ function businessChange(now: Data, before: Data, t: Translate): string {
   return t('activityLog.v2.businessUpdated');
 }
 
+export const newestFirst = ({ entry: a }: ActivityRow, { entry: b }: ActivityRow): number =>
+  a.action_date < b.action_date ? 1 : -Number(a.action_date > b.action_date);
+
 export const isToday = ({ entry }: ActivityRow): boolean => dayKey(entry.action_date) === dayKey(Date.now());
 
 export const isStillWatched = ({ entry, watch }: ActivityRow): boolean =>
@@ -306,10 +322,19 @@ function sumOf(rows: ActivityRow[], column: string): number {
   return [...values.values()].filter(isNumber).reduce((sum, value) => sum + value, 0);
 }
 
+/** Such as the first part of a purchase, once all of it is paid and stands there as a whole. */
+function withoutTakenBack(expenses: ActivityRow[], rows: ActivityRow[]): ActivityRow[] {
+  const takenBack = ofKind(rows, 'EXPENSE', 'UPDATE').filter(
+    ({ entry }) => entry.new_data?.expense_status === 'CANCELLED',
+  );
+  const ids = new Set(takenBack.map(({ entry }) => entry.entity_id));
+  return expenses.filter(({ entry }) => !ids.has(entry.entity_id));
+}
+
 /** What today's rows add up to. */
 export const figuresOf = (rows: ActivityRow[]) => ({
   sales: money(sumOf(ofKind(rows, 'SALE', 'CREATE'), 'total_amount')),
-  expenses: money(sumOf(ofKind(rows, 'EXPENSE', 'CREATE'), 'amount')),
+  expenses: money(sumOf(withoutTakenBack(ofKind(rows, 'EXPENSE', 'CREATE'), rows), 'amount')),
   cancellations: ofKind(rows, 'SALE', 'CANCEL').length,
 });
 

@@ -7,8 +7,10 @@ import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import type { Period } from '@/services/home/figures';
+import { missingRights } from '@/sync/purge';
 import { LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
+import { Notice } from '@/ui/notices';
 import { AubeScreen } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { SectionLabel } from '@/ui/text';
@@ -81,6 +83,9 @@ function Dashboard() {
                 />
               ))}
             </FilterRow>
+            {missingRights(session).length > 0 && (
+              <Notice tone="amber">{t('dashboard.onlyOwnRecords')}</Notice>
+            )}
             {summary ? (
               <Figures
                 summary={summary}

@@ -65,7 +65,7 @@ export function CommissionProgramManageScreen() {
                 form.create(() => {
                   form.reset();
                   goToList();
-                  known.reload();
+                  void known.reload();
                 })
               }
             />
@@ -81,7 +81,7 @@ export function CommissionProgramManageScreen() {
           onChanged={known.reload}
           onArchived={() => {
             goToList();
-            known.reload();
+            void known.reload();
           }}
         />
       )}

@@ -14,7 +14,7 @@ import {
   searchBusinessesByName,
   updateCommissionProgram,
 } from '@/api/commissions';
-import { askOnce } from '@/api/once';
+import { askOnce, HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -84,13 +84,15 @@ export function useProgramForm(program: { name: string; rate: string }) {
     change: (part: Partial<typeof fields>) => setFields((typed) => ({ ...typed, ...part })),
     reset: () => setFields(program),
     create: (then: () => void) =>
-      save(
-        (name, rate) =>
-          askOnce({ purpose: 'program', subject: businessId, content: `${rate} ${name}` }, (key) =>
-            createCommissionProgram(businessId, name, rate, key),
-          ),
-        then,
-      ),
+      save((name, rate) => {
+        const wish = {
+          purpose: 'program',
+          subject: businessId,
+          content: `${rate} ${name}`,
+          lastsMs: HOUR_MS,
+        };
+        return askOnce(wish, (key) => createCommissionProgram(businessId, name, rate, key));
+      }, then),
     update: (programId: string, then: () => void) =>
       save((name, rate) => updateCommissionProgram(programId, name, rate), then),
   };
@@ -132,7 +134,12 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
 
   const invite = (member: Parameters<typeof addCommissionProgramMember>[1], clear: () => void) =>
     submit(async () => {
-      const wish = { purpose: 'program-member', subject: program.id, content: JSON.stringify(member) };
+      const wish = {
+        purpose: 'program-member',
+        subject: program.id,
+        content: JSON.stringify(member),
+        lastsMs: HOUR_MS,
+      };
       const { success, errorMessage } = await askOnce(wish, (key) =>
         addCommissionProgramMember(program.id, member, key),
       );
@@ -176,7 +183,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
     error,
     invitePerson: () => {
       const phoneNumber = phone.trim();
-      if (phoneNumber.length >= 6) invite({ phoneNumber }, () => setPhone(''));
+      if (phoneNumber.length >= 6) void invite({ phoneNumber }, () => setPhone(''));
     },
     inviteBusiness: (id: string) => invite({ businessId: id }, () => search('')),
     isSent,

@@ -33,7 +33,7 @@ export function usePedigreeTree(rootId: string, size: TreeWindow) {
 
   const readRoot = useEffectEvent(() => read(rootId));
   useEffect(() => {
-    readRoot();
+    void readRoot();
   }, []);
 
   return {
@@ -41,7 +41,7 @@ export function usePedigreeTree(rootId: string, size: TreeWindow) {
     reading,
     drag,
     toggle: (id: string) => {
-      if (!tree.records.has(id)) read(id);
+      if (!tree.records.has(id)) void read(id);
       const view = { ...size, pan: drag.getPan() };
       setTree((known) => toggleBranch(known, id, view));
     },

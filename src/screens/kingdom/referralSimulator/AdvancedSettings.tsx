@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Field } from '@/ui/fields';
-import { numberFormat } from '@/ui/format';
+import { formatNumber } from '@/ui/format';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { colors } from '@/ui/tokens';
@@ -58,7 +58,7 @@ function Continuous({ active, totalHopsRun, cap, setCap, start, stop, busy }: Si
     return (
       <>
         <AText {...remark}>
-          {`${numberFormat('fr', 0).format(totalHopsRun)} passages générés jusqu'ici — en cours...`}
+          {`${formatNumber(totalHopsRun, 0, 'fr')} passages générés jusqu'ici — en cours...`}
         </AText>
         <AdminButton label="Arrêter le mode continu" danger busy={busy} onPress={stop} />
       </>

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import * as admin from '@/api/admin';
-import { UNTIL_ANSWERED } from '@/api/once';
+import { HOUR_MS, UNTIL_ANSWERED } from '@/api/once';
 import { translate } from '@/i18n/translate';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getSimulatorSettings, saveSimulatorSettings } from '@/services/accounts/users';
@@ -65,7 +65,7 @@ export function useReferralSimulator() {
   };
 
   useEffect(() => {
-    refresh();
+    void refresh();
     return showAnswer(getSimulatorSettings(userId), (stored) => {
       if (stored) setSettings(typedOf({ ...FIRST_SETTINGS, ...(stored as Partial<SimulatorSettings>) }));
     });
@@ -93,14 +93,19 @@ export function useReferralSimulator() {
     if (amount === null || amount <= 0) return setError('Montant de dépôt invalide.');
     setError(null);
     return attempt(depositing, async () => {
-      const wish = { purpose: 'simulator-deposit', subject: `${userId}-${amount}`, needsReply: true };
+      const wish = {
+        purpose: 'simulator-deposit',
+        subject: `${userId}-${amount}`,
+        needsReply: true,
+        lastsMs: HOUR_MS,
+      };
       const reply = await askOnce(wish, (key) => admin.depositReal(userId, amount, key));
       if (reply.errorCode === 'NUMBER_MISSING') {
-        offerNumber(reply.errorMessage);
+        void offerNumber(reply.errorMessage);
         return;
       }
       const { message } = answerOf(reply, 'Erreur pendant le dépôt.');
-      tellSuccess('Demande envoyée', withEarlier(message, reply.earlier)).then(() => {
+      void tellSuccess('Demande envoyée', withEarlier(message, reply.earlier)).then(() => {
         setDepositText('');
         setPanel(undefined);
       });
@@ -139,7 +144,7 @@ export function useReferralSimulator() {
       );
       const { withdrawnAmount } = answerOf(reply, 'Erreur pendant le retrait.');
       const sent = `${formatMoney(withdrawnAmount, settings.currency)} envoyé via Fedapay.`;
-      tellSuccess('Retrait envoyé', withEarlier(sent, reply.earlier)).then(() => {
+      void tellSuccess('Retrait envoyé', withEarlier(sent, reply.earlier)).then(() => {
         setWithdrawalText('');
         setPanel(undefined);
         return refresh();

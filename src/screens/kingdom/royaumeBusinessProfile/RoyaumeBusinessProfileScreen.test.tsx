@@ -50,6 +50,8 @@ const open = () =>
 test.each<[ScriptedReply, string]>([
   [null, 'Pas de connexion'],
   [{ status: 502, body: '' }, 'Pas de connexion'],
+  [{ status: 429, body: { error: 'Trop de demandes.' } }, 'Pas de connexion'],
+  [{ status: 401, body: { error: 'Session expirée.' } }, 'Pas de connexion'],
   [{ status: 404, body: { error: 'Introuvable' } }, 'Commerce introuvable.'],
 ])('a sheet that is answered with %j', async (reply, text) => {
   sheet = reply;

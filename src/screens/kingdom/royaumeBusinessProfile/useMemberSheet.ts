@@ -1,15 +1,11 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getRoyaumeBusinessProfile, type RoyaumeBusinessProfile } from '@/api/kingdom';
+import { isDecision } from '@/api/replies';
 import { showAnswer } from '@/ui/showAnswer';
 
-/** Failures that say nothing about the business: the line, the sign-in, or the service itself. */
-const NOT_ANSWERED = [
-  'Connexion impossible',
-  'La requete a pris trop de temps',
-  'Aucune session',
-  'Erreur serveur (5',
-];
+/** A dead line, a session that has ended or a service that is unwell say nothing about the business. */
+const isAboutBusiness = (status?: number): boolean => isDecision(status) && status !== 401;
 
 type Sheet =
   | { state: 'loading' | 'offline' | 'gone' }
@@ -22,11 +18,10 @@ export function useMemberSheet(memberId: string): Sheet {
   useFocusEffect(
     useCallback(
       () =>
-        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, offline = false, errorMessage = '' }) =>
+        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, offline = false, status }) =>
           setSheet((shown) => {
             if (data) return { state: 'shown', business: data, isStale: offline };
-            const isAnswered = !NOT_ANSWERED.some((start) => errorMessage.startsWith(start));
-            if (isAnswered) return { state: 'gone' };
+            if (isAboutBusiness(status)) return { state: 'gone' };
             return shown.state === 'shown' ? { ...shown, isStale: true } : { state: 'offline' };
           }),
         ),

@@ -35,7 +35,7 @@ export function AvailabilityCard({ capacity, onChange }: AvailabilityCardProps) 
     if (!changed) return void (await tellFailure(errorMessage));
     onChange(changed);
     if (isStatusBehind) {
-      tellFailure(
+      void tellFailure(
         "La disponibilité a changé, mais le statut officiel n'a pas pu être mis à jour. Réessayez la bascule.",
       );
     }

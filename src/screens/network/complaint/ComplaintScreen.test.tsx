@@ -23,7 +23,7 @@ test('a complaint is one until its reason or its words change', async () => {
   await emptyDatabase();
   await saveSession('token', '+22990000000');
   openScreen('Complaint', ComplaintScreen, { params: order });
-  expect(screen.getByRole('button', { name: SEND })).toBeDisabled();
+  expect(await screen.findByRole('button', { name: SEND })).toBeDisabled();
   await choose('Choisissez un motif', 'Problème de livraison');
   const detail = screen.getByPlaceholderText(/^Décrivez/);
   fireEvent.changeText(detail, '   ');

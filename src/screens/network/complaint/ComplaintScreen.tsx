@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { COMPLAINT_REASONS, type ComplaintReason, createComplaint } from '@/api/complaints';
+import { HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { BottomSheet } from '@/ui/BottomSheet';
@@ -43,7 +44,7 @@ export function ComplaintScreen() {
         reasonDetail: detail.trim() || undefined,
       };
       const content = `${reasonCategory} ${complaint.reasonDetail}`;
-      const wish = { purpose: 'complaint', subject: sourceEntityId, content };
+      const wish = { purpose: 'complaint', subject: sourceEntityId, content, lastsMs: HOUR_MS };
       const reply = await askOnce(wish, (key) => createComplaint(complaint, key));
       if (!reply.success) {
         await tellFailure(reply.errorMessage);

@@ -60,6 +60,7 @@ export function Composer({
         </Press>
         <AInput
           multiline
+          hintOnOneLine
           value={text}
           onChangeText={change}
           onFocus={onFocus}

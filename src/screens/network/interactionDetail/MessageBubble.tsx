@@ -56,6 +56,7 @@ export function MessageBubble({
       ) : card && isKnownCard(card) ? (
         <MessageCard
           card={card}
+          text={message.content ?? ''}
           order={order}
           sentAt={message.sent_at}
           isMine={isMine}

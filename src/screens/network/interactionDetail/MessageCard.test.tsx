@@ -11,6 +11,7 @@ const order: MessageCardData = {
   total: 12_500.5,
   clientName: 'Kofi',
 };
+const text = 'Commande\n\n- 2 x Riz\n\nLivraison : lundi\nCommentaire : porte bleue';
 const sentAt = '2026-03-05T10:05:00';
 const paid = { payment_status: 'PAYEE', paid_at: null } as const;
 const reserved = { payment_status: 'RESERVATION_PAYEE', paid_at: null } as const;
@@ -31,7 +32,7 @@ test.each([
   'the card of an order sold with fewer goods and %s says what was sold',
   (_case, payment, label, amount) => {
     const sold_lines = [{ article_id: 'rice', article_name: 'Riz', quantity: 1, unit_price: 7000 }];
-    const props = { card: order, order: { ...payment, sold_lines }, sentAt, onOpenMenu: undefined };
+    const props = { card: order, text, order: { ...payment, sold_lines }, sentAt, onOpenMenu: undefined };
     render(<MessageCard {...props} isMine />);
     expect(screen.getByText('1 × Riz')).toBeTruthy();
     expect(screen.getByText(label)).toBeTruthy();
@@ -40,10 +41,22 @@ test.each([
 );
 
 test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, string[], string[]]>([
-  ['an order whose record is not known', order, {}, ['Total à encaisser', 'Client : Kofi'], ['À payer']],
+  [
+    'an order whose record is not known',
+    order,
+    {},
+    ['Total à encaisser', 'Client : Kofi', '^Livraison : lundi Commentaire : porte bleue$'],
+    ['À payer'],
+  ],
   ['the same for the buyer', order, { isMine: true }, ['Total à payer'], ['Total à encaisser']],
   ['an unpaid order', order, { order: unpaid, onOpenMenu: () => {} }, ['À payer', /^Appui long/.source], []],
-  ['one being paid online', { ...order, mode: 'ONLINE' }, { order: unpaid }, ['Paiement en cours'], []],
+  [
+    'one being paid online',
+    { ...order, mode: 'ONLINE' },
+    { order: unpaid },
+    ['Paiement en cours'],
+    ['Livraison'],
+  ],
   ['a paid order', order, { order: paid }, ['Payée · 10:05', 'Total payé'], ['À payer']],
   ['a paid deposit', order, { order: reserved }, ['Acompte payé', 'Total à encaisser'], ['Total payé']],
   [
@@ -67,6 +80,7 @@ test.each<[string, MessageCardData, Partial<Parameters<typeof MessageCard>[0]>, 
   render(
     <MessageCard
       card={card}
+      text={text}
       order={undefined}
       sentAt={sentAt}
       isMine={false}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CardLine, MessageCardData } from '@/api/conversations';
+import { readWishes } from '@/services/shop/wishes';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -28,6 +29,8 @@ const ACTIONS_HINT = 'Appui long pour voir le statut et agir';
 
 interface MessageCardProps {
   card: MessageCardData;
+  /** The message's text, in whose place it stands. */
+  text: string;
   order: OrderOnCard | undefined;
   sentAt: string;
   isMine: boolean;
@@ -36,7 +39,7 @@ interface MessageCardProps {
 }
 
 /** What the service itself writes into a conversation. French whatever the language. */
-export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: MessageCardProps) {
+export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu }: MessageCardProps) {
   const { palette } = useAube();
   if (card.kind === 'RECEIPT') return <ReceiptCard {...card} />;
 
@@ -44,6 +47,8 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
     const badge = orderBadge(card, order, sentAt);
     const isOnline = card.mode === 'ONLINE';
     const { lines, label, amount } = orderedGoods(card, order, isMine);
+    // Of an order that is paid online, the buyer's wishes follow in a message of their own.
+    const wishes = isOnline ? '' : readWishes(text);
     return (
       <Frame isMine={isMine}>
         <View style={styles.head}>
@@ -61,6 +66,11 @@ export function MessageCard({ card, order, sentAt, isMine, onOpenMenu }: Message
         </View>
         {badge && <Badge {...badge} />}
         <Lines lines={lines} currency={card.currency} />
+        {wishes !== '' && (
+          <AText size="detail" style={[styles.wishes, { borderTopColor: palette.hairline }]}>
+            {wishes}
+          </AText>
+        )}
         <Total label={label} amount={money(amount, card.currency)} color={colors.accent} />
         {card.clientName && (
           <View style={styles.client}>
@@ -228,6 +238,7 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   total: { marginTop: 10, paddingTop: 8, borderTopWidth: 1, alignItems: 'baseline' },
+  wishes: { marginTop: 10, paddingTop: 8, borderTopWidth: 1, lineHeight: 20 },
   client: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 6 },
   hint: {
     marginTop: 12,

@@ -29,7 +29,7 @@ export function useReceivedFiles() {
 
   const fail = () => {
     close();
-    tellFailure(t('interactionDetail.downloadFailedBody'));
+    void tellFailure(t('interactionDetail.downloadFailedBody'));
   };
   const open = (message: InteractionMessage) => {
     const name = message.attachment_file_name || 'document.pdf';

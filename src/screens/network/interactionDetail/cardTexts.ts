@@ -58,7 +58,8 @@ export function orderedGoods(
   return {
     lines: order?.sold_lines?.length
       ? order.sold_lines.map(({ article_name: name, quantity, unit_price }) => ({
-          ...{ name, quantity },
+          name,
+          quantity,
           amount: quantity * unit_price,
         }))
       : card.lines,

@@ -44,7 +44,10 @@ export function useConversation(acts: UserActs, { follow, isMenuOpen }: OrderAct
 
   const speakingIn = ({ participantIds }: EconomicInteraction): string =>
     getSpeakingIdentity(participantIds, {
-      ...{ userId, businessId, activeIdentity, availableIdentities },
+      userId,
+      businessId,
+      activeIdentity,
+      availableIdentities,
       chosenId: myIdentityId,
     });
 

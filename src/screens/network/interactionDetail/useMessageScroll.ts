@@ -66,7 +66,7 @@ export function useMessageScroll(newestFirst: readonly InteractionMessage[]) {
     },
     reach,
     reachTarget: (id: string) => {
-      if (!hasMovedOn.current) reach(id);
+      if (!hasMovedOn.current) void reach(id);
     },
     onScrollBeginDrag: () => {
       hasMovedOn.current = true;

@@ -12,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { ALREADY_SOLD } from '@/services/sales/soldOrders';
+import { getDeposit } from '@/services/shop/orderState';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -66,8 +67,7 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
           businessId: order.business_id,
           prefillCartLines,
           sourceMessageId: message.id,
-          paidOnline:
-            order.payment_status === 'NON_PAYEE' ? undefined : (order.reservation_price ?? undefined),
+          paidOnline: getDeposit(order) || undefined,
         });
       } catch (failure) {
         await tellFailure(friendlyError(failure));

@@ -4,7 +4,7 @@ import {
   type EconomicCapability,
   getIdentityEconomicCapabilities,
 } from '@/api/capacities';
-import { askOnce } from '@/api/once';
+import { askOnce, HOUR_MS } from '@/api/once';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -35,7 +35,13 @@ function useDeclaration() {
   const [name, setName] = useState('');
 
   const declare = async () => {
-    const wish = { purpose: 'capacity', subject: userId, content: name.trim(), needsReply: true };
+    const wish = {
+      purpose: 'capacity',
+      subject: userId,
+      content: name.trim(),
+      needsReply: true,
+      lastsMs: HOUR_MS,
+    };
     const reply = await askOnce(wish, (key) => createEconomicCapability({ name: name.trim() }, key));
     if (!reply.data) return void (await tellFailure(reply.errorMessage));
     setOpen(false);
@@ -54,7 +60,7 @@ function useDeclaration() {
     setName,
     busy,
     submit: () => {
-      if (name.trim()) submit(declare);
+      if (name.trim()) void submit(declare);
     },
   };
 }

@@ -23,7 +23,8 @@ export function useConversations(identityId: string | undefined, isReady: boolea
     return items;
   });
   const follow = useEffectEvent((count: number) => {
-    if (isReady && isFocused && running.current === 0 && count !== countThen.current) conversations.reload();
+    if (isReady && isFocused && running.current === 0 && count !== countThen.current)
+      void conversations.reload();
   });
   useEffect(() => onUnreadCounted((count) => follow(count)), []);
   return conversations;

@@ -22,7 +22,7 @@ export function ReseauAccueilScreen() {
   const bottom = useScrollEnd();
   useFocusEffect(
     useCallback(() => {
-      ensureEconomicIdentity(userId);
+      void ensureEconomicIdentity(userId);
     }, [userId]),
   );
   return (

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import type { SearchCandidate } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { Translate } from '@/i18n/translate';
 import { initialOf } from '@/services/initial';
 import { Avatar } from '@/ui/badges';
 import { formatAmount, formatOneDecimal } from '@/ui/format';
@@ -21,6 +22,8 @@ interface ResultCardProps {
   candidate: SearchCandidate;
   pages: ShopPages;
   onPress: (candidate: SearchCandidate) => void;
+  /** Also under an article: whether its shop is open, how far away and how well liked it is. */
+  tellsOfShop?: boolean;
 }
 
 /** A business that a search has found, by one of its articles where that is what fits. */
@@ -33,7 +36,6 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
   const { palette } = useAube();
   const page = useShopPage(pages, candidate.boutiqueSlug);
   const shop = page?.business;
-  const km = formatOneDecimal(candidate.distanceKm);
   const address = [shop?.address, shop?.city].filter(Boolean).join(', ');
   return (
     <Press label={candidate.businessName} onPress={() => onPress(candidate)}>
@@ -47,7 +49,7 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
             <OpenTag candidate={candidate} />
           </View>
           <AText size="detail" style={{ color: palette.muted }}>
-            {[ratingText(candidate), km && t('reappro.distanceKm', { km })].filter(Boolean).join(' · ')}
+            {[ratingText(candidate), distanceText(candidate, t)].filter(Boolean).join(' · ')}
           </AText>
           {page === undefined && <Reading />}
           {address ? <Detail icon={icons.pin} text={address} /> : null}
@@ -59,6 +61,11 @@ export function BusinessResultCard({ candidate, pages, onPress }: ResultCardProp
       </GlassCard>
     </Press>
   );
+}
+
+function distanceText({ distanceKm }: SearchCandidate, t: Translate): string | null {
+  const km = formatOneDecimal(distanceKm);
+  return km && t('reappro.distanceKm', { km });
 }
 
 function OpenTag({ candidate: { isOpenNow } }: { candidate: SearchCandidate }) {
@@ -99,7 +106,7 @@ const GRADIENTS = [
   ['#EADFFB', '#8C6FD6'],
 ] as const;
 
-export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps) {
+export function ArticleResultCard({ candidate, pages, onPress, tellsOfShop }: ResultCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { language } = useTranslation();
@@ -112,6 +119,10 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
   const promotion = Number(article?.promoPrice) || null;
   const price = selling !== undefined && format(promotion ?? selling);
   const usual = price && promotion !== null && format(selling!);
+  const rating = Number(article?.averageRating);
+  const about = tellsOfShop
+    ? [distanceText(candidate, t), ratingText(candidate)].filter(Boolean).join(' · ')
+    : rating > 0 && `★ ${rating.toFixed(1)} (${article!.reviewCount})`;
   const cost = usual ? t('common.insteadOf', { price: price as string, usual }) : price;
   return (
     <Press
@@ -133,9 +144,12 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
           <ItemName w={600} size="item">
             {name}
           </ItemName>
-          <AText size="detail" numberOfLines={1} style={{ color: palette.muted }}>
-            {t('reappro.atSupplier', { name: shop?.business.name ?? candidate.businessName })}
-          </AText>
+          <View style={styles.line}>
+            <AText size="detail" numberOfLines={1} style={[styles.name, { color: palette.muted }]}>
+              {t('reappro.atSupplier', { name: shop?.business.name ?? candidate.businessName })}
+            </AText>
+            {tellsOfShop && <OpenTag candidate={candidate} />}
+          </View>
           {price && (
             <View style={styles.line}>
               <AText w={700} size="item" style={{ color: palette.brand }}>
@@ -149,9 +163,9 @@ export function ArticleResultCard({ candidate, pages, onPress }: ResultCardProps
             </View>
           )}
           {shop === undefined && <Reading />}
-          {Number(article?.averageRating) > 0 && (
+          {about && (
             <AText size="detail" style={{ color: palette.muted }}>
-              {`★ ${Number(article!.averageRating).toFixed(1)} (${article!.reviewCount})`}
+              {about}
             </AText>
           )}
           <AText w={600} size="detail" style={{ color: palette.brand }}>

@@ -68,6 +68,20 @@ test('a document goes with its text, in the name that speaks there, and as one m
   expect(afterRefusal).not.toBe(first);
 });
 
+test('a quote that was changed since is another message, though the first reply was lost', async () => {
+  const quote = { content: 'Devis D-1', attachmentUri: 'file:///cache/d.pdf', attachmentFileName: 'D-1.pdf' };
+  replies = [null, { body: {} }];
+  for (const attachmentState of ['before', 'after']) {
+    open({ ...quote, attachmentState });
+    await press('Afi');
+    if (attachmentState === 'before') await screen.findByText(/^Connexion impossible/);
+    screen.unmount();
+  }
+  await waitFor(() => expect(sent()).toHaveLength(2));
+  const [first, second] = sent().map(({ headers }) => headers['idempotency-key']);
+  expect(second).not.toBe(first);
+});
+
 test('while one message is on its way no other can be sent', async () => {
   let answer = (_: ScriptedReply): void => {};
   replies = [

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { type ConversationSummary, sendInteractionMessage } from '@/api/conversations';
+import { HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { readOwnFile } from '@/platform/files';
@@ -12,7 +13,8 @@ import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 /** The user's conversations, and the sending into one of them. */
 export function useShareToConversation() {
-  const { content, attachmentUri, attachmentFileName, reviewData } = useParams<'ShareToConversation'>();
+  const { content, attachmentUri, attachmentFileName, attachmentState, reviewData } =
+    useParams<'ShareToConversation'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
@@ -49,7 +51,8 @@ export function useShareToConversation() {
     const wish = {
       purpose: 'share',
       subject: `${interactionId}:${myIdentityId}`,
-      content: `${attachmentFileName} ${content}`,
+      content: [attachmentFileName, attachmentState, content].filter(Boolean).join(' '),
+      lastsMs: HOUR_MS,
     };
     const reply = await askOnce(wish, (key) => sendInteractionMessage(interactionId, message, key));
     if (!reply.success) await tell(reply.errorMessage);

@@ -7,6 +7,7 @@ import {
   hasEnded,
   loadNearbyOffers,
 } from '@/api/discovery';
+import { HOUR_MS } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -42,7 +43,7 @@ export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
       else if (found || (data && !offline)) show({ offer: null, state: 'gone' });
       else if (!stored) show({ offer: null, state: { failure: errorMessage ?? CONNECTION_FAILED } });
     };
-    look();
+    void look();
     return () => {
       wanted = false;
     };
@@ -75,7 +76,12 @@ export function useOfferAnswer(offer: DiscoveredOpportunity) {
     const interactionId = conversation.data?.id;
     if (!conversation.success || !interactionId) return conversation.errorMessage ?? '';
     if (message) {
-      const request = { purpose: 'offer-request', subject: interactionId, content: message };
+      const request = {
+        purpose: 'offer-request',
+        subject: interactionId,
+        content: message,
+        lastsMs: HOUR_MS,
+      };
       const sent = await askOnce(request, (key) =>
         // The person asks, whatever business is active.
         sendInteractionMessage(interactionId, { content: message, actingIdentityId: userId }, key),

@@ -8,7 +8,7 @@ import { createBusiness, getUserRoleForBusiness } from '@/services/accounts/busi
 import { getActiveReseauIdentity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
-import { withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { NO_NEWS, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { BusinessProfileScreen } from './BusinessProfileScreen';
 
 jest.mock('@/platform/notifications', () => ({ requestPushToken: async () => null }));
@@ -54,6 +54,29 @@ test('an opened business asks the server at once, which may know that the user h
   server.answer = () => ({ status: 403, body: {} });
   await press('Boutique du port');
   await waitFor(async () => expect(await getUserRoleForBusiness(otherId, shop.userId)).toBeNull());
+});
+
+test('an opened business follows the time zone of the phone once it has been brought up to date', async () => {
+  await saveSession('token', '+22890112233');
+  const zone = async () =>
+    (await db.first<BusinessRow>('SELECT * FROM businesses WHERE id = ?', [otherId]))!
+      .timezone_offset_minutes;
+  const here = await zone();
+  await db.run('UPDATE businesses SET timezone_offset_minutes = 999');
+  server.answer = () => ({ status: 500, body: {} });
+  await press('Boutique du port');
+  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/pull'))).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await zone()).toBe(999);
+
+  screen.unmount();
+  server.answer = () => NO_NEWS;
+  openScreen('BusinessProfile', BusinessProfileScreen, {
+    params: { ...shop, initialMode: 'SWITCHER' },
+    session: shop,
+  });
+  await press('Boutique du port');
+  await waitFor(async () => expect(await zone()).toBe(here));
 });
 
 test('a creation that fails says why and keeps the name', async () => {

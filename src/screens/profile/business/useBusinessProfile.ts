@@ -33,7 +33,7 @@ export function useBusinessProfile(businessId: string, userId: string) {
   });
   useFocusEffect(
     useCallback(() => {
-      askServer();
+      void askServer();
     }, [businessId, userId]),
   );
 

@@ -11,7 +11,7 @@ import {
   getUserRoleForBusiness,
 } from '@/services/accounts/businesses';
 import { setActiveReseauIdentity } from '@/services/accounts/users';
-import { pullForUser } from '@/sync/pull';
+import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
@@ -53,8 +53,7 @@ export function useBusinessSwitcher(userId: string) {
       }
       await setActiveReseauIdentity(userId, business.id).catch(() => {});
       await openBusiness(userId, business);
-      // Until now only the business that was open has been kept up to date.
-      pullForUser(business.id, userId).catch(() => {});
+      bringOpenedUpToDate(business, userId).catch(() => {});
     });
 
   const create = () =>

@@ -20,9 +20,7 @@ export function useProfileEditor(business: BusinessRow, reload: () => Promise<vo
     const access = await getAccess(businessId, userId);
     // Somebody who was removed meanwhile: a session without a role would allow everything.
     if (isOver(access)) return;
-    // Another phone may have chosen it while this editor was open.
-    const currency = (await getBusinessById(businessId))?.default_currency ?? draft.currency;
-    setSession({ businessId, userId, currency, ...access });
+    setSession({ businessId, userId, ...access, currency: access.currency ?? draft.currency });
   };
 
   const save = () =>

@@ -36,7 +36,7 @@ export function LocationPickerScreen() {
   useEffect(() => {
     let left = false;
     setPin(null);
-    startPoint(personal ? () => getUserById(userId) : () => getBusinessById(businessId)).then(
+    void startPoint(personal ? () => getUserById(userId) : () => getBusinessById(businessId)).then(
       (point) => !left && setPin(point),
     );
     return () => {

@@ -190,7 +190,7 @@ export function SettingsMenu({ user, photo, reload, onEdit }: SettingsMenuProps)
           onClose={close}
           onSaved={() => {
             close();
-            reload();
+            void reload();
           }}
         />
       )}

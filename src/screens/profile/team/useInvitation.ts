@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ApiResult } from '@/api/client';
-import { forget, type Wish } from '@/api/once';
+import { forget, HOUR_MS, type Wish } from '@/api/once';
 import {
   createJobPosition,
   createPermissionRole,
@@ -73,7 +73,10 @@ export function useInvitation(businessId: string) {
   };
 
   const wishFor = (purpose: string, ...thing: string[]): Wish => ({
-    ...{ purpose, subject: businessId, content: thing.join('\n') },
+    purpose,
+    subject: businessId,
+    content: thing.join('\n'),
+    lastsMs: HOUR_MS,
     needsReply: true,
   });
 

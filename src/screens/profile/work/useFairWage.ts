@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { askOnce } from '@/api/once';
+import { askOnce, HOUR_MS } from '@/api/once';
 import { createSalaireJusteCalculation, getMyEmployers, getSalaireJusteHistory } from '@/api/team';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useReplies } from '@/ui/useReplies';
@@ -41,7 +41,12 @@ export function useFairWage() {
         hourlyValue: wage.hourlyValue,
         daysPerMonth: wage.daysPerMonth,
       };
-      const wish = { purpose: 'fair-wage', subject: employerId, content: JSON.stringify(calculation) };
+      const wish = {
+        purpose: 'fair-wage',
+        subject: employerId,
+        content: JSON.stringify(calculation),
+        lastsMs: HOUR_MS,
+      };
       const reply = await askOnce(wish, (key) => createSalaireJusteCalculation(calculation, key));
       if (!reply.success) throw new Error(reply.errorMessage ?? t('inviteEmployee.genericError'));
       await reload();

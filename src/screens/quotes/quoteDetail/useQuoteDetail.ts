@@ -1,5 +1,5 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { getPublicProfile, lookupIdentityByPhone } from '@/api/network';
 import type { ArticleRow, QuoteRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -8,9 +8,15 @@ import { useDocument } from '@/navigation/useDocument';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getArticleById, getArticlesByBusiness } from '@/services/catalogue/articles';
-import { generateAndShareQuotePdf, generateQuotePdf } from '@/services/documents/quotePdf';
+import { generateAndShareQuotePdf, generateQuotePdf, type QuotePdfData } from '@/services/documents/quotePdf';
+import { inTime } from '@/services/inTime';
 import { linkQuoteToArticle, setQuoteVisibility, unlinkQuoteArticle } from '@/services/quotes/quoteLinks';
-import { refreshCataloguePrices, refreshQuoteLivePrices } from '@/services/quotes/quotePrices';
+import {
+  LONGEST_WAIT_FOR_OFFERS_MS,
+  refreshCataloguePrices,
+  refreshQuoteLivePrices,
+} from '@/services/quotes/quotePrices';
+import type { QuoteDetail } from '@/services/quotes/quotes';
 import { getCustomerById } from '@/services/sales/customers';
 import { useReceivedRecords } from '@/sync/receivedRecords';
 import { showAnswer } from '@/ui/showAnswer';
@@ -82,6 +88,9 @@ export function useQuoteDetail() {
   const [services, setServices] = useState<Pick<ArticleRow, 'id' | 'name' | 'selling_price'>[] | null>(null);
   const linking = useSubmission();
   const document = useDocument(QUOTE, (detail) => t('receipt.shareFailed', { detail }));
+  const waiting = useSubmission();
+  /** The last question to the suppliers, whether they have answered or not. */
+  const offers = useRef<Promise<unknown>>(Promise.resolve());
 
   useFocusEffect(
     useCallback(() => {
@@ -92,8 +101,10 @@ export function useQuoteDetail() {
           // What only the network knows may take minutes on a bad line: the quote stands meanwhile.
           drops.push(showAnswer(findCustomer(loaded.detail.quote), setCustomer));
           if (!loaded.detail.lines.some((line) => line.article_type === 'RESOURCE')) return;
+          const answer = load(opened, refreshQuoteLivePrices);
+          offers.current = answer.catch(() => {});
           drops.push(
-            showAnswer(load(opened, refreshQuoteLivePrices), (asked) =>
+            showAnswer(answer, (asked) =>
               setShown({ ...asked, pricesChanged: loaded.pricesChanged || asked.pricesChanged }),
             ),
           );
@@ -121,11 +132,14 @@ export function useQuoteDetail() {
       setShown(await load(route));
     });
 
-  const paper = () =>
-    quoteDocument(shown!.detail, shown!.business, {
-      t,
-      format,
-      language,
+  /** A customer would be held to an old price: what leaves the phone waits for the suppliers. */
+  const withTodaysPrices = (work: (detail: QuoteDetail, paper: QuotePdfData) => Promise<void>) =>
+    waiting.submit(async () => {
+      await inTime(offers.current, LONGEST_WAIT_FOR_OFFERS_MS);
+      const now = await load(route);
+      setShown((before) => ({ ...now, pricesChanged: now.pricesChanged || !!before?.pricesChanged }));
+      if (!navigation.isFocused()) return;
+      await work(now.detail, quoteDocument(now.detail, now.business, { t, format, language }));
     });
 
   return {
@@ -133,8 +147,8 @@ export function useQuoteDetail() {
     customer,
     services,
     linkBusy: linking.busy,
-    error: linking.error ?? document.error,
-    documentBusy: document.busy,
+    error: linking.error ?? waiting.error ?? document.error,
+    documentBusy: waiting.busy,
     openServices: () =>
       linking.submit(async () => {
         const articles = await getArticlesByBusiness(businessId);
@@ -145,14 +159,15 @@ export function useQuoteDetail() {
     unlink: () => change(() => unlinkQuoteArticle(quoteId, userId)),
     setVisibility: (visibility: 'PRIVATE' | 'PUBLISHED') =>
       change(() => setQuoteVisibility(quoteId, userId, visibility)),
-    send: () => {
-      const { quote_number: number } = shown!.detail.quote;
-      return document.send(paper(), {
-        content: t('quoteDetail.sendMessageContent', { number }),
-        attachmentFileName: `${number}.pdf`,
-      });
-    },
-    share: () => document.share(paper()),
+    send: () =>
+      withTodaysPrices(({ quote: { quote_number: number, updated_at } }, paper) =>
+        document.send(paper, {
+          content: t('quoteDetail.sendMessageContent', { number }),
+          attachmentFileName: `${number}.pdf`,
+          attachmentState: updated_at,
+        }),
+      ),
+    share: () => withTodaysPrices((_, paper) => document.share(paper)),
     edit: () => navigation.push('QuoteForm', { businessId, userId, quoteId }),
     openCustomer: (customerId: string) =>
       navigation.navigate('ClientDetail', { businessId, userId, customerId }),

@@ -1,11 +1,9 @@
 import type { ResourceSupplier } from '@/navigation/params/quotes';
 import { askSupplierOffers } from '@/services/catalogue/supplierOffers';
 import { inTime } from '@/services/inTime';
+import { LONGEST_WAIT_FOR_OFFERS_MS } from '@/services/quotes/quotePrices';
 import { isForeign } from '@/services/shop/money';
 import type { Offers, QuoteFormLine } from './formLines';
-
-/** How long a quote waits for its suppliers before it is saved: opening it asks them again. */
-const LONGEST_WAIT_MS = 5_000;
 
 export const suppliersOf = (lines: QuoteFormLine[]): ResourceSupplier[] =>
   lines.flatMap((line) => (line.suppliers ?? []).filter((supplier) => supplier.supplierArticleId));
@@ -18,13 +16,13 @@ export const askOffers = async (suppliers: ResourceSupplier[], own: string): Pro
     ),
   );
 
-/** The same for somebody who waits with a finger on the button; who doesn't answer in time keeps the last price. */
+/** The same for a quote that is being saved. Who doesn't answer in time keeps the last price: opening it asks them again. */
 export async function askNewestOffers(
   suppliers: ResourceSupplier[],
   own: string,
   known: Offers,
 ): Promise<Offers> {
   if (suppliers.length === 0) return known;
-  const newest = await inTime(askOffers(suppliers, own), LONGEST_WAIT_MS);
+  const newest = await inTime(askOffers(suppliers, own), LONGEST_WAIT_FOR_OFFERS_MS);
   return newest === 'late' ? known : new Map([...known, ...newest]);
 }

@@ -19,7 +19,7 @@ export function useFormLines(businessId: string, userId: string) {
     );
     if (unknown.length === 0) return;
     for (const { supplierArticleId } of unknown) asked.current.add(supplierArticleId);
-    askOffers(unknown, currency).then((found) => {
+    void askOffers(unknown, currency).then((found) => {
       for (const { supplierArticleId } of unknown) asked.current.delete(supplierArticleId);
       if (found.size > 0) setOffers((known) => new Map([...known, ...found]));
     });

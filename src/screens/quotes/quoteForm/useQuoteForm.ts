@@ -143,7 +143,8 @@ export function useQuoteForm() {
     customers: fields.customerId ? [] : customers,
     nameCustomer: (customerName: string) => {
       change({
-        ...{ customerName, customerId: null },
+        customerName,
+        customerId: null,
         ...(hasTheirPhone && { customerPhone: '' }),
       });
       setTheirPhone(false);

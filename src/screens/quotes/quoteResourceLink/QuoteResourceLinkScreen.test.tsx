@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, within } from '@testing-library/react-native';
 import { loginPseudo } from '@/api/auth';
 import { saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
@@ -105,8 +105,14 @@ test('a line keeps its suppliers, takes one more, and the search finds others', 
   });
   await press('Ne pas utiliser', 'link');
   await press('Ajouter ce fournisseur');
+  // Looked at from the front or not, the quote keeps the first one.
+  const primary = () => within(screen.getByRole('button', { name: /^Marché, / })).queryByText('Principal');
+  await press(new RegExp(`^${SUPPLIER}, `));
+  expect(primary()).toBeTruthy();
   fireEvent.changeText(await screen.findByPlaceholderText(/^Nom du fournisseur/), 'lait');
-  await waitFor(() => expect(screen.getByRole('button', { name: /^Lait concentré/ })).toBeTruthy());
+  const found = within(await screen.findByRole('button', { name: /^Lait concentré/ }));
+  expect(found.getByText(/^(Ouvert|Fermé)$/)).toBeTruthy();
+  expect(found.getByText(/^à \d+\.\d km( · ★ \d\.\d \(\d+\))?$/)).toBeTruthy();
   await press('Enregistrer');
   const { updatedSuppliersForLineKey, updatedSuppliers } = await returned();
   expect(updatedSuppliersForLineKey).toBe('line');

@@ -51,7 +51,9 @@ export function QuoteResourceLinkScreen() {
         <LongList
           data={found}
           keyExtractor={(candidate) => candidate.businessId}
-          renderItem={({ item }) => <ResultCard candidate={item} pages={pages} onPress={link.openShop} />}
+          renderItem={({ item }) => (
+            <ResultCard tellsOfShop candidate={item} pages={pages} onPress={link.openShop} />
+          )}
           contentContainerStyle={{ paddingBottom: 24 }}
           ListHeaderComponent={
             <>
@@ -332,6 +334,8 @@ function Hand({ suppliers, offers, first, front, onChangeFront }: HandProps) {
         onChangeFront={onChangeFront ?? setOwn}
         onFrontPress={() => {}}
         primaryLabel={t('reappro.primarySupplierTag')}
+        // The quote keeps the first one, whichever is looked at.
+        primary={0}
       />
       <AText size="detail" style={{ color: palette.muted, textAlign: 'center', marginVertical: 8 }}>
         {t('reappro.handCaption', { count: suppliers.length })}

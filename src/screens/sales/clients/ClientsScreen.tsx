@@ -9,6 +9,7 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { formatDateShort } from '@/services/dates';
 import type { CustomerWithStats } from '@/services/sales/customers';
+import { PageEnd } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -95,6 +96,7 @@ export function ClientsScreen() {
       </AboveKeyboard>
       {!newClient.open && (
         <View style={styles.add}>
+          <PageEnd />
           <HeroButton label={t('clients.addTitle')} onPress={openForm} />
         </View>
       )}
@@ -167,5 +169,13 @@ const BUTTON_ROOM = 72;
 
 const styles = StyleSheet.create({
   more: { marginHorizontal: 20, marginTop: 14 },
-  add: { position: 'absolute', left: 20, right: 20, bottom: TAB_BAR_ROOM - 8 },
+  add: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    paddingHorizontal: 20,
+    paddingBottom: TAB_BAR_ROOM - 8,
+    pointerEvents: 'box-none',
+  },
 });

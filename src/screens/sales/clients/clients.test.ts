@@ -22,7 +22,7 @@ const customers = [
 test.each([
   [{ search: ' elo ', filter: 'ALL' }, ['Élodie']],
   [{ search: '2289', filter: 'ALL' }, ['Awa']],
-  [{ search: '90 11', filter: 'ALL' }, []],
+  [{ search: '12 34', filter: 'ALL' }, ['Élodie']],
   [{ search: '', filter: 'DEBT' }, ['Élodie']],
   [{ search: '', filter: 'CHANGE' }, ['Élodie', 'Awa']],
   [{ search: '', filter: 'NONE' }, ['Kofi']],

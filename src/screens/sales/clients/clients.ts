@@ -1,6 +1,6 @@
 import { formatPhoneWithCountryCode } from '@/services/phoneNumbers';
 import type { CustomerWithStats } from '@/services/sales/customers';
-import { matches } from '@/services/search';
+import { matches, matchesPhone } from '@/services/search';
 
 export type ClientsFilter = 'ALL' | 'DEBT' | 'CHANGE' | 'NONE';
 
@@ -24,11 +24,10 @@ export function filterClients(
   customers: readonly CustomerWithStats[],
   { search, filter }: ClientsFilters,
 ): CustomerWithStats[] {
-  const number = search.trim();
   return customers.filter(
     (customer) =>
       PASSES[filter](customer) &&
-      (matches(customer.full_name, search) || (customer.phone_number ?? '').includes(number)),
+      (matches(customer.full_name, search) || matchesPhone(customer.phone_number, search)),
   );
 }
 

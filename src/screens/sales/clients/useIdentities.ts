@@ -28,7 +28,7 @@ export function useIdentities(customers: readonly Customer[] | undefined) {
           if (inView) setIdentities(new Map(answered.current));
         }
       };
-      ask();
+      void ask();
       return () => {
         inView = false;
       };

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { MethodPills } from '@/screens/sales/payment/MethodPills';
 import { AmountField } from '@/ui/AmountField';
-import { HeroButton } from '@/ui/buttons';
+import { HeroButton, LinkText } from '@/ui/buttons';
 import { fmtF } from '@/ui/format';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
@@ -19,7 +19,12 @@ export function CollectionBar({ entry }: { entry: Entry }) {
   const canCollect = entry.preview.amount > 0;
   const next = useNextKey(['amount'], canCollect && entry.askToConfirm);
   if (entry.step === 'confirm') {
-    return <HeroButton label={t('debtDetail.confirmButton')} loading={entry.busy} onPress={entry.collect} />;
+    return (
+      <View style={styles.confirm}>
+        <HeroButton label={t('debtDetail.confirmButton')} loading={entry.busy} onPress={entry.collect} />
+        <LinkText label={t('common.cancel')} onPress={entry.backToAmount} />
+      </View>
+    );
   }
   return (
     <>
@@ -76,6 +81,7 @@ export function ConfirmationCard({ preview }: Pick<Entry, 'preview'>) {
 }
 
 const styles = StyleSheet.create({
+  confirm: { gap: 14 },
   methods: { marginTop: 10 },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
   collect: { height: 52, paddingHorizontal: 24 },

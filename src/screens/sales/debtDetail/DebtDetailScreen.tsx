@@ -29,10 +29,13 @@ export function DebtDetailScreen() {
   const { t } = useTranslation();
   const debt = useDebtDetail();
   const form = useRef<ScrollView>(null);
+  const page = useRef<View>(null);
   const isConfirming = debt.entry.step === 'confirm';
   useEffect(() => {
     if (isConfirming) showEnd(form);
   }, [isConfirming]);
+  const moveUp = (part: View) =>
+    part.measureLayout(page.current!, (_left, y) => form.current?.scrollTo({ y }));
   return (
     <AubeScreen>
       <AubeHeader title={t('debtDetail.title')} screen="DebtDetail" />
@@ -42,7 +45,9 @@ export function DebtDetailScreen() {
           error={debt.error}
           bar={isOpen(debt.detail.debt) && <CollectionBar entry={debt.entry} />}
         >
-          <Debt debt={debt} />
+          <View ref={page}>
+            <Debt debt={debt} onCalendar={moveUp} />
+          </View>
         </FormFrame>
       ) : (
         <LoadingBars count={2} height={140} />
@@ -51,7 +56,13 @@ export function DebtDetailScreen() {
   );
 }
 
-function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail }) {
+interface DebtProps {
+  debt: DebtDetail;
+  /** Told what stands over the calendar, once it is open. */
+  onCalendar: (line: View) => void;
+}
+
+function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtProps) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { debt, customerName, customerPhone, articlesSummary, payments } = detail!;
@@ -90,7 +101,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
           value={fmtF(debt.remaining_amount)}
           color={palette.red.accent}
         />
-        <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} />
+        <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} onCalendar={onCalendar} />
       </GlassCard>
       {late !== null && (
         <Notice>{t('debtDetail.overdueBanner', { date: formatDueDay(debt.due_date!), days: late })}</Notice>
@@ -120,34 +131,44 @@ function Debt({ debt: { detail, entry, dueDate, openSale } }: { debt: DebtDetail
   );
 }
 
-interface DueDateProps {
+interface DueDateProps extends Pick<DebtProps, 'onCalendar'> {
   dueDate: DebtDetail['dueDate'];
   stored: string | null;
   isLate: boolean;
 }
 
 /** The day of collection; a press opens the calendar that moves it. */
-function DueDate({ dueDate, stored, isLate }: DueDateProps) {
+function DueDate({ dueDate, stored, isLate, onCalendar }: DueDateProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const [open, setOpen] = useState(false);
+  const line = useRef<View>(null);
+  useEffect(() => {
+    if (open && line.current) onCalendar(line.current);
+  }, [open]);
   const day = dueDate.busy ? '…' : stored ? formatDueDay(stored) : '—';
   const label = `${t('debtDetail.dueDateLabel')} : ${day}`;
   return (
     <>
-      <Press
-        label={label}
-        aria-expanded={open}
-        disabled={dueDate.busy}
-        onPress={() => setOpen(!open)}
-        style={styles.dueDate}
-      >
-        <Icon d={icons.calendar} color={palette.brand} size={20} />
-        <AText w={500} size="message" style={{ flex: 1, color: isLate ? palette.red.accent : palette.ink2 }}>
-          {label}
-        </AText>
-        <Icon d={open ? icons.up : icons.down} color={palette.muted} size={18} stroke={2} />
-      </Press>
+      <View ref={line}>
+        <Press
+          label={label}
+          aria-expanded={open}
+          disabled={dueDate.busy}
+          onPress={() => setOpen(!open)}
+          style={styles.dueDate}
+        >
+          <Icon d={icons.calendar} color={palette.brand} size={20} />
+          <AText
+            w={500}
+            size="message"
+            style={{ flex: 1, color: isLate ? palette.red.accent : palette.ink2 }}
+          >
+            {label}
+          </AText>
+          <Icon d={open ? icons.up : icons.down} color={palette.muted} size={18} stroke={2} />
+        </Press>
+      </View>
       {open && (
         <DateCalendarPicker
           selectedDate={stored ? new Date(stored) : null}

@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getDebtDetail, recordDebtPayment, updateDebtDueDate } from '@/services/sales/debts';
 import { type PaymentMethod, roundToCents } from '@/services/sales/saleMoney';
@@ -33,6 +34,12 @@ export function useDebtDetail() {
   useEffect(() => {
     if (typed === null) setStep('entry');
   }, [remaining]);
+
+  const backToAmount = () => {
+    // What is being booked can no longer be taken back.
+    if (!collection.busy) setStep('entry');
+  };
+  useBackKey(step === 'confirm' ? backToAmount : null);
 
   const preview = previewRepayment(received, remaining ?? 0);
 
@@ -76,6 +83,7 @@ export function useDebtDetail() {
       setMethod,
       step,
       askToConfirm: () => setStep('confirm'),
+      backToAmount,
       preview,
       collect,
       busy: collection.busy,

@@ -40,11 +40,6 @@ export function DebtsScreen() {
     <AubeScreen>
       <AubeHeader title={t('debts.title')} screen="Debts" />
       <AboveKeyboard>
-        <SearchBar
-          placeholder={t('debts.searchPlaceholder')}
-          value={debts.filters.search}
-          onChangeText={(search) => debts.setFilters({ search })}
-        />
         <LongListCard
           data={debts.entries}
           keyExtractor={(debt) => debt.id}
@@ -57,11 +52,18 @@ export function DebtsScreen() {
           )}
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
-            <FilterRow>
-              {chip('ALL', t('debts.filterAll'))}
-              {chip('TODAY', t('debts.filterToday'))}
-              {chip('WEEK', t('debts.filterWeek'))}
-            </FilterRow>
+            <>
+              <SearchBar
+                placeholder={t('debts.searchPlaceholder')}
+                value={debts.filters.search}
+                onChangeText={(search) => debts.setFilters({ search })}
+              />
+              <FilterRow>
+                {chip('ALL', t('debts.filterAll'))}
+                {chip('TODAY', t('debts.filterToday'))}
+                {chip('WEEK', t('debts.filterWeek'))}
+              </FilterRow>
+            </>
           }
           ListEmptyComponent={loading ? <LoadingBars /> : <EmptyList>{t('debts.empty')}</EmptyList>}
           ListFooterComponent={

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { AText, type ATextProps } from '@/ui/text';
+import { PaperTheme } from '@/ui/theme';
 import { colors, spacing } from '@/ui/tokens';
 import { ReceiptLogo } from '../receipt/ReceiptLogo';
 import type { IssuedReceipt, ReceiptContent } from './useIssuedReceipt';
@@ -16,8 +17,14 @@ interface IssuedReceiptPageProps {
   children: ReactNode;
 }
 
-/** A receipt as it will be on paper: light in every theme. */
-export function IssuedReceiptPage({ receipt, content, children }: IssuedReceiptPageProps) {
+/** A receipt as it will be on paper: light in every theme, its buttons too. */
+export const IssuedReceiptPage = (page: IssuedReceiptPageProps) => (
+  <PaperTheme>
+    <Paper {...page} />
+  </PaperTheme>
+);
+
+function Paper({ receipt, content, children }: IssuedReceiptPageProps) {
   const { t } = useTranslation();
   const { top } = useSafeAreaInsets();
   const { business, busy, error } = receipt;

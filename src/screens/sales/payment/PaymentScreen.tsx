@@ -54,6 +54,7 @@ function EntryStep({ payment }: { payment: Payment }) {
           label={t('payment.encaisser')}
           onPress={payment.charge}
           disabled={!payment.canCharge}
+          onMissing={payment.asksDate && !payment.dueDate ? openCalendar : undefined}
           loading={payment.busy}
         />
       }

@@ -91,7 +91,7 @@ export function useCustomerId() {
     duplicate,
     useDuplicate: () => {
       setDuplicate(null);
-      submit(() => record(duplicate!));
+      void submit(() => record(duplicate!));
     },
     closeDuplicate: () => setDuplicate(null),
   };

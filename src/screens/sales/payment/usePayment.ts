@@ -1,7 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import { countAhead } from '@/db/readableNumbers';
+import { useTranslation } from '@/i18n/I18nProvider';
+import type { Language } from '@/i18n/translate';
 import type { CustomerIdParams } from '@/navigation/params/sales';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { formatDateTime } from '@/services/dates';
 import {
   type ChangeHandling,
   type Encaissement,
@@ -12,17 +16,28 @@ import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
 import { useRecordSale } from './useRecordSale';
 
+/** A cheap phone takes long for these the first time: better while the customer looks for the money than before the receipt. */
+async function prepareReceipt(businessId: string, language: Language): Promise<void> {
+  await countAhead(businessId, ['sales', 'receipts']);
+  formatDateTime(Date.now(), language);
+}
+
 /** What was received, what the difference to the total means, and the sale that follows from both. */
 export function usePayment() {
   const navigation = useNavigation();
   const params = useParams<'Payment'>();
   const { totalAmount, customerId } = params;
+  const { language } = useTranslation();
   const recordSale = useRecordSale();
   const { busy, error, submit } = useSubmission();
   const [money, setMoney] = useState<ReceivedMoney>({ added: [], typed: '', method: 'CASH' });
   const [dueDate, setDueDate] = useState<Date | null>(null);
   /** The payments for which the change step was opened. */
   const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
+
+  useEffect(() => {
+    prepareReceipt(params.businessId, language).catch(() => {});
+  }, [params.businessId, language]);
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
@@ -93,9 +108,9 @@ export function usePayment() {
 
     canCharge,
     charge: () => {
-      if (isShort) chargeShort();
+      if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);
-      else finalise();
+      else void finalise();
     },
     canAssociate: canCharge && !customerId && difference <= 0,
     associate: () => (isShort ? chargeShort() : askForCustomer('REGULAR')),

@@ -38,11 +38,12 @@ const issuedFor = (detail: SaleDetailData, { t }: Reader) =>
     downloadUrl: APP_DOWNLOAD_URL,
   }) satisfies Partial<ReceiptPdfInput>;
 
-/** The receipt of the sale itself, as it was issued. */
+/** The receipt of the sale itself, which tells when it has been cancelled since. */
 export function toSaleReceipt(detail: SaleDetailData, reader: Reader): ReceiptPdfInput {
   const { t, language, currency } = reader;
   const { sale, lines, receiptNumber, saleResult, boutiqueSlug } = detail;
   const format = (amount: number) => formatAmount(amount, currency, language);
+  const isCancelled = sale.sale_status === 'CANCELLED';
   return {
     ...issuedFor(detail, reader),
     title: t('saleDetail.documentTitle'),
@@ -55,8 +56,8 @@ export function toSaleReceipt(detail: SaleDetailData, reader: Reader): ReceiptPd
     })),
     totalLabel: t('receipt.totalLabel'),
     totalValue: format(sale.total_amount),
-    resultLine: t(RESULTS[saleResult]),
-    resultTone: saleResult === 'FULLY_SETTLED' ? 'success' : 'danger',
+    resultLine: t(isCancelled ? 'saleDetail.situationCancelled' : RESULTS[saleResult]),
+    resultTone: saleResult === 'FULLY_SETTLED' && !isCancelled ? 'success' : 'danger',
     receiptType: 'SALE',
     receiptTypeLabel: t('receipt.typeLabelSale'),
     verifyUrl: verifyUrlOf(sale.id),

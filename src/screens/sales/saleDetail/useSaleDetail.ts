@@ -30,6 +30,7 @@ export function useSaleDetail() {
         saleNumber: detail!.sale.sale_number,
       }),
       attachmentFileName: `recu-${detail!.receiptNumber}.pdf`,
+      attachmentState: detail!.sale.sale_status === 'CANCELLED' ? 'CANCELLED' : undefined,
       reviewData: toReviewInvitation(detail!),
     });
   const shareSale = () => paper.share(toSaleReceipt(detail!, reader));

@@ -14,6 +14,7 @@ import { LoadingBars } from '@/ui/LoadingBars';
 import { PeriodFilter } from '@/ui/PeriodFilter';
 import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
+import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useSalesHistory } from './useSalesHistory';
 
@@ -28,11 +29,6 @@ export function SalesHistoryScreen() {
     <AubeScreen>
       <AubeHeader title={t('salesHistory.title')} screen="SalesHistory" />
       <AboveKeyboard>
-        <SearchBar
-          placeholder={t('salesHistory.searchPlaceholder')}
-          value={filters.search}
-          onChangeText={(search) => setFilters({ search })}
-        />
         <LongListCard
           data={history.sales}
           keyExtractor={(sale) => sale.id}
@@ -44,7 +40,14 @@ export function SalesHistoryScreen() {
           )}
           contentContainerStyle={{ paddingBottom: useScrollEnd() }}
           ListHeaderComponent={
-            <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
+            <>
+              <SearchBar
+                placeholder={t('salesHistory.searchPlaceholder')}
+                value={filters.search}
+                onChangeText={(search) => setFilters({ search })}
+              />
+              <PeriodFilter period={filters.period} onChange={(period) => setFilters({ period })} />
+            </>
           }
           ListEmptyComponent={
             history.loading ? <LoadingBars /> : <EmptyList>{t('salesHistory.empty')}</EmptyList>
@@ -71,15 +74,20 @@ function SaleRow({ sale, onPress }: { sale: SaleHistoryRow; onPress: () => void 
   const title = sale.articlesSummary || sale.sale_number;
   const subtitle = [sale.customerName, formatDateTime(sale.sale_date, language)].filter(Boolean).join(' · ');
   const amount = fmtF(sale.total_amount);
+  // Two sales can end in the same digits, one by its number and one by its receipt's.
+  const receipt = sale.foundReceipt && t('debtDetail.receiptShort', { receipt: sale.foundReceipt });
+  const label = [title, subtitle, receipt, isCancelled && t('salesHistory.cancelled'), amount];
   return (
     <ListRow
-      label={[title, subtitle, isCancelled && t('salesHistory.cancelled'), amount].filter(Boolean).join(', ')}
+      label={label.filter(Boolean).join(', ')}
       title={title}
       subtitle={subtitle}
       end={isCancelled && <Tag label={t('salesHistory.cancelled')} tone="red" />}
       amount={amount}
       amountStyle={isCancelled && { color: palette.muted, textDecorationLine: 'line-through' }}
       onPress={onPress}
-    />
+    >
+      {receipt && <AText size="detail">{receipt}</AText>}
+    </ListRow>
   );
 }

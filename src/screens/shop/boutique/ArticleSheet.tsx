@@ -56,7 +56,7 @@ export function ArticleSheet({ article, business, onAdd, onClose }: ArticleSheet
           { marginTop: top + 28, backgroundColor: look.bg, transform: [{ translateY: offset }] },
         ]}
       >
-        <ScrollView contentContainerStyle={{ padding: 16, gap: 14 }}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ padding: 16, gap: 14 }}>
           <Heading article={article} onClose={onClose} />
           <Pills article={article} />
           {article.description ? (

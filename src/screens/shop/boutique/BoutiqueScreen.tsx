@@ -269,7 +269,7 @@ function useMessage(shopId: string) {
     setBusy(false);
     if (!navigation.isFocused()) return;
     if (data) navigation.push('InteractionDetail', { businessId, userId, interactionId: data.id });
-    else tellFailure(errorMessage);
+    else void tellFailure(errorMessage);
   };
   return { busy, start };
 }

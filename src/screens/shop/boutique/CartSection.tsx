@@ -145,7 +145,7 @@ function RecommendActions({
     );
     setBusy(false);
     if (data) onLink(`${BOUTIQUE_BASE_URL}/boutique/${slug}?rec=${data.linkToken}`);
-    else tellFailure(errorMessage);
+    else void tellFailure(errorMessage);
   };
 
   if (!link) {

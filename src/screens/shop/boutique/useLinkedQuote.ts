@@ -1,4 +1,5 @@
 import { sendInteractionMessage, startConversationWithBusiness } from '@/api/conversations';
+import { HOUR_MS } from '@/api/once';
 import { getPublicQuote, type PublicBoutiqueArticle, type PublicBoutiqueBusiness } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
@@ -39,7 +40,7 @@ export function useLinkedQuote(
       if (!conversation) throw new Error(errorMessage ?? t('common.error'));
       // People write for themselves here, whichever of their businesses is active.
       const message = { content: t('boutique.requestQuoteMessage', { number }), actingIdentityId: userId };
-      const wish = { purpose: 'quote-request', subject: conversation.id, content: number };
+      const wish = { purpose: 'quote-request', subject: conversation.id, content: number, lastsMs: HOUR_MS };
       const sent = await askOnce(wish, (key) => sendInteractionMessage(conversation.id, message, key));
       if (!sent.success) throw new Error(sent.errorMessage ?? t('common.error'));
       if (!navigation.isFocused()) return;

@@ -90,7 +90,7 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
   });
   useFocusEffect(
     useCallback(() => {
-      latestLoad.current({ promoArticleId, promoPrice, openDetailArticleId, recToken });
+      void latestLoad.current({ promoArticleId, promoPrice, openDetailArticleId, recToken });
     }, [promoArticleId, promoPrice, openDetailArticleId, recToken]),
   );
 
@@ -103,7 +103,7 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
     retry: () => {
       setLoading(true);
       setError(null);
-      load({ promoArticleId, promoPrice, openDetailArticleId, recToken });
+      void load({ promoArticleId, promoPrice, openDetailArticleId, recToken });
     },
     cart,
     recommendedCartMode,

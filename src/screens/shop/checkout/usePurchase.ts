@@ -75,7 +75,9 @@ export function usePurchase() {
     confirm({
       icon: 'alert-circle-outline',
       tone: 'danger',
-      ...{ title, message, cancelLabel },
+      title,
+      message,
+      cancelLabel,
       confirmLabel: t('checkout.orderAnyway'),
     });
 

@@ -1,6 +1,7 @@
 import type { Language, Translate } from '@/i18n/translate';
 import { formatWeekdayAndDate } from '@/services/dates';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
+import { inOnePart } from '@/services/shop/wishes';
 import { orderedLines } from '../checkout/orderedLines';
 
 export const DAYS = ['TODAY', 'TOMORROW', 'CUSTOM'] as const;
@@ -19,9 +20,9 @@ interface Wish {
 
 /** When and how the seller finds the buyer; one text for an order on delivery and for a paid one. */
 export const deliveryLines = ({ phone, date, comment }: Wish, t: Translate, language: Language): string[] => [
-  t('commander.messagePhone', { phone }),
+  ...(phone ? [t('commander.messagePhone', { phone })] : []),
   t('commander.messageDate', { date: formatWeekdayAndDate(date.getTime(), language) }),
-  ...(comment.trim() ? [`${t('commander.commentLabel')} : ${comment.trim()}`] : []),
+  ...(comment.trim() ? [`${t('commander.commentLabel')} : ${inOnePart(comment)}`] : []),
 ];
 
 interface Words {

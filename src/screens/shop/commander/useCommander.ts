@@ -95,6 +95,7 @@ export function useCommander(buyer: Buyer) {
         sellerName: businessName,
         interactionId: interaction.id,
         restocking: reapproFor && boughtLines(lines),
+        restockedArticleId: reapproFor?.articleId,
       },
       messageId ? { messageId } : null,
     );
@@ -120,6 +121,7 @@ export function useCommander(buyer: Buyer) {
     paidAt: nowISO(),
     lines: boughtLines(lines),
     isRestocking: Boolean(reapproFor),
+    restockedArticleId: reapproFor?.articleId,
   });
 
   const payNow = async () => {

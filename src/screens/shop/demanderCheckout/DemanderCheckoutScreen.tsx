@@ -109,7 +109,7 @@ function Request({ buyer }: { buyer: Buyer }) {
             label={t('boutique.sendDemandButton')}
             disabled={checkout.busy}
             onPress={() => {
-              if (checkout.canSend) checkout.sendRequest();
+              if (checkout.canSend) void checkout.sendRequest();
             }}
             style={styles.second}
           />

@@ -1,6 +1,7 @@
 import type { Language, Translate } from '@/i18n/translate';
 import { formatWeekdayAndDate } from '@/services/dates';
 import type { CartLine } from '@/services/shop/cart';
+import { inOnePart } from '@/services/shop/wishes';
 import { orderedLines } from '../checkout/orderedLines';
 
 export interface Wish {
@@ -16,6 +17,22 @@ export interface Wish {
 /** Said in words only: the request then names no hour. */
 export const NOW = 'MAINTENANT';
 
+/** When the buyer wants it, and what else the seller should know. */
+export function wishLines(
+  { day, time, comment, questions, answers }: Wish,
+  t: Translate,
+  language: Language,
+): string[] {
+  const hour = time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time;
+  const said: [label: string, value: string | null | undefined][] = [
+    [t('catalogue.paramDate'), day && formatWeekdayAndDate(day.getTime(), language)],
+    [t('catalogue.paramTime'), hour],
+    [t('catalogue.paramComment'), inOnePart(comment)],
+    ...questions.map((question) => [question, inOnePart(answers[question] ?? '')] as [string, string]),
+  ];
+  return said.flatMap(([label, value]) => (value ? [`${label} : ${value}`] : []));
+}
+
 interface Words {
   t: Translate;
   language: Language;
@@ -23,24 +40,16 @@ interface Words {
 }
 
 /** The request as the seller reads it in the conversation. */
-export function requestText(
+export const requestText = (
   businessName: string,
   lines: readonly CartLine[],
-  { day, time, comment, questions, answers }: Wish,
+  wish: Wish,
   { t, language, money }: Words,
-): string {
-  const hour = time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time;
-  return [
+): string =>
+  [
     t('demanderCheckout.messageTitle', { businessName }),
     '',
     ...orderedLines(lines, money),
     '',
-    ...(day ? [`${t('catalogue.paramDate')} : ${formatWeekdayAndDate(day.getTime(), language)}`] : []),
-    ...(hour ? [`${t('catalogue.paramTime')} : ${hour}`] : []),
-    `${t('catalogue.paramComment')} : ${comment.trim()}`,
-    ...questions.flatMap((question) => {
-      const answer = answers[question]?.trim();
-      return answer ? [`${question} : ${answer}`] : [];
-    }),
+    ...wishLines(wish, t, language),
   ].join('\n');
-}

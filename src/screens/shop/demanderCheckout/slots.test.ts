@@ -1,4 +1,4 @@
-import { isPast, slotsOf } from './slots';
+import { isPast, isTaken, slotsOf } from './slots';
 
 const today = new Date(2027, 2, 12);
 const yesterday = new Date(2027, 2, 11);
@@ -19,4 +19,15 @@ test('past hours are offered for another day, not for today', () => {
   expect(slotsOf(new Date(2027, 2, 13))).toHaveLength(29);
   expect(slotsOf(null)).toHaveLength(29);
   jest.useRealTimers();
+});
+
+test.each([
+  ['08:59', true],
+  ['09:00', false],
+  ['10:00', false],
+  ['10:01', true],
+])('an hour from %s on, between two bookings: taken %s', (slot, taken) => {
+  const blockedRanges = [{ start: '08:00', end: '09:00' }];
+  const occupiedRanges = [{ start: '11:00', end: '12:00' }];
+  expect(isTaken(slot, 60, { blockedRanges, occupiedRanges })).toBe(taken);
 });

@@ -30,7 +30,7 @@ export function ExternalContentBrowserScreen() {
     setState((now) => (now === 'failed' ? now : 'shown'));
     const reachedHost = secureHost(reached);
     if (reachedHost) setHosts((known) => [...known, reachedHost]);
-    if (externalContentId && !payment) trackExternalContentOpen(externalContentId);
+    if (externalContentId && !payment) void trackExternalContentOpen(externalContentId);
   };
 
   return (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
+import { HOUR_MS } from '@/api/once';
 import {
   DEPOSIT_NETWORKS_BY_COUNTRY,
   type DepositCountry,
@@ -42,7 +43,7 @@ export function useDeposit() {
       const { network } = account;
       // Another amount or number is another deposit, and who comes back to the first one means that one.
       const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replaceAll('+', '00')}`;
-      const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}` };
+      const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}`, lastsMs: HOUR_MS };
       const moved = await moveOnce(
         deposit,
         (key) => startDeposit(amount, number, network, key, { country, paymentMethod: method }),

@@ -126,7 +126,7 @@ function BalanceCard({ onRetry }: { onRetry: () => void }) {
         <OutlineButton
           label={t('common.retry')}
           onPress={() => {
-            reload();
+            void reload();
             onRetry();
           }}
         />

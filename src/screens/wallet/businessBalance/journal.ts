@@ -53,28 +53,43 @@ const PLAIN: Partial<Record<string, Look>> = {
   WALLET_TRANSFER_IN: { ...IN, title: { fixed: 'Virement de mon porte-monnaie' } },
   CASHBACK_IN: { ...IN, title: { fixed: 'Cashback sur un achat' }, isAbout: true },
   PURCHASE_OUT: {
-    ...{ sign: '−', amountKind: 'out', icon: 'out', isAbout: true },
+    sign: '−',
+    amountKind: 'out',
+    icon: 'out',
+    isAbout: true,
     title: { fixed: 'Achat payé depuis le solde' },
   },
   PAYOUT_REVERSAL_IN: { ...IN, title: { fixed: 'Retrait non abouti : montant rendu' } },
   REFUND_IN: { ...IN, title: 'businessBalance.journalRefundIn', isAbout: true },
   PAYOUT_PENDING: {
-    ...{ sign: '', amountKind: 'out', icon: 'pending', title: 'businessBalance.journalPayoutPending' },
+    sign: '',
+    amountKind: 'out',
+    icon: 'pending',
+    title: 'businessBalance.journalPayoutPending',
     pill: ['businessBalance.journalPillPending', 'neutral'],
   },
   PAYOUT_FAILED: {
-    ...{ sign: '', amountKind: 'out', icon: 'failed', title: 'businessBalance.journalPayoutFailed' },
+    sign: '',
+    amountKind: 'out',
+    icon: 'failed',
+    title: 'businessBalance.journalPayoutFailed',
     pill: ['businessBalance.journalPillFailed', 'fail'],
     note: 'businessBalance.journalNoteFailed',
   },
   PAYOUT: {
-    ...{ sign: '−', amountKind: 'out', icon: 'out', title: 'businessBalance.journalPayout' },
+    sign: '−',
+    amountKind: 'out',
+    icon: 'out',
+    title: 'businessBalance.journalPayout',
     pill: ['businessBalance.journalPillDone', 'ok'],
   },
 };
 
 const OTHER: Look = {
-  ...{ sign: '', amountKind: 'zero', icon: 'zero', title: 'businessBalance.journalOther' },
+  sign: '',
+  amountKind: 'zero',
+  icon: 'zero',
+  title: 'businessBalance.journalOther',
 };
 
 export function describe(entry: BalanceJournalEntry, t: Translate): JournalRow {

@@ -58,7 +58,7 @@ export function PayoutInfoScreen() {
               onClose={() => setEditing(false)}
               onSaved={(info) => {
                 if (read) setSaved({ info, over: read });
-                reload();
+                void reload();
                 setEditing(false);
               }}
             />
@@ -112,7 +112,7 @@ function Editor({ current, onClose, onSaved }: EditorProps) {
     const { success, errorMessage } = await updatePayoutInfo(phoneNumber, network, password);
     if (!success) throw new Error(errorMessage ?? 'Erreur.');
     onSaved({ phoneNumber, network });
-    confirm({
+    void confirm({
       icon: 'checkmark-circle-outline',
       tone: 'success',
       title: 'Enregistré',

@@ -65,7 +65,7 @@ export function useTransfer() {
   const transfer = () => {
     Keyboard.dismiss();
     if (!businessId) return;
-    submit(async () => {
+    void submit(async () => {
       const subject = `${userId}-${businessId}-${amount}`;
       if (!(await isWantedToo(subject))) return;
       const wish = { purpose: PURPOSE, subject, about: { amount }, lastsMs: UNTIL_ANSWERED };

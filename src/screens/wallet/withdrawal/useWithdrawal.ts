@@ -44,8 +44,10 @@ export function useWithdrawal(
     setStep({ name: 'pin', pin, busy: true, error: null });
     try {
       const wish = {
-        ...{ purpose: 'withdrawal', subject: purse },
-        ...{ goesOnAfter: PIN_REFUSALS, lastsMs: UNTIL_ANSWERED },
+        purpose: 'withdrawal',
+        subject: purse,
+        goesOnAfter: PIN_REFUSALS,
+        lastsMs: UNTIL_ANSWERED,
       };
       const moved = await moveOnce(wish, (key) => send(pin, key), t('withdrawal.impossible'));
       setStep({ name: 'done', ...moved });
@@ -71,7 +73,7 @@ export function useWithdrawal(
     /** The way on from the form. */
     start: () => (hasPin ? askForPin() : navigation.navigate('CodeSecret', { mode: 'create' })),
     typePin: (pin: string) => {
-      if (pin.length === PIN_LENGTH) guard(() => submit(pin));
+      if (pin.length === PIN_LENGTH) void guard(() => submit(pin));
       else if (step.name === 'pin') setStep({ ...step, pin });
     },
     forgetPin: () => navigation.navigate('CodeSecret', { mode: 'reset' }),

@@ -1,0 +1,12 @@
+// An order is sent as a text whose parts are set apart by empty lines. The last part says what the buyer wishes: day,
+// hour, where to call, a comment, answers. The seller's conversation draws a card in place of the text, and shows that
+// part on it.
+
+/** What somebody has typed, so that it stays in one part. */
+export const inOnePart = (typed: string): string => typed.trim().replace(/\s*\n\s*/g, '\n');
+
+/** The last part of an order's text; nothing of a text that has no parts. */
+export function readWishes(text: string): string {
+  const [, ...parts] = text.split(/\n\s*\n/);
+  return parts.at(-1)?.trim() ?? '';
+}
