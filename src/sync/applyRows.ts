@@ -35,6 +35,8 @@ export interface Intake {
   take(entities: PulledEntities): Promise<void>;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
+  /** Whether any row was stored, also when the rest never came. */
+  hasStored(): boolean;
 }
 
 /**
@@ -85,7 +87,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     return applied;
   }
 
-  return { take, finish };
+  return { take, finish, hasStored: () => applied.received > 0 };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */

@@ -3,6 +3,7 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import { tellPulledRecords } from '@/db/pulledRecords';
 import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
 import {
@@ -14,7 +15,7 @@ import {
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
-import { openIntake } from './applyRows';
+import { type Intake, openIntake } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
@@ -87,6 +88,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   };
   const begun = thisMoment();
   let bringIndexesBack = async () => {};
+  let intake: Intake | undefined;
+  let hasRemoved = false;
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
@@ -97,7 +100,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
 
     const since = await getLastPullTime(businessId);
-    const intake = openIntake(businessId, puller, check);
+    const taking = openIntake(businessId, puller, check);
+    intake = taking;
     let isLong = false;
     const { reply, lastRecords } = await receiveRecords(
       pullPath(businessId, since),
@@ -105,7 +109,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       async (records) => {
         if (!isLong && !since) bringIndexesBack = await suspendIndexes();
         isLong = true;
-        await intake.take(records);
+        await taking.take(records);
       },
     );
     await check();
@@ -128,7 +132,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (isLast) await keepPullTime(businessId, since, serverTime);
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
-      await purge(businessId, userId, rights, check);
+      hasRemoved = await purge(businessId, userId, rights, check);
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
@@ -144,6 +148,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   } finally {
     // Those that are back already are no work.
     await bringIndexesBack().catch((error) => console.warn('[pullSync] index', error));
+    if (hasRemoved || intake?.hasStored()) tellPulledRecords();
   }
 }
 
@@ -161,11 +166,12 @@ async function keepPullTime(businessId: string, since: string | null, serverTime
 }
 
 /** The rows are there whatever becomes of this; the next pull tries again. */
-async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<void> {
+async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<boolean> {
   try {
-    await purgeOutOfScopeLocalData(...wanted);
+    return await purgeOutOfScopeLocalData(...wanted);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
+    return true;
   }
 }
 

@@ -4,6 +4,7 @@ import type { ArticleRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
+import type { KnownValues } from '@/screens/catalogue/useKnownValues';
 import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type ArticleExternalContent,
@@ -26,8 +27,9 @@ import {
   updateArticle,
 } from '@/services/catalogue/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
-import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
+import { type ArticleEdit, canSaveEdit, changesOf, editOf, withRenamed } from './articleEdit';
 
 interface LoadedArticle {
   article: ArticleRow;
@@ -93,6 +95,8 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     }, [articleId]),
   );
 
+  useAfterPull(reload);
+
   const goTo = (step: Shown['step']) => {
     form.showError(null);
     instant.showError(null);
@@ -141,9 +145,20 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
+  /** Texts that the article shares with others. A new name is stored at once, here as well. */
+  const renaming = (field: 'unit' | 'colors' | 'sizes', known: KnownValues): KnownValues => ({
+    ...known,
+    rename: async (...names) => {
+      await known.rename(...names);
+      setShown((before) => before && { ...before, opened: withRenamed(before.opened, field, names) });
+      await reload();
+    },
+  });
+
   return {
     shown,
     reload,
+    renaming,
     goTo,
     change: (part: Partial<ArticleEdit>) =>
       setShown((before) => before && { ...before, edit: { ...before.edit, ...part } }),
