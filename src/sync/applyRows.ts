@@ -33,6 +33,8 @@ const ROWS_PER_STATEMENT = 200;
 export interface Intake {
   /** Stores some rows of the reply; the next ones, and what these name, may still be on their way. */
   take(entities: PulledEntities): Promise<void>;
+  /** Call it when all rows come again. */
+  beginAnew(): void;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
 }
@@ -48,8 +50,8 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  const applied: AppliedRows = { received: 0, collected: [], failures: [] };
-  const last: PulledPart[] = [];
+  let applied: AppliedRows = { received: 0, collected: [], failures: [] };
+  let last: PulledPart[] = [];
   let isNamed = false;
 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
@@ -79,13 +81,18 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
+  function beginAnew(): void {
+    applied = { received: 0, collected: [], failures: [] };
+    last = [];
+  }
+
   async function finish(): Promise<AppliedRows> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
     await inShortTurns(steps(last), check);
     return applied;
   }
 
-  return { take, finish };
+  return { take, beginAnew, finish };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */

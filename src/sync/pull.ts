@@ -14,13 +14,13 @@ import {
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
-import { openIntake } from './applyRows';
+import { openIntake, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
-import { receiveRecords } from './receiveRecords';
+import { receiveManyRecords, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
@@ -99,16 +99,20 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const since = await getLastPullTime(businessId);
     const intake = openIntake(businessId, puller, check);
     let isLong = false;
-    const { reply, lastRecords } = await receiveRecords(
-      pullPath(businessId, since),
-      token,
-      async (records) => {
-        if (!isLong && !since) bringIndexesBack = await suspendIndexes();
-        isLong = true;
-        await intake.take(records);
-      },
-    );
+    const take = async (records: PulledEntities) => {
+      if (!isLong && !since) bringIndexesBack = await suspendIndexes();
+      isLong = true;
+      await intake.take(records);
+    };
+    const path = pullPath(businessId, since);
+    let answer = since ? null : await receiveManyRecords(path, token, take);
     await check();
+    if (!answer) {
+      intake.beginAnew();
+      answer = await receiveRecords(path, token, take);
+      await check();
+    }
+    const { reply, lastRecords } = answer;
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
       // Any box on the way can say 403; only the service says it in its own form.
