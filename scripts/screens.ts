@@ -8,9 +8,8 @@ import { findAccount } from '../local-service/accounts/accounts';
 import { DEMO_OWNER } from '../local-service/demo/people';
 import { addDemoShop } from '../local-service/demo/shop';
 import { changeRecord } from '../local-service/records';
-import type { MainTabParams, RouteName } from '../src/navigation/params';
+import type { MainTabParams } from '../src/navigation/params';
 import { routes, SIGN_IN_ROUTES } from '../src/navigation/routes';
-import { loaderOf } from '../src/navigation/routes/route';
 import prepareJourneys from '../tests/journeys/support/build';
 import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
@@ -32,7 +31,8 @@ const { values, positionals } = parseArgs({
 });
 
 async function main(): Promise<void> {
-  const allScreens: string[] = [...builtScreens(), ...tabs];
+  const fullScreens = Object.keys(routes).filter((name) => !['Bootstrap', 'MainTabs'].includes(name));
+  const allScreens: string[] = [...fullScreens, ...tabs];
   // The app would stay where it is, and the last screen be photographed under another's name.
   const unknown = positionals.filter((name) => ![...allScreens, 'Gallery'].includes(name));
   if (unknown.length > 0) throw new Error(`No such screen: ${unknown.join(', ')}`);
@@ -76,11 +76,6 @@ async function main(): Promise<void> {
     await phone.close();
   }
 }
-
-const builtScreens = (): string[] =>
-  (Object.keys(routes) as RouteName[]).filter(
-    (name) => loaderOf(routes[name]) && !['Bootstrap', 'MainTabs'].includes(name),
-  );
 
 const choices = (given: string, all: string[]): string[] => (given === 'all' ? all : given.split(','));
 

@@ -23,6 +23,7 @@ import { openLinkedShops } from '@/navigation/shopLinks';
 import { openTappedConversations } from '@/navigation/tappedConversations';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
+import type * as autoReceipt from '@/screens/shop/checkout/sendOrderReceiptAuto';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
@@ -147,8 +148,10 @@ async function finishWhatIsLeft(): Promise<void> {
 }
 
 /** Loaded only when there is a receipt to send. */
-const sendReceipt: SendReceipt = (receipt) =>
-  require('@/screens/shop/checkout/sendOrderReceiptAuto').sendReceipt(receipt);
+const sendReceipt: SendReceipt = (receipt) => {
+  const auto: typeof autoReceipt = require('@/screens/shop/checkout/sendOrderReceiptAuto');
+  return auto.sendReceipt(receipt);
+};
 
 function Providers({ children }: { children: ReactNode }) {
   return (

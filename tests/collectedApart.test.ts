@@ -1,4 +1,12 @@
-import type { CustomerDebtRow, SyncQueueRow } from '@/db/rows';
+import { reversalId } from '@/db/ids';
+import type {
+  ChangeDueRow,
+  CustomerDebtRow,
+  FinancialMovementRow,
+  SalePaymentRow,
+  SyncQueueRow,
+} from '@/db/rows';
+import { changeRecord, saveRecord } from '../local-service/records';
 import { withService } from './support/service';
 import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
@@ -97,21 +105,62 @@ test.each([
   for (const phone of shop.phones) expect((await inTill(phone)) - before).toBe(-10);
 });
 
-test('what is collected while another phone cancels the sale goes back, and opens nothing', async () => {
+/** What the till holds for the sale. */
+const heldOn = async ({ app }: Phone) => {
+  const till = await (await app.getDatabase()).first<{ sum: number }>(
+    `WITH sale (id) AS (SELECT ?), dues (id) AS (SELECT id FROM change_dues WHERE sale_id = (SELECT id FROM sale))
+     SELECT sum(CASE direction WHEN 'IN' THEN amount ELSE -amount END) AS sum FROM financial_movements
+     WHERE source_entity_id IN (SELECT id FROM sale_payments WHERE sale_id = (SELECT id FROM sale)
+       UNION SELECT id FROM dues UNION SELECT id FROM change_returns WHERE change_due_id IN (SELECT id FROM dues))`,
+    [saleId],
+  );
+  return till!.sum;
+};
+
+const duesOn = (phone: Phone) =>
+  rows<ChangeDueRow>(phone, 'change_dues').filter((due) => due.sale_id === saleId);
+
+test("what is collected while another phone takes the sale back is the customer's", async () => {
   const [first, second] = shop.phones as [Phone, Phone];
   await first.app.cancelSale(saleId, userId);
   await collect(second, 100); // 10 too much
   await exchange();
   for (const phone of shop.phones) {
     expect(debtOn(phone).debt_status).not.toBe('OPEN');
-    const change = rows<{ sale_id: string; status: string }>(phone, 'change_dues');
-    expect(change.filter((due) => due.sale_id === saleId)).toMatchObject([{ status: 'CANCELLED' }]);
-    const till = await (await phone.app.getDatabase()).first<{ sum: number }>(
-      `SELECT SUM(CASE direction WHEN 'IN' THEN amount ELSE -amount END) AS sum FROM financial_movements
-       WHERE source_entity_id IN (SELECT id FROM sale_payments WHERE sale_id = ?1
-         UNION SELECT id FROM change_dues WHERE sale_id = ?1)`.replaceAll('?1', `'${saleId}'`),
-    );
-    expect(till!.sum).toBe(0);
+    expect(await heldOn(phone)).toBe(100);
+  }
+  const dues = duesOn(first);
+  expect(dues.map((due) => `${due.status} ${due.remaining_due}`).sort()).toEqual(['OPEN 10', 'OPEN 90']);
+
+  for (const due of dues) await second.app.returnChange(due.id, due.remaining_due, userId);
+  await exchange();
+  for (const phone of shop.phones) {
+    expect(duesOn(phone)).toMatchObject([{ status: 'RETURNED' }, { status: 'RETURNED' }]);
+    expect(await heldOn(phone)).toBe(0);
+  }
+});
+
+test('an older version that books late money as given back ends the matter', async () => {
+  const [first, second] = shop.phones as [Phone, Phone];
+  await first.app.cancelSale(saleId, userId);
+  await collect(second, 50);
+  await exchange();
+  const [due] = duesOn(first);
+  const payment = rows<SalePaymentRow>(first, 'sale_payments').find(({ amount }) => amount === 50)!;
+  const movement = rows<FinancialMovementRow>(first, 'financial_movements').find(
+    ({ source_entity_id }) => source_entity_id === payment.id,
+  )!;
+  const owner = { ownerId: shop.businessId };
+  const source = { source_entity_type: 'SALE_PAYMENT', source_entity_id: payment.id } as const;
+  saveRecord(service.db, 'FINANCIAL_MOVEMENT', {
+    ...owner,
+    row: { ...movement, ...source, id: reversalId(payment.id), direction: 'OUT' },
+  });
+  changeRecord(service.db, 'CHANGE_DUE', due!.id, { status: 'CANCELLED' });
+  await exchange();
+  for (const phone of shop.phones) {
+    expect(duesOn(phone)).toMatchObject([{ status: 'CANCELLED' }]);
+    expect(await heldOn(phone)).toBe(0);
   }
 });
 
@@ -131,8 +180,8 @@ test('a due date that was moved survives a repayment of which only a part has ar
   }
 });
 
-test('change paid into a wallet leaves the till as it was, also when the sale is cancelled', async () => {
-  const [{ app }] = shop.phones as [Phone];
+/** Another sale, of 100, for which 150 were paid. Returns what is to be given back later. */
+async function sellWithChange({ app }: Phone): Promise<ChangeDueRow> {
   const { id: customerId } = await app.createCustomer({
     businessId: shop.businessId,
     createdByUserId: userId,
@@ -147,16 +196,33 @@ test('change paid into a wallet leaves the till as it was, also when the sale is
     encaissements: [{ amount: 150, method: 'CASH' }],
     changeHandling: 'TO_RETURN_LATER',
   });
+  saleId = sale.id;
   await exchange();
-  const due = rows<{ id: string; sale_id: string }>(shop.phones[0]!, 'change_dues').find(
-    ({ sale_id }) => sale_id === sale.id,
-  )!;
+  return duesOn(shop.phones[0]!)[0]!;
+}
+
+test.each(['in cash', 'into a wallet'])(
+  'change that was handed out %s while another phone takes the sale back stays so',
+  async (way) => {
+    const [first, second] = shop.phones as [Phone, Phone];
+    const due = await sellWithChange(first);
+    if (way === 'in cash') await second.app.returnChange(due.id, 50, userId);
+    else await second.app.payChangeDueWallet(due.id, 50, 'key');
+    await first.app.cancelSale(saleId, userId);
+    await exchange();
+    for (const phone of shop.phones) expect(await heldOn(phone)).toBe(way === 'in cash' ? -50 : 0);
+  },
+);
+
+test('change paid into a wallet leaves the till as it was, also when the sale is cancelled', async () => {
+  const [{ app }] = shop.phones as [Phone];
+  const due = await sellWithChange(shop.phones[0]!);
   const inTill = async () => (await app.getDashboardSummary(shop.businessId, 'TODAY')).encaisse;
   const before = await inTill();
   expect(await app.payChangeDueWallet(due.id, 50, 'key')).toMatchObject({ success: true });
   await exchange();
   expect(await inTill()).toBe(before);
   // Of the 150, the customer gets the 100 that are not in the wallet.
-  await app.cancelSale(sale.id, userId);
+  await app.cancelSale(saleId, userId);
   expect(await inTill()).toBe(before - 100);
 });

@@ -46,8 +46,7 @@ describe.each(ILL)('after %s', (kind, reply) => {
     server.answer = ({ path }) =>
       path === '/me/referral-code' ? { body: { hasCode: true, code: 'AWA' } } : reply;
     const route = name as RouteName;
-    const load = loaderOf(routes[route])!;
-    openScreen(route, load(), {
+    openScreen(route, loaderOf(routes[route])(), {
       params: params as never,
       // Nobody who has seen the screen before.
       session: { ...business, userId: `awa ${kind}` },

@@ -1,4 +1,5 @@
 import { createHash, randomBytes, randomUUID, scryptSync, timingSafeEqual } from 'node:crypto';
+import { spellingsOf } from '@/services/phoneNumbers';
 import type { ServiceDatabase } from '../database';
 import { findRecord, type RowOf, saveRecord } from '../records';
 
@@ -50,12 +51,25 @@ export function createAccountTables(db: ServiceDatabase): void {
   `);
 }
 
+/** Somebody's, however their phone number is written: whoever has it as it is given comes first. */
 export function findAccount(
   db: ServiceDatabase,
   by: 'user_id' | 'phone_number' | 'pseudo',
   value: string,
 ): Account | null {
-  return db.prepare<string[], Account>(`SELECT * FROM accounts WHERE ${by} = ?`).get(value) ?? null;
+  const find = db.prepare<string[], Account>(`SELECT * FROM accounts WHERE ${by} = ?`);
+  const values = by === 'phone_number' && value ? spellingsOf(String(value)) : [value];
+  for (const one of values) {
+    const account = find.get(one);
+    if (account) return account;
+  }
+  return null;
+}
+
+/** The ways to write a number, without those that are, in old data, somebody else's. */
+export function numbersLike(db: ServiceDatabase, phoneNumber: string): string[] {
+  const holder = (number: string) => findAccount(db, 'phone_number', number)?.user_id;
+  return spellingsOf(phoneNumber).filter((number) => holder(number) === holder(phoneNumber));
 }
 
 export interface NewAccount {

@@ -12,9 +12,10 @@ import type {
   searchBusinessesByName,
   updateCommissionProgram,
 } from '@/api/commissions';
+import { inTodaysForm } from '@/services/phoneNumbers';
 import { matches } from '@/services/search';
 import { openBusiness } from '../access';
-import { findAccount, getUserRow } from '../accounts/accounts';
+import { findAccount, getUserRow, numbersLike } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import { findShownArticle, openShopSlug } from '../network/businesses';
 import { neighbourId } from '../network/neighbourhood';
@@ -79,9 +80,9 @@ function listMemberships(db: ServiceDatabase, identityId: string): (Program & Me
     .prepare<string[], Program & Membership>(
       `SELECT p.*, m.id, m.program_id, m.member, m.status
        FROM program_members m JOIN programs p ON p.id = m.program_id
-       WHERE m.member IN (?, ?) AND p.archived_at IS NULL ORDER BY m.rowid`,
+       WHERE m.member IN (SELECT value FROM json_each(?)) AND p.archived_at IS NULL ORDER BY m.rowid`,
     )
-    .all(identityId, number ?? identityId);
+    .all(JSON.stringify([identityId, ...(number ? numbersLike(db, number) : [])]));
 }
 
 const findProgram = (db: ServiceDatabase, id: string): Program | undefined =>
@@ -264,7 +265,7 @@ function findInvited(db: ServiceDatabase, program: Program, body: Record<string,
   }
   const number = String(body.phoneNumber ?? '').replace(/[^\d+]/g, '');
   if (!/^\+\d{6,15}$/.test(number)) throw refuse(400, 'Numéro invalide.');
-  return findAccount(db, 'phone_number', number)?.user_id ?? number;
+  return findAccount(db, 'phone_number', number)?.user_id ?? inTodaysForm(number);
 }
 
 function describeMember(db: ServiceDatabase, { id, member, status }: Membership) {

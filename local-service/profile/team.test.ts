@@ -43,6 +43,22 @@ test('who is invited twice has one invitation, which nobody else can accept, and
   expect(grants()).toEqual(['DEVIS_GERER']);
 });
 
+test('an invitation reaches its holder however the number is written, and nobody whose number looks alike', async () => {
+  const inNewForm = ({ phoneNumber }: ServicePerson) => phoneNumber.replace('+229', '+22901');
+  await invite(kofi);
+  await invite({ ...kofi, phoneNumber: inNewForm(kofi) });
+  expect(await invitationsOf(kofi)).toHaveLength(1);
+
+  // In old data somebody else has the other form.
+  const ama = addPerson(service, 'Ama');
+  service.db
+    .prepare('UPDATE accounts SET phone_number = ? WHERE user_id = ?')
+    .run(inNewForm(kofi), ama.userId);
+  expect(await invitationsOf(ama)).toEqual([]);
+  await invite({ ...ama, phoneNumber: inNewForm(kofi) });
+  expect([await invitationsOf(ama), await invitationsOf(kofi)]).toMatchObject([[{}], [{}]]);
+});
+
 test('a changed role counts for its holders; what is the owner’s alone comes into none', async () => {
   await hire(kofi);
   const change = (permissions: string[]) =>

@@ -18,7 +18,7 @@ import type {
 } from '@/api/team';
 import type { BusinessUserRow } from '@/db/rows';
 import { openBusiness, setGrants, setMember } from '../access';
-import { findAccount, getUserRow } from '../accounts/accounts';
+import { findAccount, getUserRow, numbersLike } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
 import type { Paths, PersonalCall } from '../paths';
 import { findRecord } from '../records';
@@ -334,9 +334,10 @@ export function invite(db: ServiceDatabase, invitation: NewInvitation): void {
   const { changes } = db
     .prepare(
       `UPDATE invitations SET position_id = @positionId, role = @role
-       WHERE business_id = @businessId AND phone_number = @phoneNumber AND status = 'PENDING'`,
+       WHERE business_id = @businessId AND phone_number IN (SELECT value FROM json_each(@numbers))
+         AND status = 'PENDING'`,
     )
-    .run(invitation);
+    .run({ ...invitation, numbers: JSON.stringify(numbersLike(db, invitation.phoneNumber)) });
   if (changes > 0) return;
   db.prepare(
     `INSERT INTO invitations (id, business_id, phone_number, position_id, role)
@@ -348,8 +349,10 @@ export function invite(db: ServiceDatabase, invitation: NewInvitation): void {
 function listInvitations(db: ServiceDatabase, userId: string): InvitationRow[] {
   const phoneNumber = findAccount(db, 'user_id', userId)?.phone_number;
   return db
-    .prepare<unknown[], InvitationRow>('SELECT * FROM invitations WHERE phone_number = ? ORDER BY rowid')
-    .all(phoneNumber ?? null);
+    .prepare<unknown[], InvitationRow>(
+      'SELECT * FROM invitations WHERE phone_number IN (SELECT value FROM json_each(?)) ORDER BY rowid',
+    )
+    .all(JSON.stringify(phoneNumber ? numbersLike(db, phoneNumber) : []));
 }
 
 function findInvitation(db: ServiceDatabase, userId: string, id: string): InvitationRow {

@@ -79,6 +79,15 @@ export function dressShops(db: ServiceDatabase): void {
     ownerId: video.business_id,
     row: { id: neighbourId('Grossiste Akossombo', 'video'), ...video, ...times },
   });
+  const question = {
+    id: neighbourId('Plomberie Express', 'question'),
+    article_id: neighbourId('Plomberie Express', "Pose d'un robinet"),
+    business_id: neighbourId('Plomberie Express'),
+    label: 'Étage',
+    display_order: 0,
+    status: 'ACTIVE',
+  };
+  saveRecord(db, 'ARTICLE_CUSTOM_FIELD', { ownerId: question.business_id, row: { ...question, ...times } });
   changeRecord(db, 'ARTICLE', neighbourId('Plomberie Express', "Pose d'un robinet"), {
     reservation_price: 2000,
     cancellation_refund_percentage: 50,

@@ -2,7 +2,7 @@ import type { ExternalContent, PublicBoutique, PublicBoutiqueArticle, PublicQuot
 import { activeLines } from '@/services/quotes/quoteLines';
 import type { ServiceDatabase } from '../database';
 import { getStocks, listShownArticles } from '../network/businesses';
-import { liveOffers } from '../offers/liveOffers';
+import { readOffers } from '../offers/liveOffers';
 import type { ReplyTo } from '../paths';
 import { pictureAddress } from '../pictures';
 import { findRecord, listRecords, type RowOf } from '../records';
@@ -34,9 +34,10 @@ export function describeShop(
       .map(({ id, name }) => [id, name]),
   );
   const stocks = getStocks(db, business.id);
-  const promotionOf = readPromotions(db, business.id);
+  const offerOf = readOffers(db, business.id);
   const quoteOf = readLinkedQuotes(db, business.id);
   const contentsOf = readContents(db, business.id);
+  const questionsOf = readQuestions(db, business.id);
   const ratingOf = readRatings(db, business.id);
   const reviews = listReviews(db, business.id, 'SHOP');
 
@@ -88,9 +89,10 @@ export function describeShop(
       requires_gps: article.requires_gps ?? 0,
       reservation_price: article.reservation_price ?? null,
       deposit_startup_enabled: article.deposit_startup_enabled ?? 0,
-      ...promotionOf(article),
+      ...describeOffer(offerOf(article)),
       ...quoteOf(article),
       externalContents: contentsOf(article),
+      questions: questionsOf(article),
     })),
   };
 }
@@ -103,30 +105,18 @@ function readRatings(db: ServiceDatabase, businessId: string) {
   return ({ id }: Row) => averageOf(reviews.get(id) ?? []);
 }
 
-/**
- * By the newest offer that names the article. A promotion holds from its publishing on: its start is only what the
- * phone's clock said then, which may be ahead.
- */
-function readPromotions(db: ServiceDatabase, businessId: string) {
-  const promotions = new Map<string, Shown<'promoPrice' | 'promoTitle' | 'promoType'>>();
-  for (const { offer, items } of liveOffers(db, businessId)) {
-    for (const { article_id: articleId, price_amount: price } of items) {
-      if (promotions.has(articleId)) continue;
-      promotions.set(articleId, {
-        promoPrice: String(price),
-        promoTitle: offer.title,
-        promoType: offer.type,
-      });
-    }
-  }
-  const none = { promoPrice: null, promoTitle: null, promoType: null };
-  return ({ id }: Row) => promotions.get(id) ?? none;
-}
+const describeOffer = (
+  offered: ReturnType<ReturnType<typeof readOffers>>,
+): Shown<'promoPrice' | 'promoTitle' | 'promoType'> => ({
+  promoPrice: offered && String(offered.price),
+  promoTitle: offered?.offer.title ?? null,
+  promoType: offered?.offer.type ?? null,
+});
 
 /** What each article of a business costs now, running promotions included. */
 export function readPrices(db: ServiceDatabase, businessId: string) {
-  const promotionOf = readPromotions(db, businessId);
-  return (article: Row): number => Number(promotionOf(article).promoPrice ?? article.selling_price);
+  const offerOf = readOffers(db, businessId);
+  return (article: Row): number => offerOf(article)?.price ?? article.selling_price;
 }
 
 /** The quote that stands with a service: the one that is still open, or else the latest. */
@@ -155,6 +145,14 @@ function readContents(db: ServiceDatabase, businessId: string) {
     contents.set(content.article_id, [...ofArticle, { id, url, provider, contentType }]);
   }
   return ({ id }: Row) => contents.get(id) ?? [];
+}
+
+function readQuestions(db: ServiceDatabase, businessId: string) {
+  const questions = listRecords(db, 'ARTICLE_CUSTOM_FIELD', businessId)
+    .filter(({ status }) => status === 'ACTIVE')
+    .sort((one, other) => one.display_order - other.display_order);
+  return ({ id }: Row): string[] =>
+    questions.filter(({ article_id }) => article_id === id).map(({ label }) => label);
 }
 
 /** A quote that anybody may read. It doesn't say for whom it was written. */

@@ -2,7 +2,18 @@ import type { Tx } from './connection';
 import { generateId, nowISO } from './ids';
 import type { Columns } from './writeRow';
 
-/** Each synchronised entity type and the table that holds it. */
+/**
+ * Each synchronised entity type and the table that holds it. A new one may also belong into these lists:
+ * - `SYNC_DEPENDENCY_ORDER`, below: what it names has to be sent before it
+ * - `OWNERS` in `lostEntries.ts`: it has no `business_id`
+ * - `SERVICE_COLUMNS` in `serviceColumns.ts`: the service alone decides some of its columns
+ * - `STATES` in `sync/finalStates.ts`: a cancellation stands for good
+ * - `TOGETHER` in `sync/ownChanges.ts`: some of its columns follow from one another
+ * - `MERGES` in `sync/decidedTogether.ts`: the newer row doesn't count in all of its columns
+ * - `COLLECTED` in `sync/applyRows.ts`: it tells that somebody has collected money
+ * - `OWN_KEYS` in `sync/applyRows.ts`: there is only one of its kind, whatever its id
+ * - `LEAVES` in `sync/purge.ts`: not everybody in the business may see it
+ */
 export const ENTITY_TABLE_MAP = {
   USER: 'users',
   BUSINESS: 'businesses',

@@ -1,15 +1,12 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
-import { ComingSoonScreen } from './ComingSoonScreen';
 import type { RootParams, RouteName } from './params';
 import { routes } from './routes';
 import { loaderOf } from './routes/route';
 import { frameScreen } from './ScreenFrame';
 
 const Stack = createNativeStackNavigator<RootParams & { Gallery: undefined }>();
-
-const comingSoon = () => ComingSoonScreen;
 
 /** The pieces of the kit, to look at them; other builds don't hold its code. */
 const gallery =
@@ -31,7 +28,7 @@ export function ActivationNavigator() {
       }}
     >
       {(Object.keys(routes) as RouteName[]).map((name) => (
-        <Stack.Screen key={name} name={name} getComponent={loaderOf(routes[name]) ?? comingSoon} />
+        <Stack.Screen key={name} name={name} getComponent={loaderOf(routes[name])} />
       ))}
       {gallery && <Stack.Screen name="Gallery" getComponent={gallery} />}
     </Stack.Navigator>

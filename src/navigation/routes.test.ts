@@ -1,12 +1,7 @@
 import { routes } from './routes';
 import { loaderOf } from './routes/route';
 
-const built = Object.entries(routes).flatMap(([name, route]) => {
-  const load = loaderOf(route);
-  return load ? [{ name, load }] : [];
-});
-
 // A misspelt component is only noticed when somebody opens the screen.
-test.each(built)('$name has its screen', ({ load }) => {
-  expect(load()).toBeInstanceOf(Function);
+test.each(Object.entries(routes))('%s has its screen', (_, route) => {
+  expect(loaderOf(route)()).toBeInstanceOf(Function);
 });

@@ -1,4 +1,43 @@
-import { allBusinessPhones, formatPhoneWithCountryCode, parseExtraPhones } from './phoneNumbers';
+import {
+  allBusinessPhones,
+  formatPhoneWithCountryCode,
+  inTodaysForm,
+  isLongEnough,
+  parseExtraPhones,
+  spellingsOf,
+} from './phoneNumbers';
+
+test.each([
+  ['+22990112233', '+2290190112233'],
+  ['+2290190112233', '+22990112233'],
+  ['+233241234567', '+2330241234567'],
+  ['+23408031234567', '+2348031234567'],
+  // Unfinished, in today's form.
+  ['+22901901122'],
+  // Here the 0 belongs to the number.
+  ['+2250708091011'],
+  ['+22890112233'],
+  ['0190112233'],
+])('%s is also written %s', (given, ...others) => {
+  expect(spellingsOf(given)).toEqual([given, ...others]);
+});
+
+test('new numbers take one form, whatever stands between their digits', () => {
+  const typed = ['+229 90 11 22 33', '+2290190112233', '+233 (0)24 123 45 67', '+2250708091011'];
+  const today = ['+2290190112233', '+2290190112233', '+233241234567', '+2250708091011'];
+  expect(typed.map(inTodaysForm)).toEqual(today);
+  expect(spellingsOf(typed[0]!)).toEqual(['+22990112233', today[0], typed[0]]);
+});
+
+test.each([
+  ['+2203012345', true],
+  ['+2389912345', true],
+  ['+220301234', false],
+  ['+2289011223', false],
+  ['+22890112233', true],
+])('%s has enough digits: %s', (number, isWhole) => {
+  expect(isLongEnough(number)).toBe(isWhole);
+});
 
 test.each([
   ['12345678', '+2290112345678'],

@@ -1,5 +1,53 @@
 import { parseJson } from '@/api/replies';
 import type { BusinessRow } from '@/db/rows';
+import { callingCodeFromPhoneNumber } from '@/i18n/countries';
+
+/** Countries where numbers are written with and without their first digits, and which is today's form. */
+const OPTIONAL_STARTS = [
+  // Since the end of 2024 the eight digits that a number of Benin had follow 01.
+  { dialCode: '+229', start: '01', rest: /^[1-9]\d{7}$/, isWrittenToday: true },
+  // Dialled inside the country alone. Elsewhere, as in Côte d'Ivoire, the 0 belongs to the number.
+  { dialCode: '+233', start: '0', rest: /^[1-9]\d{6,}$/, isWrittenToday: false },
+  { dialCode: '+234', start: '0', rest: /^[1-9]\d{6,}$/, isWrittenToday: false },
+];
+
+/** What older versions stored as it was typed has blanks and hyphens. */
+const withoutBlanks = (phoneNumber: string): string => phoneNumber.replace(/[^\d+]/g, '');
+
+/** Today's form first. */
+function formsOf(plain: string): string[] {
+  const country = OPTIONAL_STARTS.find(({ dialCode }) => plain.startsWith(dialCode));
+  if (!country) return [plain];
+  const { dialCode, start, rest, isWrittenToday } = country;
+  const number = plain.slice(dialCode.length);
+  const short = number.startsWith(start) ? number.slice(start.length) : number;
+  if (!rest.test(short)) return [plain];
+  const forms = [dialCode + start + short, dialCode + short];
+  return isWrittenToday ? forms : forms.reverse();
+}
+
+/** An international number in today's form: new accounts and changed numbers take it. */
+export const inTodaysForm = (phoneNumber: string): string => formsOf(withoutBlanks(phoneNumber))[0]!;
+
+/**
+ * All usual ways to write an international number. In old data two of them can belong to two people: the one that was
+ * given comes first.
+ */
+export function spellingsOf(phoneNumber: string): string[] {
+  const plain = withoutBlanks(phoneNumber);
+  return [...new Set([plain, ...formsOf(plain), phoneNumber])];
+}
+
+/** Where a number can have seven digits; elsewhere one of seven lacks some. */
+const SHORT_NUMBERS = ['+220', '+238'];
+
+/** Whether enough digits follow the dial code of an international number. */
+export function isLongEnough(phoneNumber: string): boolean {
+  const dialCode = callingCodeFromPhoneNumber(phoneNumber);
+  // Of a country that nobody signs in from, only as much is known.
+  if (!dialCode) return phoneNumber.length >= 8;
+  return phoneNumber.length - dialCode.length >= (SHORT_NUMBERS.includes(dialCode) ? 7 : 8);
+}
 
 /** How many numbers a business has beside its main one. */
 export const MAX_EXTRA_PHONES = 3;

@@ -37,6 +37,8 @@ export interface Intake {
   beginAnew(): void;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
+  /** Whether any row was stored, also when the rest never came. */
+  hasStored(): boolean;
 }
 
 /**
@@ -52,6 +54,7 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
   let applied: AppliedRows = { received: 0, collected: [], failures: [] };
   let last: PulledPart[] = [];
+  let storedBefore = false;
   let isNamed = false;
 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
@@ -82,6 +85,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
   }
 
   function beginAnew(): void {
+    storedBefore ||= applied.received > 0;
     applied = { received: 0, collected: [], failures: [] };
     last = [];
   }
@@ -92,7 +96,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     return applied;
   }
 
-  return { take, beginAnew, finish };
+  return { take, beginAnew, finish, hasStored: () => storedBefore || applied.received > 0 };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */

@@ -5,17 +5,18 @@ import { addRecordOnce, changeRecord } from '@/db/syncedRecords';
 import {
   changeLeft,
   debtLeft,
+  findChangeDues,
   IS_OPEN_CHANGE_DUE,
   IS_OPEN_DEBT,
   lowerChangeDue,
   lowerDebt,
 } from '@/services/sales/owed';
 import {
+  type Cancellation,
   closeOwed,
   hasUnrestoredStock,
   restoreStock,
-  reverseMoney,
-  unreversedMoney,
+  wasGivenBack,
 } from '@/services/sales/reversals';
 import { roundToCents } from '@/services/sales/saleMoney';
 import { inShortTurns, type Step } from './shortTurns';
@@ -36,7 +37,7 @@ export async function bringOwedIntoLine(
   check: () => Promise<void>,
 ): Promise<void> {
   const db = await getDatabase();
-  const cancelled = await db.all<CancelledSale>(unfinishedCancellations(seesAllMoney), [businessId]);
+  const cancelled = await db.all<Cancellation>(unfinishedCancellations(seesAllMoney), [businessId]);
   const debts = await db.all<{ id: string }>(paidDebts('business_id'), [businessId]);
   const changeDues = await db.all<{ id: string }>(returnedChange('business_id'), [businessId]);
   const overpaid = await db.all<{ id: string }>(`${OVERPAID} AND ${IS_COLLECTED}`, [
@@ -47,12 +48,12 @@ export async function bringOwedIntoLine(
   const steps: Step[] = [
     ...cancelled.map((sale) => (tx: Tx) => finishCancellation(tx, sale, seesAllMoney)),
     ...debts.map(({ id }) => async (tx: Tx) => {
-      const debt = await tx.first<CustomerDebtRow & { settled: number }>(paidDebts('id'), [id]);
-      if (debt) await lowerDebt(tx, debt, debt.settled, nowISO());
+      const debt = await tx.first<CustomerDebtRow & { left: number }>(paidDebts('id'), [id]);
+      if (debt) await lowerDebt(tx, debt, debt.left, nowISO());
     }),
     ...changeDues.map(({ id }) => async (tx: Tx) => {
-      const due = await tx.first<ChangeDueRow & { settled: number }>(returnedChange('id'), [id]);
-      if (due) await lowerChangeDue(tx, due, due.settled, nowISO());
+      const due = await tx.first<ChangeDueRow & { left: number }>(returnedChange('id'), [id]);
+      if (due) await lowerChangeDue(tx, due, due.left, nowISO());
     }),
     ...overpaid.map(({ id }) => async (tx: Tx) => {
       const debt = await tx.first<CustomerDebtRow & { excess: number }>(`${OVERPAID} AND id = ?`, [id]);
@@ -62,43 +63,55 @@ export async function bringOwedIntoLine(
   await inShortTurns(steps, check);
 }
 
-/** What two phones have collected twice. It came in with the repayments: the debt's own time tells that. */
-async function oweExcess(tx: Tx, debt: CustomerDebtRow, excess: number): Promise<void> {
+/**
+ * What was collected beyond a debt is the customer's: two phones have each collected all of it, or one has collected while
+ * another took the sale back. It came in with the repayments: the debt's own time tells that.
+ */
+async function oweExcess(tx: Tx, debt: CustomerDebtRow, excess: number, mayLower = false): Promise<void> {
   const { business_id, customer_id, sale_id, created_by_user_id, created_at } = debt;
-  const id = idFor('excess of debt', debt.id);
-  await addRecordOnce(tx, business_id, 'CHANGE_DUE', {
-    business_id,
-    customer_id,
-    sale_id,
-    created_by_user_id,
-    created_at,
-    updated_at: created_at,
-    id,
-    amount_due: excess,
-    amount_returned: 0,
-    remaining_due: excess,
-    status: 'OPEN',
-  });
+  const { id, due } = await findExcess(tx, debt.id);
+  if (!due) {
+    await addRecordOnce(tx, business_id, 'CHANGE_DUE', {
+      id,
+      business_id,
+      customer_id,
+      sale_id,
+      created_by_user_id,
+      created_at,
+      updated_at: created_at,
+      amount_due: excess,
+      amount_returned: 0,
+      remaining_due: excess,
+      status: 'OPEN',
+    });
+    return;
+  }
   // Another repayment has come since: a phone that doesn't see all of them never lowers it.
-  const due = await tx.first<ChangeDueRow>('SELECT * FROM change_dues WHERE id = ?', [id]);
-  if (!due || due.amount_due >= excess) return;
+  const owed = Math.max(excess, mayLower ? due.amount_returned : due.amount_due);
+  if (owed === due.amount_due) return;
+  const left = roundToCents(owed - due.amount_returned);
+  const partly = due.amount_returned > 0 ? 'PARTIALLY_RETURNED' : 'OPEN';
   await changeRecord(tx, business_id, 'CHANGE_DUE', id, {
-    amount_due: excess,
-    remaining_due: roundToCents(excess - due.amount_returned),
-    status: due.amount_returned > 0 ? 'PARTIALLY_RETURNED' : 'OPEN',
+    amount_due: owed,
+    remaining_due: left,
+    status: left > 0 ? partly : 'RETURNED',
     updated_at: nowISO(),
   });
 }
 
-interface CancelledSale {
-  saleId: string;
-  businessId: string;
-  userId: string;
-  at: string;
+/** One that was closed with its sale stays closed: what is collected after that gets the next one. */
+async function findExcess(tx: Tx, debtId: string): Promise<{ id: string; due: ChangeDueRow | undefined }> {
+  let id = debtId;
+  let due: ChangeDueRow | undefined;
+  do {
+    id = idFor('excess of debt', id);
+    [due] = await findChangeDues(tx, 'id', id);
+  } while (due?.status === 'CANCELLED');
+  return { id, due };
 }
 
 /**
- * Cancelled sales for which something is open, or money or goods were not given back. A cancellation counts once its
+ * Cancelled sales for which something is open, or not owed yet, or goods were not put back. A cancellation counts once its
  * audit entry has arrived, which also says who and when. Without a debt or change due, all was undone by the
  * cancellation itself, unless the service made the sale: nothing tells when all of that has come.
  * A cross join starts with the few cancelled sales; left to choose, SQLite goes through the whole audit log.
@@ -110,16 +123,21 @@ const unfinishedCancellations = (seesAllMoney: boolean): string => `
     AND (s.remaining_amount > 0 OR s.order_id IS NOT NULL OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id))
     AND (s.order_id IS NOT NULL AND ${hasUnrestoredStock('s.id')}
     OR EXISTS (SELECT 1 FROM customer_debts WHERE sale_id = s.id AND ${IS_OPEN_DEBT})
-    OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id AND ${IS_OPEN_CHANGE_DUE})
-    ${seesAllMoney ? `OR EXISTS (${unreversedMoney('s.id')})` : ''}
+    OR EXISTS (SELECT 1 FROM change_dues WHERE sale_id = s.id AND ${IS_OPEN_CHANGE_DUE} AND ${isClosed(seesAllMoney)})
+    ${seesAllMoney ? `OR EXISTS (${COLLECTED_LATE} AND sale_id = s.id AND ${IS_NOT_OWED})` : ''}
   )
   GROUP BY s.id`;
 
-async function finishCancellation(tx: Tx, sale: CancelledSale, seesAllMoney: boolean): Promise<void> {
+/** The money that moved without the knowledge of who cancelled stays where it went: nobody has given it back. */
+async function finishCancellation(tx: Tx, sale: Cancellation, seesAllMoney: boolean): Promise<void> {
   await closeOwed(tx, sale, 'CUSTOMER_DEBT');
-  await closeOwed(tx, sale, 'CHANGE_DUE');
+  await closeOwed(tx, sale, 'CHANGE_DUE', isClosed(seesAllMoney));
   await restoreStock(tx, sale);
-  if (seesAllMoney) await reverseMoney(tx, sale);
+  if (!seesAllMoney) return;
+  const debt = await tx.first<CustomerDebtRow & { late: number }>(`${COLLECTED_LATE} AND sale_id = ?`, [
+    sale.saleId,
+  ]);
+  if (debt) await oweExcess(tx, debt, debt.late, true);
 }
 
 const STANDS = `NOT EXISTS (SELECT 1 FROM sales WHERE sales.id = sale_id AND sale_status = 'CANCELLED')`;
@@ -132,20 +150,41 @@ const HAS_RECEIPT = 'EXISTS (SELECT 1 FROM receipts WHERE source_entity_id = p.i
 
 /** What is left is compared without the receipts first: mostly nothing differs, and the search ends there. */
 const paidDebts = (by: 'id' | 'business_id'): string => `
-  SELECT *, ${debtLeft(HAS_RECEIPT)} AS settled FROM customer_debts
+  SELECT *, ${debtLeft(HAS_RECEIPT)} AS left FROM customer_debts
   WHERE ${by} = ? AND ${IS_OPEN_DEBT} AND ${debtLeft()} < round(remaining_amount, 2)
     AND ${debtLeft(HAS_RECEIPT)} < round(remaining_amount, 2) AND ${STANDS}`;
 
-const REPAID = `(SELECT sum(p.amount) FROM sale_payments p WHERE p.sale_id = customer_debts.sale_id
-  AND p.payment_date > customer_debts.created_at AND ${HAS_RECEIPT})`;
+const repaid = (counted: string): string => `(SELECT sum(p.amount) FROM sale_payments p
+  WHERE p.sale_id = customer_debts.sale_id AND p.payment_date > customer_debts.created_at AND ${counted})`;
+
+const REPAID = repaid(HAS_RECEIPT);
 
 const OVERPAID = `SELECT *, round(${REPAID} - original_amount, 2) AS excess FROM customer_debts
   WHERE round(${REPAID} - original_amount, 2) > 0 AND ${STANDS}`;
+
+/** What was collected on a debt while somebody else took the sale back: it was not given back. */
+const LATE = `round(${repaid(`${HAS_RECEIPT} AND NOT ${wasGivenBack('SALE_PAYMENT', 'p.id')}`)}, 2)`;
+const COLLECTED_LATE = `SELECT *, ${LATE} AS late FROM customer_debts WHERE ${LATE} > 0`;
+
+const IS_NOT_OWED = `NOT EXISTS (SELECT 1 FROM change_dues due
+  WHERE due.sale_id = customer_debts.sale_id AND due.created_at = customer_debts.created_at AND due.status <> 'CANCELLED'
+    AND (due.amount_due = ${LATE} OR due.status = 'RETURNED' AND due.amount_due > ${LATE}))`;
+
+/**
+ * Whether a cancellation has closed this change due. It hasn't when the money came late: with a repayment, or beyond one,
+ * of which a later time tells. Who doesn't see all money can only tell it of a sale without a debt.
+ */
+const isClosed = (seesAllMoney: boolean): string =>
+  seesAllMoney
+    ? `CASE WHEN created_at > (SELECT created_at FROM sales WHERE sales.id = sale_id)
+         THEN ${wasGivenBack('DEBT_PAYMENT', 'change_dues.id')}
+         ELSE NOT EXISTS (${COLLECTED_LATE} AND customer_debts.sale_id = change_dues.sale_id) END`
+    : '(SELECT remaining_amount FROM sales WHERE sales.id = sale_id) = 0';
 
 const IS_COLLECTED = `sale_id IN (SELECT value FROM json_each(?)
   UNION SELECT sale_id FROM sale_payments WHERE id IN (SELECT value FROM json_each(?)))`;
 
 const returnedChange = (by: 'id' | 'business_id'): string => `
-  SELECT *, ${changeLeft(HAS_RECEIPT)} AS settled FROM change_dues
+  SELECT *, ${changeLeft(HAS_RECEIPT)} AS left FROM change_dues
   WHERE ${by} = ? AND ${IS_OPEN_CHANGE_DUE} AND ${changeLeft()} < round(remaining_due, 2)
-    AND ${changeLeft(HAS_RECEIPT)} < round(remaining_due, 2) AND ${STANDS}`;
+    AND ${changeLeft(HAS_RECEIPT)} < round(remaining_due, 2)`;

@@ -2,6 +2,7 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { OpportunityRow } from '@/db/rows';
 import { changeRecord } from '@/db/syncedRecords';
+import type { EntityType } from '@/db/syncQueue';
 import { insertRow } from '@/db/writeRow';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
@@ -40,12 +41,13 @@ async function send(minutes: number): Promise<void> {
     for (const { id } of await db.all<{ id: string }>('SELECT id FROM sync_queue')) noteSent(id);
 }
 
-const pull = (minutes: number, changes: Partial<OpportunityRow>) => {
-  const theirs = { ...offer, ...changes, updated_at: at(minutes) };
-  const body = { success: true, entities: { OPPORTUNITY: [theirs] }, serverTime: at(0) };
+const pullRecord = (type: EntityType, row: object) => {
+  const body = { success: true, entities: { [type]: [row] }, serverTime: at(0) };
   server.answer = () => ({ body });
   return pullFromServer(shop.businessId);
 };
+const pull = (minutes: number, changes: Partial<OpportunityRow>) =>
+  pullRecord('OPPORTUNITY', { ...offer, ...changes, updated_at: at(minutes) });
 
 const MINE = { title: 'Marché' };
 
@@ -147,4 +149,30 @@ test.each<[string, () => Promise<unknown>, [title: string, price: number, waitin
   const stored = (await db.first<OpportunityRow>('SELECT * FROM opportunities'))!;
   const waiting = await db.all(`SELECT id FROM sync_queue WHERE sync_status <> 'COMPLETED'`);
   expect([stored.title, stored.price_amount, waiting.length]).toEqual(expected);
+});
+
+test('what is left of a debt and its status are those of one phone', async () => {
+  const debt = {
+    id: 'debt',
+    business_id: shop.businessId,
+    customer_id: 'afi',
+    sale_id: 'sale',
+    original_amount: 500,
+    remaining_amount: 400,
+    debt_status: 'PARTIALLY_PAID',
+    created_by_user_id: shop.userId,
+    created_at: at(-500),
+    updated_at: at(-500),
+  };
+  await pullRecord('CUSTOMER_DEBT', debt);
+  const mine = { remaining_amount: 300, updated_at: at(-60) };
+  await changeRecord(db, shop.businessId, 'CUSTOMER_DEBT', 'debt', mine);
+  await pullRecord('CUSTOMER_DEBT', {
+    ...debt,
+    remaining_amount: 0,
+    debt_status: 'PAID',
+    updated_at: at(-90),
+  });
+  const stored = await db.first('SELECT remaining_amount, debt_status FROM customer_debts');
+  expect(stored).toEqual({ remaining_amount: 300, debt_status: 'PARTIALLY_PAID' });
 });

@@ -3,6 +3,7 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
+import { tellPulledRecords } from '@/db/pulledRecords';
 import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
 import {
@@ -14,13 +15,13 @@ import {
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
-import { openIntake, type PulledEntities } from './applyRows';
+import { type Intake, openIntake, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
-import { receiveManyRecords, receiveRecords } from './receiveRecords';
+import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
@@ -87,6 +88,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   };
   const begun = thisMoment();
   let bringIndexesBack = async () => {};
+  let intake: Intake | undefined;
+  let hasRemoved = false;
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
@@ -97,22 +100,19 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
 
     const since = await getLastPullTime(businessId);
-    const intake = openIntake(businessId, puller, check);
+    const taking = openIntake(businessId, puller, check);
+    intake = taking;
     let isLong = false;
     const take = async (records: PulledEntities) => {
       if (!isLong && !since) bringIndexesBack = await suspendIndexes();
       isLong = true;
-      await intake.take(records);
+      await taking.take(records);
     };
     const path = pullPath(businessId, since);
-    let answer = since ? null : await receiveManyRecords(path, token, take);
+    const { reply, lastRecords } = since
+      ? await receiveRecords(path, token, take)
+      : await receiveEverything(path, token, take, taking.beginAnew);
     await check();
-    if (!answer) {
-      intake.beginAnew();
-      answer = await receiveRecords(path, token, take);
-      await check();
-    }
-    const { reply, lastRecords } = answer;
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
       // Any box on the way can say 403; only the service says it in its own form.
@@ -120,8 +120,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       return { success: false, errorMessage: reply.refusal };
     }
     const serverTime = reply.body.serverTime as string;
-    await intake.take(lastRecords);
-    const { received, collected, failures } = await intake.finish();
+    await taking.take(lastRecords);
+    const { received, collected, failures } = await taking.finish();
     await bringIndexesBack();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
@@ -132,7 +132,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (isLast) await keepPullTime(businessId, since, serverTime);
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
-      await purge(businessId, userId, rights, check);
+      hasRemoved = await purge(businessId, userId, rights, check);
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
@@ -148,6 +148,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
   } finally {
     // Those that are back already are no work.
     await bringIndexesBack().catch((error) => console.warn('[pullSync] index', error));
+    if (hasRemoved || intake?.hasStored()) tellPulledRecords();
   }
 }
 
@@ -165,11 +166,12 @@ async function keepPullTime(businessId: string, since: string | null, serverTime
 }
 
 /** The rows are there whatever becomes of this; the next pull tries again. */
-async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<void> {
+async function purge(...wanted: Parameters<typeof purgeOutOfScopeLocalData>): Promise<boolean> {
   try {
-    await purgeOutOfScopeLocalData(...wanted);
+    return await purgeOutOfScopeLocalData(...wanted);
   } catch (error) {
     console.warn('[pullSync] echec rafraichissement permissions', error);
+    return true;
   }
 }
 

@@ -169,6 +169,21 @@ test.each<[EntityType, string, string[]]>([
   expect(await remaining()).toEqual([]);
 });
 
+test.each<[EntityType, string, Columns]>([
+  ['CUSTOMER_NOTE', 'customer_notes', { title: 'Avis', content: 'Fidèle' }],
+  ['SALE', 'sales', { sale_number: 'V-1', sale_date: nowISO(), total_amount: 1 }],
+  ['QUOTE', 'quotes', { quote_number: 'D-1', quote_date: nowISO() }],
+])('a customer with an unsent %s stays until it has been sent', async (type, table, row) => {
+  await addCustomer('Afi', 'other');
+  await insert(table, { id: 'unsent', customer_id: 'Afi', ...row }, 'me');
+  await wait(type, 'unsent');
+  await purge();
+  expect(await remaining()).toContain('Afi');
+  await db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`);
+  await purge();
+  expect(await remaining()).not.toContain('Afi');
+});
+
 test('what others recorded on the user’s own sale stays', async () => {
   await addCustomer('Yao', 'me');
   await addSale('mine', 'me', 'Yao');

@@ -113,21 +113,31 @@ export const missingRights = ({ isOwner, permissions }: EffectivePermissions): R
 const ROWS_PER_STEP = 50;
 
 /**
- * Removes from the phone what other people recorded and the user may not see. Nothing that the server does
- * not have yet leaves; a later purge takes it once it has been sent.
+ * Removes from the phone what other people recorded and the user may not see, and returns whether there was any. Nothing
+ * that the server does not have yet leaves; a later purge takes it once it has been sent.
  */
 export async function purgeOutOfScopeLocalData(
   businessId: string,
   userId: string,
   granted: EffectivePermissions,
   check: () => Promise<void> = async () => {},
-): Promise<void> {
+): Promise<boolean> {
   const scopes = missingRights(granted).flatMap((right): Scope[] => SCOPES[right]);
-  if (scopes.length === 0) return;
-  await inShortTurns(purgeSteps(businessId, userId, scopes), check);
+  if (scopes.length === 0) return false;
+  let hasRemoved = false;
+  const noteRemoved = () => {
+    hasRemoved = true;
+  };
+  await inShortTurns(purgeSteps(businessId, userId, scopes, noteRemoved), check);
+  return hasRemoved;
 }
 
-function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Generator<Step> {
+function* purgeSteps(
+  businessId: string,
+  userId: string,
+  scopes: Scope[],
+  noteRemoved: () => void,
+): Generator<Step> {
   for (const scope of scopes) {
     let reached: number | null = 0;
     while (reached !== null) {
@@ -138,6 +148,7 @@ function* purgeSteps(businessId: string, userId: string, scopes: Scope[]): Gener
         if (rows.length === 0) return;
         await keepHighestCounters(tx, businessId);
         await remove(tx, scope, userId, JSON.stringify(rows.map((row) => row.id)));
+        noteRemoved();
       };
     }
   }

@@ -3,9 +3,10 @@ import { API_BASE_URL } from '@/api/config';
 import type { ReplyFile } from '@/platform/replyFile';
 import { REPLY_FOLDER, receiveIntoFile } from '@/platform/replyFile.node';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
+import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { startPeriodicSync } from './periodic';
-import { receiveManyRecords } from './receiveRecords';
+import { receiveEverything } from './receiveRecords';
 
 /** Every byte that has been read. */
 let mockRead = 0;
@@ -38,13 +39,14 @@ test('while the records of a long reply are stored, the rest waits in its file',
   let stored = 0;
   let count = 0;
   let mostHeld = 0;
-  const received = await receiveManyRecords('/sync/pull', 'token', async ({ ARTICLE = [] }) => {
+  const take = async ({ ARTICLE = [] }: PulledEntities) => {
     while (!mockFile.isWhole()) await new Promise((resolve) => setTimeout(resolve, 10));
     mostHeld = Math.max(mostHeld, mockRead - stored);
     stored += Buffer.byteLength(JSON.stringify(ARTICLE));
     count += ARTICLE.length;
-  });
-  expect(count + received!.lastRecords.ARTICLE!.length).toBe(RECORDS + 1);
+  };
+  const { lastRecords } = await receiveEverything('/sync/pull', 'token', take, () => {});
+  expect(count + lastRecords.ARTICLE!.length).toBe(RECORDS + 1);
   expect(mockRead).toBeGreaterThan(20_000_000);
   expect(mostHeld).toBeLessThan(1_500_000);
   expect(readdirSync(REPLY_FOLDER)).toEqual([]);
@@ -57,5 +59,11 @@ test('what an app that was ended has left of a reply goes with its next start, w
   startPeriodicSync(httpTransport);
   jest.useRealTimers();
   expect(existsSync(REPLY_FOLDER)).toBe(false);
-  expect(await receiveManyRecords('/sync/pull', 'token', async () => {})).toBeNull();
+  await receiveEverything(
+    '/sync/pull',
+    'token',
+    async () => {},
+    () => {},
+  );
+  expect(existsSync(REPLY_FOLDER)).toBe(false);
 });

@@ -31,6 +31,22 @@ export async function receiveRecords(path: string, token: string, take: Take): P
   return withStrangers({ reply, lastRecords });
 }
 
+/**
+ * The same for more records than the phone's memory may hold: what arrives waits in a file. Should anything fail about
+ * that, all are asked for again without one, which also tells why a service refuses. `beginAnew` is called before.
+ */
+export async function receiveEverything(
+  path: string,
+  token: string,
+  take: Take,
+  beginAnew: () => void,
+): Promise<ReceivedRecords> {
+  const received = hasEndedOver ? null : await receiveByFile(path, token, take);
+  if (received) return received;
+  beginAnew();
+  return receiveRecords(path, token, take);
+}
+
 let hasEndedOver = false;
 
 /**
@@ -41,16 +57,7 @@ export function tidyReplyFiles(): void {
   hasEndedOver = removeReplyFiles();
 }
 
-/**
- * The same for more records than the phone's memory may hold: what arrives waits in a file. Null when that has not
- * succeeded, for whatever reason, or isn't needed: then `receiveRecords` can still tell, or bring, what this has not.
- */
-export async function receiveManyRecords(
-  path: string,
-  token: string,
-  take: Take,
-): Promise<ReceivedRecords | null> {
-  if (hasEndedOver) return null;
+async function receiveByFile(path: string, token: string, take: Take): Promise<ReceivedRecords | null> {
   try {
     const file = receiveIntoFile(API_BASE_URL + path, { Authorization: `Bearer ${token}` });
     if (!file) return null;

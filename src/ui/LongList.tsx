@@ -1,5 +1,5 @@
-import type { Ref } from 'react';
-import { FlatList, type FlatListProps } from 'react-native';
+import { type Ref, useState } from 'react';
+import { FlatList, type FlatListProps, type NativeScrollEvent } from 'react-native';
 
 export interface LongListProps<Item> extends FlatListProps<Item> {
   ref?: Ref<FlatList<Item>>;
@@ -12,7 +12,22 @@ const onlyChangedRows: object = { strictMode: true };
  * A list that can grow: draws only what is in view. A press reaches its rows also while the keyboard is open.
  * Rows stay as they are while what `renderItem` uses is the same: take `add` out of a hook's record, not the record.
  */
-export const LongList = <Item,>(list: LongListProps<Item>) => (
-  // By default ten screens above and ten below are drawn, anew at each letter of a search.
-  <FlatList keyboardShouldPersistTaps="handled" windowSize={5} {...onlyChangedRows} {...list} />
-);
+export function LongList<Item>(list: LongListProps<Item>) {
+  const [isFarDown, setFarDown] = useState(false);
+  return (
+    <FlatList
+      keyboardShouldPersistTaps="handled"
+      // By default ten screens above and ten below are drawn, anew at each letter of a search.
+      windowSize={5}
+      onScroll={({ nativeEvent }) => setFarDown(isHalfAScreenDown(nativeEvent))}
+      // What others add above doesn't push away what is being read. Near the top, where the filters are, it would follow
+      // a row that a filter has moved.
+      maintainVisibleContentPosition={isFarDown ? { minIndexForVisible: 0 } : undefined}
+      {...onlyChangedRows}
+      {...list}
+    />
+  );
+}
+
+const isHalfAScreenDown = ({ contentOffset, layoutMeasurement }: NativeScrollEvent): boolean =>
+  contentOffset.y > layoutMeasurement.height / 2;

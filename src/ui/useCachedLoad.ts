@@ -23,7 +23,11 @@ export function forgetShown(): void {
  * A failed load changes nothing but the `error`, nor does one that a later load has overtaken. Keys name the data and its
  * owner: `debts:${businessId}`.
  */
-export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
+export function useCachedLoad<Value>(
+  key: string,
+  /** `shown` is what is in view meanwhile; a screen that has just come into view has none. */
+  load: (shown?: Value) => Promise<Value>,
+) {
   // The next person who signs in on this phone must not see what this one was shown.
   const cacheKey = `${useSessionOptional()?.userId ?? ''}:${key}`;
   const [shown, setShown] = useState(() => ({
@@ -40,11 +44,11 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
 
   /** How many loads have begun, and which of them brought what is shown. */
   const loads = useRef({ begun: 0, shown: 0 });
-  const reload = async () => {
+  const read = async (inView?: Value) => {
     loads.current.begun += 1;
     const turn = loads.current.begun;
     try {
-      const data = await load();
+      const data = await load(inView);
       if (turn < loads.current.shown) return;
       loads.current.shown = turn;
       cache.set(cacheKey, data);
@@ -57,15 +61,15 @@ export function useCachedLoad<Value>(key: string, load: () => Promise<Value>) {
     }
   };
 
-  const reloadOnFocus = useEffectEvent(reload);
+  const readOnFocus = useEffectEvent(() => read());
   // The focus effect runs again for each new callback, so this one may change only with the key.
   useFocusEffect(
     useCallback(() => {
-      void reloadOnFocus();
+      void readOnFocus();
     }, [cacheKey]),
   );
 
-  return { ...shown, reload };
+  return { ...shown, reload: () => read(shown.data) };
 }
 
 /** For a load of one reply: what the service has sent, or its refusal as the `error`. */

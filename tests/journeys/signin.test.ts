@@ -1,6 +1,7 @@
 import type { Locator } from 'playwright-core';
-import { createAccount, PASSWORD } from './support/people';
-import { button, read, type } from './support/screen';
+import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
+import { PASSWORD, createAccount as signUp, typeNewArticle } from './support/people';
+import { button, press, read, type } from './support/screen';
 import {
   loseNextReply,
   openPhone,
@@ -82,6 +83,109 @@ test('a shop opened with a number alone keeps its offline work once the number i
   await button(third, 'Chez Esi').waitFor();
 });
 
+test('a shop opened with a wrong digit gets its right number, and all that it sold arrives', async () => {
+  const { db } = await openService();
+  const phone = await openPhone();
+  const { page } = phone;
+  await enterNumber(phone, '0191223345');
+  await button(phone, 'Créer un compte avec ce numéro').click();
+  await type(phone, 'Nom du commerce', 'Chez Kossi');
+  await button(phone, 'Continuer').click();
+  await typeNewArticle(phone);
+  await press(phone, 'Ajouter à la vente');
+  await press(phone, 'Valider la vente');
+  await type(phone, 'Montant reçu', '1500');
+  await press(phone, 'Encaisser');
+  await press(phone, 'Nouvelle vente');
+
+  const choosePassword = async () => {
+    await openRoute(phone, 'MainTabs', { screen: 'Accueil' });
+    await button(phone, 'Créer maintenant').click();
+    await type(phone, 'Nouveau mot de passe', PASSWORD);
+    await type(phone, 'Confirmez le mot de passe', PASSWORD);
+    await button(phone, 'Confirmer').click();
+    await page.getByPlaceholder('000000').waitFor();
+  };
+  await choosePassword();
+  const correct = page.getByRole('link', { name: 'Corriger le numéro' });
+  await correct.waitFor();
+  await photograph(phone, 'otp-correct');
+  await correct.click();
+  await type(phone, 'Numéro de téléphone', '91223344');
+  await photograph(phone, 'phone-correct');
+  await button(phone, 'Enregistrer').click();
+  await button(phone, /^Téléphone, .*0191223344/).waitFor();
+  await phone.restart();
+
+  await choosePassword();
+  await read(phone, '+2290191223344');
+  await type(phone, 'Code reçu par SMS', CODE);
+  await button(phone, 'Continuer').click();
+  await button(phone, 'Chez Kossi').waitFor();
+  await syncNow(phone);
+  const sales = db.prepare(
+    `SELECT count(*) FROM records JOIN accounts ON user_id = body ->> 'created_by_user_id'
+     WHERE type = 'SALE' AND phone_number = '+2290191223344'`,
+  );
+  expect(sales.pluck().get()).toBe(1);
+
+  // The number as it was written before leads to the same shop.
+  const other = await openPhone();
+  await enterNumber(other, '91223344');
+  await type(other, 'Votre mot de passe', PASSWORD);
+  await button(other, 'Continuer').click();
+  await button(other, 'Chez Kossi').waitFor();
+});
+
+test('both ways to write a number lead to one account, in each country that has two', async () => {
+  const { db } = await openService();
+  const phone = await openPhone();
+  await phone.page.getByRole('link', { name: /^Deja un compte/ }).click();
+  await phone.page.getByRole('link', { name: 'Se connecter avec un numero de telephone' }).click();
+  const enter = async (number: string) => {
+    await type(phone, 'Numéro de téléphone', number);
+    await press(phone, 'Continuer');
+  };
+  const signOut = async () => {
+    await button(phone, /^Vendre/).waitFor();
+    await press(phone, 'Menu');
+    await press(phone, 'Paramètres');
+    await press(phone, 'Se déconnecter');
+    await press(phone, 'Confirmer la déconnexion');
+  };
+  for (const [begun, other] of [
+    ['+229 97 33 44 55', '+229 01 97 33 44 55'],
+    ['+233 024 133 4455', '+233 24 133 4455'],
+    ['+234 803 133 4455', '+234 0803 133 4455'],
+  ]) {
+    await enter(begun!);
+    await press(phone, 'Créer un compte avec ce numéro');
+    await type(phone, 'Nom du commerce', `Chez ${begun}`);
+    await press(phone, 'Continuer');
+    await signOut();
+    await phone.setOnline(false);
+    await enter(other!);
+    await button(phone, `Chez ${begun}`).waitFor();
+    await phone.setOnline(true);
+    await signOut();
+  }
+  for (const [known, typed] of [
+    ['+22997445566', '+229 01 97 44 55 66'],
+    ['+2330241445566', '+233 24 144 5566'],
+    ['+2348031445566', '+234 0803 144 5566'],
+  ]) {
+    createAccount(db, { firstName: 'Awa', phoneNumber: known!, password: hashPassword(PASSWORD) });
+    await enter(typed!);
+    await type(phone, 'Votre mot de passe', PASSWORD);
+    await press(phone, 'Continuer');
+    await type(phone, 'Nom du commerce', 'Chez Awa');
+    await press(phone, 'Continuer');
+    await signOut();
+  }
+  const accounts = db.prepare(`SELECT count(*) FROM accounts WHERE phone_number LIKE '%445566'`);
+  expect(accounts.pluck().get()).toBe(3);
+});
+
 test('without a connection each step says so, keeps what was typed and works afterwards', async () => {
   const phone = await openPhone({ theme: 'clair' });
   const { page } = phone;
@@ -143,7 +247,7 @@ test('a sign-up and a code whose replies are lost: pressed again, one account, a
 
 test('a phone set to English shows English, from the sign-up on', async () => {
   const phone = await openPhone({ locale: 'en-GB', theme: 'nuit' });
-  await createAccount(phone, 'Abena Owusu');
+  await signUp(phone, 'Abena Owusu');
   await type(phone, 'Business name', 'Abena Stores');
   await button(phone, 'Continue').click();
   await button(phone, /^Sell/).waitFor();

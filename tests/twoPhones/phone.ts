@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { type App, loadApp } from './app';
+import { notingHands } from './hands';
 
 /**
  * One phone: what outlives a start of the app, and the app while it runs. Each start loads the app's modules
@@ -65,7 +66,7 @@ export async function switchOn(phone: Phone): Promise<void> {
       ...jest.requireActual('@/db/ids'),
       nowISO: () => new Date(Date.now() + phone.clockAheadMs).toISOString(),
     }));
-    phone.app = loadApp();
+    phone.app = notingHands(phone, loadApp());
   });
   // A damaged file is for the rescue.
   await phone.app.initDatabase().catch((error) => {
@@ -91,7 +92,11 @@ const sqliteOf = (phone: Phone, power: Power) => ({
           phone.files.delete(name);
           file.close();
         }),
-      exec: (sql: string) => use(power, () => file.exec(sql)),
+      exec: async (sql: string) => {
+        // It follows what was written for good: a phone that dies here has still told of that.
+        if (sql === 'PRAGMA foreign_keys = ON') file.exec(sql);
+        else await use(power, () => file.exec(sql));
+      },
       run: (sql: string, params: unknown[]) => use(power, () => file.prepare(sql).run(...params)),
       all: (sql: string, params: unknown[]) =>
         use(power, () => {

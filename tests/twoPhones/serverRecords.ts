@@ -1,4 +1,4 @@
-import type { SaleRow } from '@/db/rows';
+import type { ReceiptRow, SaleRow } from '@/db/rows';
 import type { EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { Service } from '../../local-service/service';
@@ -25,4 +25,14 @@ export const cancelledSales = (server: Records): Set<string> =>
     rowsIn<SaleRow>(server, 'SALE')
       .filter((sale) => sale.sale_status === 'CANCELLED')
       .map((sale) => sale.id),
+  );
+
+/** The change that the service has paid into wallets: it has not moved the till. */
+export const returnsIntoWallets = (server: Records): Set<string> =>
+  new Set(
+    rowsIn<ReceiptRow>(server, 'RECEIPT')
+      .filter(
+        (receipt) => receipt.receipt_type === 'CHANGE_RETURN' && receipt.receipt_number.includes('-SORI-'),
+      )
+      .map((receipt) => receipt.source_entity_id),
   );

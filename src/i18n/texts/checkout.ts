@@ -138,6 +138,7 @@ export const checkoutTexts = {
   },
   'demanderCheckout.locationCapturedShort': { fr: 'Position enregistrée', en: 'Position recorded' },
   'demanderCheckout.depositNow': { fr: 'Acompte à payer maintenant', en: 'Deposit to pay now' },
+  'demanderCheckout.depositPaid': { fr: 'Acompte payé : {amount}', en: 'Deposit paid: {amount}' },
   'demanderCheckout.onSite': { fr: 'Reste à régler sur place', en: 'Remaining on site' },
   'demanderCheckout.paidFromBalance': {
     fr: 'Payé depuis le solde de {name}',

@@ -8,7 +8,6 @@ export const shellTexts = {
   'nav.clients': { fr: 'Clients', en: 'Clients' },
   'nav.more': { fr: 'Plus', en: 'More' },
   'nav.unread': { fr: '{tab}, non lus', en: '{tab}, unread' },
-  'nav.comingSoon': { fr: 'Bientôt disponible', en: 'Coming soon' },
 
   'more.title': { fr: 'Plus', en: 'More' },
   'more.sectionSalesFinance': { fr: 'Ventes & Finances', en: 'Sales & Finance' },

@@ -13,8 +13,8 @@ import { shopRoutes } from './shop';
 import { walletRoutes } from './wallet';
 
 // Every full screen of the app, one file per area. To add a screen, write its parameters in `../params/<area>.ts` and
-// replace its title in `./<area>.ts` with `() => require('@/screens/<area>/vente/VenteScreen').VenteScreen`: its code
-// is then loaded when it is first opened. One that asks for a right is `{ right: 'DEVIS_GERER', screen: () => … }`.
+// `Vente: () => require('@/screens/<area>/vente/VenteScreen').VenteScreen` in `./<area>.ts`: its code is then loaded when
+// it is first opened. One that asks for a right is `{ right: 'DEVIS_GERER', screen: () => … }`.
 // Screens open each other with `useNavigation` of `../useNavigation`.
 
 /** The screens of someone who is not signed in. */

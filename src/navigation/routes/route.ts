@@ -11,14 +11,10 @@ export interface GuardedRoute {
   guide?: string;
 }
 
-/** Loads a built screen's component; a screen that is not built yet has only its title. */
-export type Route = Load | GuardedRoute | { fr: string; en: string };
+/** Loads a screen's component when it is first opened. */
+export type Route = Load | GuardedRoute;
 
 /** The routes of one area: each that has parameters. */
 export type Routes<Params> = Record<keyof Params, Route>;
 
-/** What loads the route's screen, once there is one. */
-export function loaderOf(route: Route): Load | undefined {
-  if (typeof route === 'function') return route;
-  return 'screen' in route ? route.screen : undefined;
-}
+export const loaderOf = (route: Route): Load => (typeof route === 'function' ? route : route.screen);

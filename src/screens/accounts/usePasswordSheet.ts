@@ -6,6 +6,7 @@ import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { useNavigation } from '@/navigation/useNavigation';
+import { findNumberForCode } from '@/services/accounts/knownNumber';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { getUserById, markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
@@ -56,13 +57,14 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
   /** The server does not know this account yet, or no longer: it signs in first. */
   const signInFirst = async () => {
     const user = await getUserById(userId);
-    const phoneNumber = user?.phone_number;
-    if (!phoneNumber) throw new Error(t('accueil.passwordSessionError'));
+    if (!user?.phone_number) throw new Error(t('accueil.passwordSessionError'));
     if (user.phone_verified && user.password_hash) {
       onClose();
-      navigation.navigate('PasswordLogin', { phoneNumber });
+      navigation.navigate('PasswordLogin', { phoneNumber: user.phone_number });
       return;
     }
+    const phoneNumber = await findNumberForCode(user.phone_number);
+    if (!phoneNumber) throw new Error(t('phone.networkErrorRetry'));
     const reply = await requestOtp(phoneNumber);
     if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
     await savePendingPassword(phoneNumber, password);

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
+import { tellPulledRecords } from '@/db/pulledRecords';
 import { printToPdf } from '@/platform/print';
 import { sharePdf } from '@/platform/share';
 import { createArticle } from '@/services/catalogue/articles';
@@ -186,7 +187,10 @@ test('an open quote takes in the lines that a pull brings', async () => {
   const pulled = { ...lines[0]!, id: 'late', is_cancelled: false, quantity: 1, line_total: 1500 };
   openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
   expect((await screen.findAllByText(/^3\s000\sF$/)).length).toBeGreaterThan(0);
-  await act(() => openIntake(shop.businessId, shop.userId, async () => {}).take({ QUOTE_ITEM: [pulled] }));
+  await act(async () => {
+    await openIntake(shop.businessId, shop.userId, async () => {}).take({ QUOTE_ITEM: [pulled] });
+    tellPulledRecords();
+  });
   expect((await screen.findAllByText(/^4\s500\sF$/)).length).toBeGreaterThan(0);
 });
 

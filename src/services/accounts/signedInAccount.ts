@@ -1,16 +1,20 @@
+import { loadSession } from '@/api/sessionStorage';
 import { fetchMyProfile } from '@/api/team';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { SyncQueueRow, UserRow } from '@/db/rows';
+import { changeRecord } from '@/db/syncedRecords';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
+import { logAction } from './auditLog';
 import {
   alignLocalPhoneNumber,
   createUser,
+  getSignedInUser,
   getUserById,
-  getUserByPhoneNumber,
   getUserByPseudo,
+  listUsersByPhoneNumber,
   reconcileUserId,
   type UserFields,
 } from './users';
@@ -46,11 +50,55 @@ const ageOf = ({ serverId, isNew }: SignedInPerson): string | undefined =>
   serverId && !isNew ? PLACEHOLDER_TIMESTAMP : undefined;
 
 async function findByPhone(phoneNumber: string, serverId?: string): Promise<UserRow | null> {
-  const holder = await getUserByPhoneNumber(phoneNumber);
-  if (holder && (!serverId || holder.id === serverId || !(await isKnownToServer(holder)))) return holder;
-  // The number has changed hands. What the server holds of the other person is not this phone's to change.
-  if (holder) await updateRow(await getDatabase(), 'users', holder.id, { phone_number: '' });
+  for (const holder of await listHolders(phoneNumber)) {
+    if (!serverId || holder.id === serverId || !(await isKnownToServer(holder))) return holder;
+    // The number has changed hands. What the server holds of the other person is not this phone's to change, and
+    // somebody may still have the number as it was written before.
+    if (holder.phone_number === phoneNumber)
+      await updateRow(await getDatabase(), 'users', holder.id, { phone_number: '' });
+  }
   return serverId ? getUserById(serverId) : null;
+}
+
+/** Whoever works here without having signed in comes first: the code for their number was theirs. */
+async function listHolders(phoneNumber: string): Promise<UserRow[]> {
+  const session = await loadSession();
+  const working = session && !session.token ? await getSignedInUser(session) : null;
+  const holders = await listUsersByPhoneNumber(phoneNumber);
+  return holders.sort((one, other) => Number(other.id === working?.id) - Number(one.id === working?.id));
+}
+
+/** Records a change of number that the server has accepted: on this phone, whoever else has it gives way. */
+export async function updateUserPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
+  const previous = await getUserById(userId);
+  if (!previous) throw new Error('Utilisateur introuvable.');
+  const account = await findByPhone(phoneNumber, userId);
+  if (account) await reconcileUserId(account.id, userId);
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    await changeRecord(tx, userId, 'USER', userId, { phone_number: phoneNumber, updated_at: nowISO() });
+    await logAction(tx, {
+      userId,
+      entityType: 'USER',
+      entityId: userId,
+      actionType: 'UPDATE',
+      previousData: previous,
+      newData: { ...previous, phone_number: phoneNumber },
+    });
+  });
+}
+
+/**
+ * Gives the right number to an account that only this phone knows. No code says whose it is: the number of somebody whom
+ * the service knows stays theirs.
+ */
+export async function correctPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
+  for (const holder of await listUsersByPhoneNumber(phoneNumber)) {
+    if (holder.id !== userId && !(await isOnlyHere(holder))) {
+      throw new Error('Ce numéro est déjà associé à un autre compte SORIMO.');
+    }
+  }
+  await updateUserPhoneNumber(userId, phoneNumber);
 }
 
 /** The account with that identifier, or the one that the phone knows under the server's id. */
@@ -115,8 +163,14 @@ async function getCreationStatus(userId: string): Promise<SyncQueueRow['sync_sta
 export const opensUnchecked = async (account: UserRow): Promise<boolean> =>
   !account.phone_verified && !account.password_hash && (await getCreationStatus(account.id)) !== null;
 
+/** Whether the server has never heard of the account. */
+export const isOnlyHere = async (account: UserRow): Promise<boolean> =>
+  (await opensUnchecked(account)) && (await getCreationStatus(account.id)) !== 'COMPLETED';
+
 /** Whether the row stands for a person of their own on the server, not for someone begun on this phone. */
 async function isKnownToServer(account: UserRow): Promise<boolean> {
+  // Only the server makes an identifier.
+  if (account.pseudo) return true;
   const status = await getCreationStatus(account.id);
   return status === null || (status === 'COMPLETED' && account.phone_verified === 1);
 }

@@ -13,7 +13,6 @@ import {
   restoreUserPhotoFromServer,
   setActiveReseauIdentity,
   updateUserCity,
-  updateUserPhoneNumber,
 } from './users';
 
 let db: Database;
@@ -58,12 +57,9 @@ test('an empty phone number finds nobody, the identifier does', async () => {
 
 test('a phone number belongs to one account', async () => {
   const awa = await createUser({ firstName: 'Awa', phoneNumber: '+22890000001' });
-  const kofi = await createUser({ firstName: 'Kofi', phoneNumber: '+22890000002' });
-  await expect(updateUserPhoneNumber(awa.id, '+22890000002')).rejects.toThrow('déjà associé');
-  await expect(updateUserPhoneNumber('nobody', '+22890000003')).rejects.toThrow('Utilisateur introuvable.');
+  await createUser({ firstName: 'Kofi', phoneNumber: '+22890000002' });
   await alignLocalPhoneNumber(awa.id, '+22890000002');
   expect((await getUserById(awa.id))?.phone_number).toBe('+22890000001');
-  await updateUserPhoneNumber(kofi.id, '+22890000002');
   await alignLocalPhoneNumber(awa.id, '+22890000009');
   expect((await getUserById(awa.id))?.phone_number).toBe('+22890000009');
 });

@@ -1,12 +1,13 @@
 import { parseJson } from '@/api/replies';
 import { loadSession } from '@/api/sessionStorage';
-import { getDatabase, type Tx } from '@/db/connection';
+import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { USER_COLUMNS, type UserRow } from '@/db/rows';
 import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { enqueueSync } from '@/db/syncQueue';
 import { type Columns, insertRow, setColumns, updateRow } from '@/db/writeRow';
+import { spellingsOf } from '@/services/phoneNumbers';
 import { logAction } from './auditLog';
 
 /** Stands for a password in `password_hash`: the phone only knows that the server holds one. */
@@ -47,14 +48,20 @@ export async function getUserById(id: string): Promise<UserRow | null> {
   return (await getDatabase()).first<UserRow>('SELECT * FROM users WHERE id = ?', [id]);
 }
 
-export async function getUserByPhoneNumber(phoneNumber: string): Promise<UserRow | null> {
-  return findByPhoneNumber(await getDatabase(), phoneNumber);
-}
+export const getUserByPhoneNumber = async (phoneNumber: string): Promise<UserRow | null> =>
+  (await listUsersByPhoneNumber(phoneNumber))[0] ?? null;
 
-/** People known only from shared records have no number yet: an empty one finds nobody. */
-async function findByPhoneNumber(tx: Tx, phoneNumber: string): Promise<UserRow | null> {
-  if (!phoneNumber) return null;
-  return tx.first<UserRow>('SELECT * FROM users WHERE phone_number = ?', [phoneNumber]);
+/** However the number is written: whoever has it as it is given comes first. */
+export async function listUsersByPhoneNumber(phoneNumber: string): Promise<UserRow[]> {
+  // People known only from shared records have no number yet: an empty one finds nobody.
+  if (!phoneNumber) return [];
+  const db = await getDatabase();
+  return db.all<UserRow>(
+    `SELECT users.* FROM json_each(?) spelling
+     JOIN users ON phone_number = spelling.value OR replace(phone_number, ' ', '') = spelling.value
+     GROUP BY users.id ORDER BY min(spelling.key), users.rowid`,
+    [JSON.stringify(spellingsOf(phoneNumber))],
+  );
 }
 
 export async function getUserByPseudo(pseudo: string): Promise<UserRow | null> {
@@ -194,29 +201,6 @@ export async function alignLocalPhoneNumber(userId: string, phoneNumber: string)
      WHERE id = ? AND NOT EXISTS (SELECT 1 FROM users WHERE phone_number = ? AND id <> ?)`,
     [phoneNumber, userId, phoneNumber, userId],
   );
-}
-
-/** Records a change of number that the server has accepted. */
-export async function updateUserPhoneNumber(userId: string, phoneNumber: string): Promise<void> {
-  const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    const previous = await tx.first<UserRow>('SELECT * FROM users WHERE id = ?', [userId]);
-    if (!previous) throw new Error('Utilisateur introuvable.');
-    const holder = await tx.first('SELECT id FROM users WHERE phone_number = ? AND id <> ?', [
-      phoneNumber,
-      userId,
-    ]);
-    if (holder) throw new Error('Ce numéro est déjà associé à un autre compte SORIMO.');
-    await changeRecord(tx, userId, 'USER', userId, { phone_number: phoneNumber, updated_at: nowISO() });
-    await logAction(tx, {
-      userId,
-      entityType: 'USER',
-      entityId: userId,
-      actionType: 'UPDATE',
-      previousData: previous,
-      newData: { ...previous, phone_number: phoneNumber },
-    });
-  });
 }
 
 /** Every column that names a user, also under another name. */

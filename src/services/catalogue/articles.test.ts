@@ -1,7 +1,9 @@
 import type { Database } from '@/db/connection';
+import type { ArticleHistoryRow } from '@/db/rows';
 import * as quotePrices from '@/services/quotes/quotePrices';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { addSale } from '../../../tests/support/sales';
+import { createArticleCategory } from './articleCategories';
 import {
   createArticle,
   getArticleById,
@@ -117,6 +119,26 @@ describe('editing an article', () => {
       'ARTICLE UPDATE',
       'AUDIT_LOG CREATE',
     ]);
+  });
+
+  test('the history keeps all that an edit can change', async () => {
+    const { id } = await newArticle({ unitOfMeasure: 'Kg', availableColors: 'Rouge', availableSizes: 'M' });
+    const category = await createArticleCategory(shop.businessId, 'Céréales');
+    const asked = ['Date', 'Time', 'Gps', 'PeopleCount', 'Duration', 'Comment'];
+    const requires = Object.fromEntries(asked.map((what) => [`requires${what}`, true]));
+    const more = { description: 'Parfumé', lowStockThreshold: 4, categoryId: category.id };
+    await updateArticle(id, { ...requires, ...more }, shop.userId);
+    const before = await getArticleById(id);
+    await updateArticle(id, { name: 'Riz' }, shop.userId);
+    const {
+      id: _,
+      article_id,
+      changed_by_user_id,
+      changed_at,
+      created_at,
+      ...kept
+    } = (await db.first<ArticleHistoryRow>('SELECT * FROM article_history ORDER BY rowid DESC'))!;
+    expect(before).toMatchObject(kept);
   });
 
   test('no row is written when the queue cannot take its entry', async () => {

@@ -93,6 +93,10 @@ export async function getArticleById(articleId: string): Promise<ArticleRow | nu
 export const findArticle = (tx: Tx, articleId: string): Promise<Article | null> =>
   tx.first<Article>(`SELECT ${ARTICLE_COLUMNS} FROM articles a WHERE a.id = ?`, [articleId]);
 
+/** The same outside of any work: as the lists have it, without its pictures. */
+export const getListedArticle = async (articleId: string): Promise<Article | null> =>
+  findArticle(await getDatabase(), articleId);
+
 /** The article that an operation is about to change. */
 export async function requireArticle(tx: Tx, articleId: string): Promise<Article> {
   const article = await findArticle(tx, articleId);

@@ -126,7 +126,8 @@ export async function settleReapproOrder(
     const beginning = beginningOfIds('expense of restock order', order.id);
     const { userId } = purchaser;
     const booked = await keepOneExpense(tx, beginning, {
-      ...{ amount, userId },
+      amount,
+      userId,
       known: order.expense_id,
       backAt: payment?.paidAt,
     });

@@ -17,7 +17,7 @@ export const logoOrLetter = (logo: string | null, name: string): string =>
     : `<span class="logo">${escapeHtml(initialOf(name))}</span>`;
 
 /** A document passes through many hands: its last two digits are enough for the customer to know the number. */
-export function maskPhone(phone: string): string {
+export function maskToLastTwo(phone: string): string {
   const digits = phone.replace(/\D/g, '');
   return digits.length < 2 ? '••' : `•• •• •• ${digits.slice(-2)}`;
 }

@@ -1,5 +1,5 @@
 import { escapeHtml } from './html';
-import { contentPolicy, type Logo, logoOrLetter, maskPhone, qrImage, when } from './parts';
+import { contentPolicy, type Logo, logoOrLetter, maskToLastTwo, qrImage, when } from './parts';
 import { verifyCodeFromUrl } from './qrCode';
 import { quoteStyles } from './quoteStyles';
 
@@ -76,7 +76,7 @@ const box = (heading: string, value: string, className = ''): string =>
 
 function boxes(quote: QuotePdfData): string {
   const { customerName, customerPhone } = quote;
-  const customer = [customerName, customerPhone && maskPhone(customerPhone)].filter(Boolean).join(' · ');
+  const customer = [customerName, customerPhone && maskToLastTwo(customerPhone)].filter(Boolean).join(' · ');
   return `<section class="boxes">
 ${customerName ? box(quote.customerLabel, customer) : ''}
 ${box(quote.dateLabel, quote.quoteDate)}

@@ -1,7 +1,7 @@
 import type { PaperSize } from '@/platform/print';
 import { initialOf } from '../initial';
 import { escapeHtml } from './html';
-import { contentPolicy, type Logo, logoOrLetter, maskPhone, qrImage, when } from './parts';
+import { contentPolicy, type Logo, logoOrLetter, maskToLastTwo, qrImage, when } from './parts';
 import { qrSvg, verifyCodeFromUrl } from './qrCode';
 import { receiptStyles } from './receiptStyles';
 
@@ -123,7 +123,7 @@ ${input.rows
 
 function buyer({ buyerName, buyerPhone }: ReceiptPdfInput): string {
   if (!buyerName) return '';
-  const phone = buyerPhone ? ` · ${maskPhone(buyerPhone)}` : '';
+  const phone = buyerPhone ? ` · ${maskToLastTwo(buyerPhone)}` : '';
   return `<div class="buyer"><span class="avatar">${firstLetter(buyerName)}</span><p><small>Client</small>${escapeHtml(buyerName)}${phone}</p></div>`;
 }
 

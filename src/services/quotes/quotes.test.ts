@@ -152,6 +152,27 @@ test('an edit finds the line that got a new price and a discount since the form 
   expect(edited.quote).toMatchObject({ customer_name: 'Awa', total_amount: 2300 });
 });
 
+test('an edit keeps what it leaves alone, and a copy says the same', async () => {
+  const { quote } = await createQuote({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    items: [{ article: await article('Riz', 100), quantity: 1 }],
+    customerName: 'Awa',
+    customerPhone: '+22890112233',
+    terms: 'Paiement à la livraison',
+  });
+  const header = { comment: 'Livraison samedi' };
+  const edited = await editQuote(quote.id, shop.userId, { header, lines: [], suppliers: [] });
+  const copy = await duplicateQuote(quote.id, shop.userId);
+  const said = {
+    customer_name: 'Awa',
+    customer_phone: '+22890112233',
+    terms: 'Paiement à la livraison',
+    ...header,
+  };
+  expect([edited.quote, copy.quote]).toMatchObject([said, said]);
+});
+
 test('a frozen quote keeps its prices and refuses changes', async () => {
   const { quote, lines } = await quoteOf(1000);
   await db.run(`UPDATE quotes SET lifecycle_status = 'LOCKED'`);

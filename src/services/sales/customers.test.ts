@@ -35,7 +35,10 @@ test('customers are numbered, found by name and number, and edited', async () =>
   expect(await found('12 34')).toEqual(['Kofi Mensah']);
   expect(await found('  ')).toEqual([]);
   expect(await findCustomerByPhone(shop.businessId, '+2290112345678')).toMatchObject({ id: kofi.id });
+  expect(await findCustomerByPhone(shop.businessId, '+22912345678')).toMatchObject({ id: kofi.id });
   expect(await findCustomerByPhone(shop.businessId, '0112345678')).toBeNull();
+  const ama = await add('Ama', '+22912345678');
+  expect(await findCustomerByPhone(shop.businessId, '+22912345678')).toMatchObject({ id: ama.id });
 
   await updateCustomer(kofi.id, { fullName: 'Kofi M.' }, shop.userId);
   expect(await getCustomerById(kofi.id)).toMatchObject({ full_name: 'Kofi M.', phone_number: null });

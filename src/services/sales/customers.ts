@@ -4,6 +4,7 @@ import { nextReadableNumber } from '@/db/readableNumbers';
 import type { CustomerRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
+import { spellingsOf } from '@/services/phoneNumbers';
 import { matches, matchesPhone } from '@/services/search';
 import { OPEN_CHANGE_DUES, OPEN_DEBTS } from './owed';
 
@@ -99,15 +100,16 @@ const findCustomer = (tx: Tx, customerId: string): Promise<CustomerRow | null> =
 export const getCustomerById = async (customerId: string): Promise<CustomerRow | null> =>
   findCustomer(await getDatabase(), customerId);
 
-/** The customer with exactly this number, as the phone field gives it. */
+/** The customer with this number, as the phone field gives it, however it was written then. */
 export async function findCustomerByPhone(
   businessId: string,
   phoneNumber: string,
 ): Promise<CustomerRow | null> {
   const db = await getDatabase();
   return db.first<CustomerRow>(
-    `SELECT * FROM customers WHERE business_id = ? AND phone_number = ? AND status = 'ACTIVE'`,
-    [businessId, phoneNumber],
+    `SELECT customers.* FROM json_each(?) spelling JOIN customers ON phone_number = spelling.value
+     WHERE business_id = ? AND status = 'ACTIVE' ORDER BY spelling.key LIMIT 1`,
+    [JSON.stringify(spellingsOf(phoneNumber)), businessId],
   );
 }
 

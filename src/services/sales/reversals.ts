@@ -19,7 +19,7 @@ interface MovedMoney {
  * sale's own time came in with the repayments of two phones), and the change given back. `saleId` is an expression that
  * names none of these tables.
  */
-export const unreversedMoney = (saleId: string): string => `
+const unreversedMoney = (saleId: string): string => `
   SELECT * FROM (
     SELECT id, amount, 'SALE_PAYMENT' AS source, 'IN' AS direction FROM sale_payments WHERE sale_id = ${saleId}
       AND payment_method <> 'SORIMO_ONLINE'
@@ -36,6 +36,11 @@ export const unreversedMoney = (saleId: string): string => `
     SELECT 1 FROM financial_movements m WHERE m.source_entity_type = moved.source AND m.source_entity_id = moved.id
       AND m.direction <> moved.direction
   )`;
+
+/** Whether money that came in has left the till again with the cancellation of its sale. */
+export const wasGivenBack = (source: MovedMoney['source'], id: string): string => `EXISTS (
+  SELECT 1 FROM financial_movements m
+  WHERE m.source_entity_type = '${source}' AND m.source_entity_id = ${id} AND m.direction = 'OUT')`;
 
 export interface Cancellation {
   saleId: string;
@@ -79,15 +84,16 @@ const OWED = {
   CHANGE_DUE: { table: 'change_dues', status: 'status', isOpen: IS_OPEN_CHANGE_DUE },
 } as const;
 
-/** Nobody owes anything for a cancelled sale. Returns whether something was still open. */
+/** Nobody owes anything for a cancelled sale. Returns whether something was still open, as far as `counted` says. */
 export async function closeOwed(
   tx: Tx,
   { saleId, businessId, at }: Cancellation,
   entityType: keyof typeof OWED,
+  counted = 'true',
 ): Promise<boolean> {
   const { table, status, isOpen } = OWED[entityType];
   const open = await tx.all<{ id: string }>(
-    `SELECT id FROM ${table} WHERE sale_id = ? AND ${isOpen} ORDER BY rowid`,
+    `SELECT id FROM ${table} WHERE sale_id = ? AND ${isOpen} AND ${counted} ORDER BY rowid`,
     [saleId],
   );
   for (const { id } of open) {

@@ -2,8 +2,14 @@
 // hour, where to call, a comment, answers. The seller's conversation draws a card in place of the text, and shows that
 // part on it.
 
-/** What somebody has typed, so that it stays in one part. */
-export const inOnePart = (typed: string): string => typed.trim().replace(/\s*\n\s*/g, '\n');
+type Said = readonly [label: string, value: string | null | undefined];
+
+/** "Commentaire : porte bleue", for whatever was filled in. An empty line within it would begin another part. */
+export const wishLines = (said: readonly Said[]): string[] =>
+  said.flatMap(([label, value]) => {
+    const text = value?.trim().replace(/\s*\n\s*/g, '\n');
+    return text ? [`${label} : ${text}`] : [];
+  });
 
 /** The last part of an order's text; nothing of a text that has no parts. */
 export function readWishes(text: string): string {

@@ -1,9 +1,10 @@
 import { idFor } from '@/db/ids';
-import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow } from '@/db/rows';
+import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import { roundToCents } from '@/services/sales/saleMoney';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Area, type Deed, read } from '../area';
-import { cancelledSales, type Records, rowsIn } from '../serverRecords';
+import { heldFor, wasUndone } from '../hands';
+import { cancelledSales, type Records, returnsIntoWallets, rowsIn } from '../serverRecords';
 import { knownApart } from './sales';
 
 /** The latest ones, so that several people collect on the same. */
@@ -68,7 +69,10 @@ const cancelWhatIsOwed: Deed = async (actor, random) => {
 
 const sumOf = (rows: { amount: number }[]): number => rows.reduce((sum, row) => sum + row.amount, 0);
 
-/** What is left is the original amount less what was paid back, never below 0; nobody owes for a cancelled sale. */
+/**
+ * What is left is the original amount less what was paid back, never below 0. For a cancelled sale nobody owes anything but
+ * the business, and that only for what was collected while it was taken back.
+ */
 function findFaults(server: Records): string[] {
   const cancelled = cancelledSales(server);
   const payments = rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT');
@@ -108,14 +112,43 @@ function findFaults(server: Records): string[] {
   });
   const wrong = owed.flatMap(({ name, saleId, left, status, statuses, original, paid }) => {
     const [open, partly, closed] = statuses;
-    if (cancelled.has(saleId)) {
-      return ['CANCELLED', closed].includes(status) ? [] : [`${name} of a cancelled sale is ${status}`];
-    }
+    if (cancelled.has(saleId) && ['CANCELLED', closed].includes(status)) return [];
+    if (cancelled.has(saleId) && closed === 'PAID') return [`${name} of a cancelled sale is ${status}`];
     const due = Math.max(0, roundToCents(original - sumOf(paid)));
     const expected = `${due === 0 ? closed : paid.length ? partly : open} ${due}`;
     return `${status} ${left}` === expected ? [] : [`${name} is ${status} ${left}, not ${expected}`];
   });
-  return [...wrong, ...unreturned];
+  return [...wrong, ...unreturned, ...keptFaults(server)];
+}
+
+/**
+ * What was collected while somebody took the sale back is owed to the customer: all that is left of it, and no more than
+ * came in.
+ */
+function keptFaults(server: Records): string[] {
+  const payments = rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT');
+  const returns = rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN');
+  const intoWallets = returnsIntoWallets(server);
+  const cancelled = rowsIn<SaleRow>(server, 'SALE').filter((sale) => sale.sale_status === 'CANCELLED');
+  return cancelled.flatMap(({ id: saleId, created_at: soldAt }) => {
+    const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE').filter((due) => due.sale_id === saleId);
+    const late = [
+      ...payments.filter((row) => row.sale_id === saleId && row.payment_method !== 'SORIMO_ONLINE'),
+      ...dues
+        .filter((due) => due.created_at > soldAt)
+        .map(({ id, amount_due }) => ({ id, amount: amount_due })),
+    ].filter(({ id }) => !wasUndone(saleId, id));
+    const paidIntoWallets = returns.filter(
+      ({ id, change_due_id }) => intoWallets.has(id) && dues.some((due) => due.id === change_due_id),
+    );
+    const left = heldFor(saleId) - sumOf(paidIntoWallets);
+    const owed = dues
+      .filter(({ status }) => status === 'OPEN' || status === 'PARTIALLY_RETURNED')
+      .reduce((sum, due) => sum + due.remaining_due, 0);
+    return owed > left - 0.02 && owed < sumOf(late) + 0.02
+      ? []
+      : [`${owed} is due for the cancelled sale ${saleId}: people have ${left}, ${sumOf(late)} came late`];
+  });
 }
 
 /** Debts and change due. */

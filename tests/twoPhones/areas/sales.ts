@@ -6,15 +6,15 @@ import type {
   CustomerNoteRow,
   CustomerRow,
   FinancialMovementRow,
-  ReceiptRow,
   SaleItemRow,
   SalePaymentRow,
   SaleRow,
   StockMovementRow,
 } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
+import { heldFor, wasUndone } from '../hands';
 import { changedApart } from '../ownColumns';
-import { cancelledSales, type Records, rowsIn } from '../serverRecords';
+import { cancelledSales, type Records, returnsIntoWallets, rowsIn } from '../serverRecords';
 
 const sell: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;
@@ -39,7 +39,10 @@ const sell: Deed = async (actor, random) => {
     changeHandling: customer ? 'TO_RETURN_LATER' : 'RETURNED_IMMEDIATELY',
     encaissements: [
       { amount: rest / 2, method: 'CASH' },
-      { amount: rest && rest / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0), method: 'MOBILE_MONEY' },
+      {
+        amount: rest && Math.max(0, rest / 2 + (customer ? 100 * (random.upTo(3) - 1) : 0)),
+        method: 'MOBILE_MONEY',
+      },
     ],
   });
 };
@@ -100,20 +103,13 @@ const renameCustomer: Deed = async (actor, random) => {
 };
 
 /**
- * Each payment, excess and return is in the money ledger once, and once more in reverse when its sale was cancelled. What
- * was paid online, or into a wallet, has not moved the till.
+ * Each payment, excess and return is in the money ledger once, and once more in reverse when somebody who took the sale
+ * back gave it back. What was paid online, or into a wallet, has not moved the till.
  */
 function ledgerFaults(server: Records): string[] {
-  const cancelled = cancelledSales(server);
   const dues = rowsIn<ChangeDueRow>(server, 'CHANGE_DUE');
   const debts = rowsIn<CustomerDebtRow>(server, 'CUSTOMER_DEBT');
-  const intoWallets = new Set(
-    rowsIn<ReceiptRow>(server, 'RECEIPT')
-      .filter(
-        (receipt) => receipt.receipt_type === 'CHANGE_RETURN' && receipt.receipt_number.includes('-SORI-'),
-      )
-      .map((receipt) => receipt.source_entity_id),
-  );
+  const intoWallets = returnsIntoWallets(server);
   const moved = new Map<string, string[]>();
   for (const movement of rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT')) {
     const id = movement.source_entity_id;
@@ -132,11 +128,35 @@ function ledgerFaults(server: Records): string[] {
       direction: 'OUT',
     })),
   ].flatMap(({ id, sale_id, amount, direction }) => {
-    const back = cancelled.has(sale_id) ? [`${direction === 'IN' ? 'OUT' : 'IN'} ${amount}`] : [];
+    const back = wasUndone(sale_id, id) ? [`${direction === 'IN' ? 'OUT' : 'IN'} ${amount}`] : [];
     const expected = [...(intoWallets.has(id) ? [] : [`${direction} ${amount}`]), ...back].sort().join(', ');
     const found = (moved.get(id) ?? []).join(', ');
     return found === expected ? [] : [`${id} of sale ${sale_id} moved ${found}, not ${expected}`];
   });
+}
+
+/** The till holds for each sale what went through people's hands. */
+function tillFaults(server: Records): string[] {
+  const saleOf = new Map([
+    ...rowsIn<SalePaymentRow>(server, 'SALE_PAYMENT').map((row) => [row.id, row.sale_id] as const),
+    ...rowsIn<ChangeDueRow>(server, 'CHANGE_DUE').map((row) => [row.id, row.sale_id] as const),
+  ]);
+  for (const { id, change_due_id } of rowsIn<ChangeReturnRow>(server, 'CHANGE_RETURN')) {
+    saleOf.set(id, saleOf.get(change_due_id)!);
+  }
+  const till = new Map(rowsIn<SaleRow>(server, 'SALE').map(({ id }) => [id, 0]));
+  for (const { source_entity_id, direction, amount } of rowsIn<FinancialMovementRow>(
+    server,
+    'FINANCIAL_MOVEMENT',
+  )) {
+    const saleId = saleOf.get(source_entity_id);
+    if (saleId) till.set(saleId, till.get(saleId)! + (direction === 'IN' ? amount : -amount));
+  }
+  return [...till].flatMap(([saleId, amount]) =>
+    Math.abs(amount - heldFor(saleId)) < 0.02
+      ? []
+      : [`the till has ${amount} for sale ${saleId}, and people have ${heldFor(saleId)}`],
+  );
 }
 
 /** A cancelled sale gives back what it took from the shelf. */
@@ -164,6 +184,7 @@ export const sales: Area = {
   },
   findFaults: (server) => [
     ...ledgerFaults(server),
+    ...tillFaults(server),
     ...cancellationFaults(server),
     ...told.findFaults(server),
     ...noted.findFaults(server),

@@ -1,4 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { clearStoredSession } from '@/api/sessionStorage';
+import { createUser } from '@/services/accounts/users';
+import { createShop, emptyDatabase } from '../../../../tests/support/database';
 import { openScreen } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
 import { OtpScreen } from './OtpScreen';
@@ -38,4 +41,24 @@ test('a request on a dead line ends, and the button is free again', async () => 
   await passSeconds(61);
   await screen.findByText('Connexion impossible. Vérifiez votre accès Internet et réessayez.');
   expect(screen.getByRole('button', { name: 'Continuer' })).toBeEnabled();
+});
+
+test('only who began on this phone is led to another number', async () => {
+  const db = await emptyDatabase();
+  await clearStoredSession();
+  const { businessId } = await createShop();
+  const phoneNumber = '+2290190112233';
+  const { id: userId } = await createUser({ firstName: '', phoneNumber, phoneVerified: false });
+  const open = () =>
+    openScreen('Otp', OtpScreen, { params: { phoneNumber }, session: { businessId, userId } });
+  open();
+  fireEvent.press(await screen.findByRole('link', { name: 'Corriger le numéro' }));
+  await screen.findByText(`Settings ${JSON.stringify({ businessId, userId, edit: 'phone' })}`);
+  screen.unmount();
+
+  await db.run('UPDATE users SET phone_verified = 1');
+  open();
+  await screen.findByText(/^Renvoyer le code/);
+  await act(async () => {});
+  expect(screen.queryByRole('link', { name: 'Corriger le numéro' })).toBeNull();
 });

@@ -1,10 +1,16 @@
 import { useEffect, useState } from 'react';
 import { verifyOtp } from '@/api/auth';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useParams } from '@/navigation/useNavigation';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useSessionOptional } from '@/services/accounts/session';
+import { isOnlyHere } from '@/services/accounts/signedInAccount';
+import { getUserById } from '@/services/accounts/users';
+import { spellingsOf } from '@/services/phoneNumbers';
 import { IconBadge } from '@/ui/badges';
+import { LinkText } from '@/ui/buttons';
 import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
+import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { textSize } from '@/ui/tokens';
 import { useNextKey } from '@/ui/useNextKey';
@@ -24,6 +30,7 @@ export function OtpScreen() {
   const [typed, setTyped] = useState('');
   const [secondsLeft, restartWait] = useCountdown(RESEND_WAIT_S);
   const code = typed.trim();
+  const correctNumber = useCorrection(phoneNumber);
 
   const signIn = () =>
     submit(async () => {
@@ -51,14 +58,17 @@ export function OtpScreen() {
       line={t('otp.smsCodePlaceholder')}
       error={error}
       links={
-        <RequestCodeLink
-          phoneNumber={phoneNumber}
-          label={secondsLeft > 0 ? t('otp.resendWithCooldown', { seconds: secondsLeft }) : t('otp.resend')}
-          disabled={secondsLeft > 0}
-          refusal={t('otp.resendFailed')}
-          showError={showError}
-          onSent={restartWait}
-        />
+        <>
+          <RequestCodeLink
+            phoneNumber={phoneNumber}
+            label={secondsLeft > 0 ? t('otp.resendWithCooldown', { seconds: secondsLeft }) : t('otp.resend')}
+            disabled={secondsLeft > 0}
+            refusal={t('otp.resendFailed')}
+            showError={showError}
+            onSent={restartWait}
+          />
+          {correctNumber && <LinkText label={t('phone.correctNumber')} onPress={correctNumber} />}
+        </>
       }
       button={{ label: t('otp.continue'), onPress: signIn, busy }}
     >
@@ -78,6 +88,26 @@ export function OtpScreen() {
       </GlassCard>
     </SignInFrame>
   );
+}
+
+/**
+ * The way to another number, for an account that only this phone knows. With a wrong digit, the code goes to a stranger, and
+ * the shop could never be saved.
+ */
+function useCorrection(phoneNumber: string): (() => void) | null {
+  const navigation = useNavigation();
+  const session = useSessionOptional();
+  const [isCorrectable, setCorrectable] = useState(false);
+  useEffect(() => {
+    const check = async () => {
+      const user = session && (await getUserById(session.userId));
+      return user !== null && spellingsOf(user.phone_number).includes(phoneNumber) && isOnlyHere(user);
+    };
+    return showAnswer(check(), setCorrectable);
+  }, [session, phoneNumber]);
+  if (!session || !isCorrectable) return null;
+  const { businessId, userId } = session;
+  return () => navigation.popTo('Settings', { businessId, userId, edit: 'phone' });
 }
 
 /** Counts down to 0, once per second, from the start and from each restart. */

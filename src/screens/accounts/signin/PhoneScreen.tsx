@@ -1,13 +1,15 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { checkPhoneExists, requestOtp } from '@/api/auth';
+import { requestOtp } from '@/api/auth';
 import { COUNTRIES, callingCodeFromPhoneNumber, countryDisplayName, DEFAULT_COUNTRY } from '@/i18n/countries';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
+import { findNumberAtService } from '@/services/accounts/knownNumber';
 import { opensUnchecked } from '@/services/accounts/signedInAccount';
 import { createUser, getUserByPhoneNumber } from '@/services/accounts/users';
+import { isLongEnough } from '@/services/phoneNumbers';
 import { SorimoWord } from '@/ui/brand';
 import { LinkText } from '@/ui/buttons';
 import { useSorimoConfirm } from '@/ui/confirm';
@@ -35,6 +37,8 @@ export function PhoneScreen() {
   const confirm = useSorimoConfirm();
   // Also without its country, a copied number can have brackets and invisible marks.
   const digits = typed.replace(/\D/g, '');
+  // As it was typed: older accounts may have their number with its blanks.
+  const phoneNumber = country.dialCode + typed.trim();
 
   const chooseCountry = (code: string | null | undefined) => {
     const chosen = COUNTRIES.find(({ dialCode }) => dialCode === code);
@@ -53,36 +57,23 @@ export function PhoneScreen() {
     setTyped(dialCode ? number.slice(dialCode.length).replace(/^\D+|\D+$/g, '') : text);
   };
 
-  const startInstantSession = async (userId: string, phoneNumber: string) =>
-    openBusiness(userId, await openInstantAccount(userId, phoneNumber));
-
-  /** Where the number leads, if somebody has it. */
-  const openAccount = async (phoneNumber: string): Promise<'opened' | 'unknown'> => {
-    const local = await getUserByPhoneNumber(phoneNumber);
-    // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
-    if (local && (await opensUnchecked(local))) {
-      await startInstantSession(local.id, phoneNumber);
-      return 'opened';
-    }
-    const { verified, hasPassword, networkError } = await checkPhoneExists(phoneNumber);
-    if (networkError) throw new Error(t('phone.networkErrorRetry'));
-    if (!verified && !local) return 'unknown';
-    if (verified && hasPassword) {
-      navigation.navigate('PasswordLogin', { phoneNumber });
-      return 'opened';
-    }
-    const code = await requestOtp(phoneNumber);
-    if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
-    navigation.navigate('Otp', { phoneNumber });
-    return 'opened';
-  };
+  const startInstantSession = async (userId: string, number: string) =>
+    openBusiness(userId, await openInstantAccount(userId, number));
 
   const signIn = () =>
     submit(async () => {
-      const phoneNumber = country.dialCode + digits;
-      // Older accounts may have their number with its blanks.
-      const spellings = new Set([phoneNumber, country.dialCode + typed.trim()]);
-      for (const spelling of spellings) if ((await openAccount(spelling)) === 'opened') return;
+      const local = await getUserByPhoneNumber(phoneNumber);
+      // Only an account begun on this phone opens unchecked: the phone also knows the numbers of colleagues.
+      if (local && (await opensUnchecked(local))) return startInstantSession(local.id, local.phone_number);
+
+      const known = await findNumberAtService(phoneNumber);
+      if (!known) throw new Error(t('phone.networkErrorRetry'));
+      if (known.hasPassword) return navigation.navigate('PasswordLogin', { phoneNumber: known.phoneNumber });
+      if (known.verified || local) {
+        const code = await requestOtp(known.phoneNumber);
+        if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
+        return navigation.navigate('Otp', { phoneNumber: known.phoneNumber });
+      }
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
         title: t('phone.noAccount', { number: `${country.dialCode}\u00a0${inPairs(digits)}` }),
@@ -92,14 +83,14 @@ export function PhoneScreen() {
       if (!isNew) return;
       const user = await createUser({
         firstName: '',
-        phoneNumber,
+        phoneNumber: known.phoneNumber,
         phoneVerified: false,
         preferredLanguage: detectPreferredLanguage(),
       });
-      await startInstantSession(user.id, phoneNumber);
+      await startInstantSession(user.id, user.phone_number);
     });
 
-  const canSignIn = digits.length >= 8;
+  const canSignIn = isLongEnough(country.dialCode + digits);
   const next = useNextKey(['number'], canSignIn && signIn);
   return (
     <SignInFrame

@@ -157,7 +157,8 @@ test('a sign-in that runs can be left neither by the back key nor by a link', as
 });
 
 describe('a phone number', () => {
-  const NUMBER = '+22990112233';
+  /** As it is written today. */
+  const NUMBER = '+2290190112233';
   const enterNumber = async (typed = ' 90 11-22.33 ') => {
     await openApp('Phone');
     fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), typed);
@@ -220,6 +221,33 @@ describe('a phone number', () => {
     expect(await db.all('SELECT id FROM businesses')).toEqual(shops);
   });
 
+  test.each([
+    ['+229 90 44 55 66', '+229 01 90 44 55 66'],
+    ['+233 024 123 4567', '+233 24 123 4567'],
+    ['+234 803 123 4567', '+234 0803 123 4567'],
+  ])('begun as %s opens as %s too, without a connection', async (begun, other) => {
+    await enterNumber(begun);
+    await screen.findByText(/^Aucun compte/);
+    press('Créer un compte avec ce numéro');
+    await findMainTabs();
+    screen.unmount();
+    await clearStoredSession();
+    service.fail({ path: '*', lose: 'request' });
+    await enterNumber(other);
+    await findMainTabs();
+    expect(await db.all('SELECT id FROM businesses')).toHaveLength(1);
+  });
+
+  test('of seven digits is whole in Gambia, and nowhere else', async () => {
+    await openApp('Phone');
+    const typeNumber = async (text: string) =>
+      fireEvent.changeText(await screen.findByPlaceholderText('Numéro de téléphone'), text);
+    await typeNumber('+220 301 2345');
+    expect(screen.getByRole('button', { name: 'Continuer' })).toBeEnabled();
+    await typeNumber('+228 901 1223');
+    expect(screen.getByRole('button', { name: 'Continuer' })).toBeDisabled();
+  });
+
   test('without a connection makes no account', async () => {
     service.fail({ path: '*', lose: 'request' });
     await enterNumber();
@@ -230,7 +258,7 @@ describe('a phone number', () => {
 
   test("of a colleague does not open the colleague's account", async () => {
     const now = new Date().toISOString();
-    const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: NUMBER, phone_verified: 0 };
+    const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: '+22990112233', phone_verified: 0 };
     await insertRow(db, 'users', { ...colleague, created_at: now, updated_at: now });
     await enterNumber();
     await waitFor(() => expect(getStack()).toEqual([['Phone'], ['Otp', { phoneNumber: NUMBER }]]));

@@ -27,6 +27,7 @@ import {
 } from '@/services/catalogue/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
 import { startPush } from '@/sync/startPush';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
 import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
 
@@ -93,6 +94,8 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       void reloadOnFocus();
     }, [articleId]),
   );
+
+  useAfterPull(reload);
 
   const goTo = (step: Shown['step']) => {
     form.showError(null);

@@ -4,13 +4,13 @@ import { categoryDisplayName } from '@/services/catalogue/expenseCategories';
 import type { ExpenseListEntry } from '@/services/catalogue/expenses';
 import { formatDueDay } from '@/services/dates';
 import { IconBadge } from '@/ui/badges';
-import { fmtF } from '@/ui/format';
 import { ListRow } from '@/ui/ListRow';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { Tag } from '@/ui/tags';
 import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { iconForCategory, toneForCategory } from './categoryLook';
 import type { ExpenseHistory } from './useExpenseHistory';
 
@@ -23,6 +23,7 @@ interface ExpenseRowProps {
 /** One expense; its category is chosen on the spot. */
 export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
   const { t } = useTranslation();
+  const format = useAmountFormat('books');
   const { palette } = useAube();
   const { category_id: categoryId, categoryName } = expense;
   const tone = toneForCategory(categoryId);
@@ -36,7 +37,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
       <ListRow
         picture={<IconBadge d={iconForCategory(categoryId)} tone={tone} size={42} />}
         title={expense.description}
-        amount={fmtF(expense.amount)}
+        amount={format(expense.amount)}
         amountStyle={{ color: palette.red.accent }}
         onPress={onPress}
       />

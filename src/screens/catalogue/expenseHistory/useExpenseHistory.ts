@@ -16,6 +16,7 @@ import {
   updateExpenseCategory,
 } from '@/services/catalogue/expenses';
 import { showAnswer } from '@/ui/showAnswer';
+import { usePulls } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
 
 const load = async (businessId: string, filters: ExpenseFilters) => ({
@@ -34,7 +35,10 @@ export function useExpenseHistory() {
   const [filing, setFiling] = useState<string | null>(null);
   const { error, submit } = useSubmission();
 
-  useFocusEffect(useCallback(() => showAnswer(load(businessId, filters), setShown), [businessId, filters]));
+  const pulls = usePulls();
+  useFocusEffect(
+    useCallback(() => showAnswer(load(businessId, filters), setShown), [businessId, filters, pulls]),
+  );
   const reload = async () => setShown(await load(businessId, filters));
 
   const categories = shown?.categories ?? [];

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { updateArticle } from '@/services/catalogue/articles';
 import { correctStock, getStockCardDetail } from '@/services/catalogue/stock';
 import { readUnsigned } from '@/ui/readNumber';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -23,6 +24,7 @@ export function useStockCard(articleId: string, userId: string) {
     setForm((typed) => (typed.open ? typed : closedForm));
     return loaded;
   });
+  useAfterPull(reload);
 
   const quantity = form.quantity ?? String(detail?.currentStock ?? '');
   const threshold = form.threshold ?? String(detail?.article.low_stock_threshold ?? '');

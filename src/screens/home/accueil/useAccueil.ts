@@ -11,9 +11,12 @@ import {
   type Article,
   getArticlesByBusiness,
   getFrequentlySoldArticles,
+  getListedArticle,
 } from '@/services/catalogue/articles';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAfterPull, usePulls } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
+import { useReturnToApp } from '@/ui/useReturnToApp';
 import { greetingAt } from './greeting';
 import { keepPlaces, shownArticles } from './shownArticles';
 
@@ -40,10 +43,11 @@ async function loadArticles(businessId: string) {
 /** Every article, read only for a search: a full catalogue keeps a cheap phone busy for a second. */
 function useAllArticles(businessId: string, needed: boolean): Article[] | null {
   const [all, setAll] = useState<Article[] | null>(null);
+  const pulls = usePulls();
   useFocusEffect(
     useCallback(() => {
       if (needed) return showAnswer(getArticlesByBusiness(businessId), setAll);
-    }, [businessId, needed]),
+    }, [businessId, needed, pulls]),
   );
   return all;
 }
@@ -57,19 +61,24 @@ function useSteadyPlaces(mostSold: Article[]): Article[] {
 }
 
 export function useAccueil() {
-  const { businessId, userId, role, currency } = useSession();
+  const { businessId, userId, role } = useSession();
   const navigation = useNavigation();
   const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
+  useAfterPull(() => Promise.all([head.reload(), articles.reload()]));
+  // The greeting is that of the hour.
+  useReturnToApp(head.reload);
   const [query, setQuery] = useState('');
   const [searchOpen, setSearchOpen] = useState(false);
   const [categoryId, setCategoryId] = useState<string | null>(null);
   const [passwordSettled, setPasswordSettled] = useState(false);
 
   const canSell = roleAllows(role, 'MAKE_SALE');
-  const sell = (prefillArticle?: Article) => {
-    if (canSell)
-      navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
+  const sell = async (tapped?: Article) => {
+    if (!canSell) return;
+    // Somebody may have changed its price since it was read.
+    const prefillArticle = tapped && ((await getListedArticle(tapped.id).catch(() => null)) ?? tapped);
+    navigation.navigate('Vente', { userId, businessId, ...(prefillArticle && { prefillArticle }) });
   };
 
   const { categories = [] } = articles.data ?? {};
@@ -84,7 +93,6 @@ export function useAccueil() {
     reloadHead: head.reload,
     businessId,
     userId,
-    currency,
     canSell,
     sell,
     openBusinesses: () =>

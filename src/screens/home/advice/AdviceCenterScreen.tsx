@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { StoredObservation } from '@/engine';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useSession } from '@/services/accounts/session';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
@@ -14,15 +13,15 @@ import { useAube } from '@/ui/theme';
 import type { SwatchTone } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useAdvice } from './useAdvice';
-import { formatObservation, maskPhone, numberOf, textOf, type Wording } from './wording';
+import { formatObservation, maskToFirstAndLastFour, numberOf, textOf, type Wording } from './wording';
 
 /** One piece of advice at a time, with the way to deal with it. */
 export function AdviceCenterScreen() {
-  const { currency } = useSession();
+  const format = useAmountFormat();
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { update, observation, loading, act, remind } = useAdvice();
-  const wording = observation && formatObservation(observation, t, currency, language);
+  const wording = observation && formatObservation(observation, t, language, format);
   return (
     <AubeScreen>
       <AubeHeader title="Conseils SORIMO" screen="AdviceCenter" />
@@ -116,7 +115,7 @@ function DebtCard({ debt, wording, onRemind, onOpen }: DebtCardProps) {
           {name}
         </AText>
         <AText size="message" style={{ color: palette.muted }}>
-          {maskPhone(textOf(debt, 'customerPhone'))}
+          {maskToFirstAndLastFour(textOf(debt, 'customerPhone'))}
         </AText>
       </View>
       <View style={[styles.owed, { backgroundColor: palette.red.bg }]}>

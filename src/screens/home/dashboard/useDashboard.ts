@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffectEvent, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { checkForUpdate } from '@/api/updateCheck';
 import { getBusinessBalance } from '@/api/wallet';
 import { countNewObservations, runAllRules } from '@/engine';
@@ -8,6 +8,7 @@ import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { getDashboardSummary, getStockAlerts, type Period } from '@/services/home/figures';
 import { pullForUser } from '@/sync/pull';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useReturnToApp } from '@/ui/useReturnToApp';
 
@@ -26,7 +27,9 @@ export function useDashboard() {
     const [update, count] = await Promise.all([checkForUpdate(t), countAdvice(businessId)]);
     return update !== null || count > 0;
   });
-  useVisitPull(businessId, userId, certified.reload);
+  useVisitPull(businessId, userId);
+  // Not the balance and the advice, for which the service is asked.
+  useAfterPull(() => Promise.all([summary.reload(), alerts.reload(), certified.reload()]));
   // Who opens the phone the next morning would still read yesterday's money under "Aujourd'hui".
   useReturnToApp(summary.reload);
   return {
@@ -58,15 +61,11 @@ async function countAdvice(businessId: string): Promise<number> {
   return countNewObservations(businessId).catch(() => 0);
 }
 
-/** What others recorded arrives behind the figures, which show it from the next visit on. */
-function useVisitPull(businessId: string, userId: string, onPulled: () => void): void {
-  const pulled = useEffectEvent(onPulled);
+/** What others recorded arrives behind the figures, which follow. */
+function useVisitPull(businessId: string, userId: string): void {
   useFocusEffect(
     useCallback(() => {
-      pullForUser(businessId, userId).then(
-        () => pulled(),
-        () => {},
-      );
+      pullForUser(businessId, userId).catch(() => {});
     }, [businessId, userId]),
   );
 }

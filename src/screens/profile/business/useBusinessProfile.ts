@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffectEvent } from 'react';
 import { getBusinessById, getBusinessesForUser, isBusinessOwner } from '@/services/accounts/businesses';
 import { exchange } from '@/sync/exchange';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 
@@ -15,6 +16,7 @@ export function useBusinessProfile(businessId: string, userId: string) {
     ]);
     return { business, businesses, isOwner };
   });
+  useAfterPull(readAgain);
   const mayEdit = useBusinessPermission(businessId, userId, 'PARAMETRES_GERER');
   const mayManageTeam = useBusinessPermission(businessId, userId, 'ACCES_GERER');
   const mayManageShop = useBusinessPermission(businessId, userId, 'BOUTIQUE_GERER');

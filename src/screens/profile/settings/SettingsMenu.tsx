@@ -20,7 +20,7 @@ import { useAube } from '@/ui/theme';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import type { PhotoChange } from '@/ui/usePhotoChange';
 import { LanguageSheet } from './LanguageSheet';
-import { maskPhone } from './maskPhone';
+import { maskToOuterPairs } from './maskToOuterPairs';
 import { ScrollHint, useScrollHint } from './ScrollHint';
 import { SignOutSheet } from './SignOutSheet';
 import { SyncSheet } from './SyncSheet';
@@ -98,7 +98,7 @@ export function SettingsMenu({ user, photo, reload, onEdit }: SettingsMenuProps)
           <ListCard mt={6}>
             <ListRow
               title={t('settings.v2.phone')}
-              subtitle={maskPhone(user.phone_number) || user.phone_number}
+              subtitle={maskToOuterPairs(user.phone_number) || user.phone_number}
               onPress={() => onEdit('phone')}
             />
             <ListRow

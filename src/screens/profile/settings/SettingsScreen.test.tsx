@@ -3,7 +3,7 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
-import { getUserById } from '@/services/accounts/users';
+import { createUser, getUserById } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -61,6 +61,38 @@ test('a number is changed without a password by those who have none, and the ses
       userId: shop.userId,
     }),
   );
+});
+
+describe('without having signed in', () => {
+  const typeNumber = async (number: string) => {
+    fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), number);
+    await press('Enregistrer');
+  };
+
+  test('who began on this phone corrects their number, and goes on', async () => {
+    const { id } = await createUser({ firstName: '', phoneNumber: '+2290161234568', phoneVerified: false });
+    await db.run('UPDATE businesses SET owner_user_id = ?', [id]);
+    await saveSession(null, '+2290161234568');
+    openScreen('Settings', SettingsScreen, {
+      params: { ...shop, userId: id, edit: 'phone' },
+      session: { ...shop, userId: id },
+    });
+    await typeNumber('6123456');
+    expect(screen.getByRole('button', { name: 'Enregistrer' })).toBeDisabled();
+    await typeNumber('61234567');
+    await screen.findByText('+229 01 61 23 45 67');
+    expect(server.requests).toEqual([]);
+    expect(await loadSession()).toMatchObject({ token: null, phoneNumber: '+2290161234567', userId: id });
+  });
+
+  test('whom the service knows signs in first', async () => {
+    await saveSession(null, PHONE);
+    open();
+    await press(/^Téléphone/);
+    await typeNumber('61234567');
+    await screen.findByText('Session expirée. Reconnectez-vous puis réessayez.');
+    expect((await getUserById(shop.userId))?.phone_number).toBe(PHONE);
+  });
 });
 
 test('a password is changed with the present one, which a refusal leaves in place', async () => {

@@ -1,5 +1,5 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { getPublicProfile, lookupIdentityByPhone } from '@/api/network';
 import type { ArticleRow, QuoteRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
@@ -18,9 +18,9 @@ import {
 } from '@/services/quotes/quotePrices';
 import type { QuoteDetail } from '@/services/quotes/quotes';
 import { getCustomerById } from '@/services/sales/customers';
-import { useReceivedRecords } from '@/sync/receivedRecords';
 import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 import { quoteDocument } from './quoteDocument';
@@ -118,14 +118,10 @@ export function useQuoteDetail() {
     }, [quoteId, userId, businessId]),
   );
 
-  // Another phone's lines may come while the quote is open.
-  const received = useReceivedRecords();
-  useEffect(() => {
-    if (received === 0) return;
-    return showAnswer(load({ quoteId, userId, businessId }), (loaded) =>
-      setShown((before) => ({ ...loaded, pricesChanged: loaded.pricesChanged || !!before?.pricesChanged })),
-    );
-  }, [received, quoteId, userId, businessId]);
+  useAfterPull(async () => {
+    const loaded = await load(route);
+    setShown((before) => ({ ...loaded, pricesChanged: loaded.pricesChanged || !!before?.pricesChanged }));
+  });
 
   const change = (work: () => Promise<void>) =>
     linking.submit(async () => {

@@ -14,6 +14,7 @@ import { searchCustomers } from '@/services/sales/customers';
 import { matches } from '@/services/search';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 import { amountText } from '@/ui/typedAmounts';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
 import {
   addArticle,
@@ -71,6 +72,7 @@ export function useQuoteForm() {
   const saving = useSubmission();
 
   useEffect(() => showAnswer(getArticlesByBusiness(businessId), setArticles), [businessId]);
+  useAfterPull(async () => setArticles(await getArticlesByBusiness(businessId)));
 
   useEffect(() => {
     if (!quoteId) return;

@@ -6,12 +6,10 @@ import { useSession } from '@/services/accounts/session';
 import { getQuotesByBusiness } from '@/services/quotes/quotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { runSyncCycle } from '@/sync/pushPass';
-import { useReceivedRecords } from '@/sync/receivedRecords';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -19,6 +17,8 @@ import { LongList } from '@/ui/LongList';
 import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { FilterChip, FilterRow } from '@/ui/tags';
+import { usePulls } from '@/ui/useAfterPull';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { QUOTE_STATUS } from '../quoteStatus';
 
 const FILTERS = {
@@ -31,6 +31,7 @@ type Filter = keyof typeof FILTERS;
 
 /** The quotes of the business, the newest first. */
 export function QuotesScreen() {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { businessId, userId } = useSession();
@@ -64,7 +65,7 @@ export function QuotesScreen() {
                 title={item.customer_name ?? item.quote_number}
                 subtitle={item.customer_name && item.quote_number}
                 tags={[{ label: t(text), tone }]}
-                amount={fmtF(item.total_amount)}
+                amount={format(item.total_amount)}
                 onPress={() => navigation.navigate('QuoteDetail', { businessId, userId, quoteId: item.id })}
               />
             );
@@ -90,12 +91,12 @@ type Quotes = Awaited<ReturnType<typeof getQuotesByBusiness>>;
 /** Reads them at once, when records have come, and when what waited has been sent: the service may have frozen one. */
 function useQuotes(businessId: string, filter: Filter) {
   const [quotes, setQuotes] = useState<Quotes | null>(null);
-  const received = useReceivedRecords();
+  const pulls = usePulls();
   const read = useCallback(
     () => getQuotesByBusiness(businessId, filter === 'ALL' ? null : filter),
     [businessId, filter],
   );
-  useFocusEffect(useCallback(() => showAnswer(read(), setQuotes), [read, received]));
+  useFocusEffect(useCallback(() => showAnswer(read(), setQuotes), [read, pulls]));
   useFocusEffect(
     useCallback(() => {
       const sent = runSyncCycle(httpTransport).catch(() => {});

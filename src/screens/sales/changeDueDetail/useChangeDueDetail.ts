@@ -41,22 +41,22 @@ export function useChangeDueDetail() {
   const customer = useIdentityOf(detail?.customerPhone, detail?.customerName);
   // It leaves the business's online balance, as a withdrawal does.
   const { allowed: mayMoveMoney } = useBusinessPermission(businessId, userId, 'TRESORERIE_GERER');
-  const [typed, setTyped] = useState('');
+  const [typedAmount, setTyped] = useState<string | null>(null);
   const [confirming, setConfirming] = useState(false);
   const [paying, setPaying] = useState<'cash' | 'wallet'>('cash');
   const { busy, error, submit, showError } = useSubmission();
 
   const remaining = detail?.changeDue.remaining_due;
+  // Until somebody types, the field offers all that is left.
+  const typed = typedAmount ?? (remaining === undefined ? '' : amountText(remaining, language));
   const preview = previewReturn(typed, remaining ?? 0);
-
-  // The field offers all that is left, each time the screen comes into view and when less is owed than before.
   useFocusEffect(
     useCallback(() => {
-      if (remaining === undefined) return;
-      setTyped(amountText(remaining, language));
+      setTyped(null);
       setConfirming(false);
-    }, [remaining]),
+    }, []),
   );
+  useEffect(() => setConfirming(false), [remaining]);
 
   /** Whether less is owed than the screen shows: then it is shown, to be confirmed anew. */
   const isLessOwed = async () => {
@@ -158,8 +158,9 @@ export function useChangeDueDetail() {
     recipient: mayMoveMoney ? customer : null,
     typed,
     setTyped: (text: string) => {
-      setTyped(text);
       // A field that is left writes its amount again.
+      if (text === typed) return;
+      setTyped(text);
       if (readAmount(text) !== readAmount(typed)) setConfirming(false);
     },
     preview,

@@ -23,7 +23,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRevealedEnd } from '@/ui/useRevealedEnd';
-import { type ClientsFilter, colorIndexOf, maskPhone } from './clients';
+import { type ClientsFilter, colorIndexOf, maskToFirstAndLastTwo } from './clients';
 import { NewClientForm } from './NewClientForm';
 import { useClients } from './useClients';
 import { useNewClient } from './useNewClient';
@@ -153,7 +153,7 @@ function ClientRow({ customer, identity, onPress }: ClientRowProps) {
       }
       label={[name, purchases, ...tags.map((tag) => tag.label), date].join(', ')}
       title={name}
-      subtitle={phone && maskPhone(phone)}
+      subtitle={phone && maskToFirstAndLastTwo(phone)}
       tags={tags}
       note={date}
       onPress={onPress}

@@ -1,5 +1,5 @@
 import type { CustomerWithStats } from '@/services/sales/customers';
-import { colorIndexOf, filterClients, maskPhone } from './clients';
+import { colorIndexOf, filterClients, maskToFirstAndLastTwo } from './clients';
 
 test.each([
   ['+2290112345678', '01 •• •• •• 78'],
@@ -7,7 +7,7 @@ test.each([
   ['+22890112233', '22 •• •• •• 33'],
   ['+12345', '+12345'],
 ])('%s is shown as %s', (phoneNumber, shown) => {
-  expect(maskPhone(phoneNumber)).toBe(shown);
+  expect(maskToFirstAndLastTwo(phoneNumber)).toBe(shown);
 });
 
 const customer = (full_name: string, phone_number: string | null, currentDebt = 0, currentChangeDue = 0) =>

@@ -34,7 +34,7 @@ export function filterClients(
 const COUNTRY = /^229/;
 
 /** A number as others in the shop may see it: its first and last two digits. */
-export function maskPhone(phoneNumber: string): string {
+export function maskToFirstAndLastTwo(phoneNumber: string): string {
   const digits = formatPhoneWithCountryCode(phoneNumber).replace(/\D/g, '').replace(COUNTRY, '');
   return digits.length < 6 ? phoneNumber : `${digits.slice(0, 2)} •• •• •• ${digits.slice(-2)}`;
 }

@@ -8,6 +8,7 @@ import {
   type SalesPeriod,
 } from '@/services/sales/salesHistory';
 import { showAnswer } from '@/ui/showAnswer';
+import { usePulls } from '@/ui/useAfterPull';
 import { PAGE } from '@/ui/useFilteredPages';
 import { useRecords } from '@/ui/useRecords';
 
@@ -34,12 +35,13 @@ export function useSalesHistory() {
     find(businessId, {}, isFiltered ? PAGE : shown),
   );
   // Periods move with the clock, so what they leave is read each time. Until it is there, the last answer stays.
+  const pulls = usePulls();
   const [found, setFound] = useState<Found | null>(null);
   useFocusEffect(
     useCallback(() => {
       if (isFiltered) return showAnswer(find(businessId, filters, shown), setFound);
       setFound(null);
-    }, [businessId, filters, shown]),
+    }, [businessId, filters, shown, pulls]),
   );
 
   const { sales, total } = found ?? all.data ?? { sales: [], total: 0 };

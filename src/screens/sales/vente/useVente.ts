@@ -2,7 +2,9 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
+import { keepOrder } from '@/ui/keepOrder';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAfterPull } from '@/ui/useAfterPull';
 import {
   addToSale,
   type CartArticle,
@@ -39,6 +41,10 @@ function useCatalogue(businessId: string) {
     );
     return () => drop();
   }, [businessId]);
+  useAfterPull(async () => {
+    const articles = await getArticlesForSale(businessId);
+    setCatalogue((shown) => ({ articles: keepOrder(articles, shown.articles), isWhole: true }));
+  });
   const addArticle = (article: CartArticle) =>
     setCatalogue(({ articles, isWhole }) => ({ articles: [...articles, article], isWhole }));
   return { ...catalogue, addArticle };

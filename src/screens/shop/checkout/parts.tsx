@@ -1,18 +1,20 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, type TextInputProps, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation } from '@/navigation/useNavigation';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar, IconBadge } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
+import { FieldInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
-import { AText } from '@/ui/text';
+import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import type { Place } from './useBuyer';
+import type { useQuestions } from './useQuestions';
 import type { Buyer } from './WithBuyer';
 
 interface SellerCardProps {
@@ -80,6 +82,30 @@ export function PlaceCard({ place, buyer, capturedLabel, emptyLabel }: PlaceCard
   );
 }
 
+interface QuestionProps extends Pick<TextInputProps, 'multiline' | 'placeholder' | 'value' | 'onChangeText'> {
+  label: string;
+}
+
+export const Question = ({ label, ...input }: QuestionProps) => (
+  <>
+    <SectionLabel>{label}</SectionLabel>
+    <View style={styles.typed}>
+      <FieldInput aria-label={label} {...input} />
+    </View>
+  </>
+);
+
+/** What the seller asks about these articles. */
+export const Questions = ({ questions, answers, answer }: ReturnType<typeof useQuestions>) =>
+  questions.map((question) => (
+    <Question
+      key={question}
+      label={question}
+      value={answers[question] ?? ''}
+      onChangeText={(text) => answer(question, text)}
+    />
+  ));
+
 interface DoneViewProps {
   title: string;
   children: string;
@@ -120,5 +146,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1, gap: 2 },
   seller: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   done: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
+  typed: { marginTop: 8, marginHorizontal: 20 },
   centred: { textAlign: 'center' },
 });

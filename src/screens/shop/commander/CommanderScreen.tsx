@@ -6,7 +6,6 @@ import { HeroButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
-import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -20,7 +19,7 @@ import { Pill } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
-import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts';
+import { DoneView, PlaceCard, Question, Questions, SellerCard, useLeaveShop } from '../checkout/parts';
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DAYS, estimateCashback } from './orderText';
 import { type Outcome, useCommander } from './useCommander';
@@ -123,16 +122,14 @@ function Order({ buyer }: { buyer: Buyer }) {
           </View>
         )}
 
-        <SectionLabel>{t('commander.commentLabel')}</SectionLabel>
-        <View style={styles.comment}>
-          <FieldInput
-            multiline
-            aria-label={t('commander.commentLabel')}
-            placeholder={t('commander.commentPlaceholder')}
-            value={order.comment}
-            onChangeText={order.setComment}
-          />
-        </View>
+        <Question
+          multiline
+          label={t('commander.commentLabel')}
+          placeholder={t('commander.commentPlaceholder')}
+          value={order.comment}
+          onChangeText={order.setComment}
+        />
+        <Questions {...order.asked} />
         <PlaceCard
           place={order.place}
           buyer={buyer}
@@ -174,12 +171,14 @@ function Order({ buyer }: { buyer: Buyer }) {
         <GlassCard>
           <AmountRow big label={t('commander.totalLabel')} value={money(total)} color={palette.brand} />
         </GlassCard>
-        <View style={[styles.below, styles.lock]}>
-          <Icon d={icons.lock} color={palette.muted} size={16} />
-          <AText size="detail" style={{ color: palette.muted }}>
-            {t('commander.paymentNote')}
-          </AText>
-        </View>
+        {mode === 'COD' && (
+          <View style={[styles.below, styles.lock]}>
+            <Icon d={icons.lock} color={palette.muted} size={16} />
+            <AText size="detail" style={{ color: palette.muted }}>
+              {t('commander.paymentNote')}
+            </AText>
+          </View>
+        )}
       </FormFrame>
     </AubeScreen>
   );
@@ -248,7 +247,6 @@ const styles = StyleSheet.create({
   end: { alignItems: 'flex-end', gap: 4 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 10, marginHorizontal: 20 },
   inset: { marginTop: 12, marginHorizontal: 20 },
-  comment: { marginTop: 8, marginHorizontal: 20 },
   way: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   below: { marginTop: 12, marginHorizontal: 26 },
   lock: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -1,8 +1,9 @@
 import type { Language, Translate } from '@/i18n/translate';
 import { formatWeekdayAndDate } from '@/services/dates';
 import { type CartLine, getCartTotal } from '@/services/shop/cart';
-import { inOnePart } from '@/services/shop/wishes';
+import { wishLines } from '@/services/shop/wishes';
 import { orderedLines } from '../checkout/orderedLines';
+import { type Answered, answersOf } from '../checkout/useQuestions';
 
 export const DAYS = ['TODAY', 'TOMORROW', 'CUSTOM'] as const;
 export type DeliveryDay = (typeof DAYS)[number];
@@ -12,17 +13,21 @@ export function deliveryDate(choice: DeliveryDay, picked: Date | null, now = new
   return picked ?? new Date(now.getFullYear(), now.getMonth(), now.getDate() + DAYS.indexOf(choice));
 }
 
-interface Wish {
+interface Wish extends Answered {
   phone: string;
   date: Date;
   comment: string;
 }
 
 /** When and how the seller finds the buyer; one text for an order on delivery and for a paid one. */
-export const deliveryLines = ({ phone, date, comment }: Wish, t: Translate, language: Language): string[] => [
+export const deliveryLines = (
+  { phone, date, comment, ...answered }: Wish,
+  t: Translate,
+  language: Language,
+): string[] => [
   ...(phone ? [t('commander.messagePhone', { phone })] : []),
   t('commander.messageDate', { date: formatWeekdayAndDate(date.getTime(), language) }),
-  ...(comment.trim() ? [`${t('commander.commentLabel')} : ${inOnePart(comment)}`] : []),
+  ...wishLines([[t('commander.commentLabel'), comment], ...answersOf(answered)]),
 ];
 
 interface Words {

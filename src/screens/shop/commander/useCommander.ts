@@ -14,6 +14,7 @@ import { type SentOrder, submitStructuredOrder } from '@/services/shop/structure
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
+import { useQuestions } from '../checkout/useQuestions';
 import type { Buyer } from '../checkout/WithBuyer';
 import { type DeliveryDay, deliveryDate, deliveryLines, orderText } from './orderText';
 
@@ -41,6 +42,7 @@ export function useCommander(buyer: Buyer) {
   const [day, setDay] = useState<DeliveryDay | null>(null);
   const [pickedDate, setPickedDate] = useState<Date | null>(null);
   const [comment, setComment] = useState('');
+  const asked = useQuestions(cartLines);
   const [outcome, setOutcome] = useState<Outcome | null>(null);
 
   // The service holds money in F alone.
@@ -62,7 +64,8 @@ export function useCommander(buyer: Buyer) {
 
   const readWish = async () => {
     const { phone } = await readBuyer(buyer);
-    return { phone, comment, date: deliveryDate(day ?? 'TODAY', pickedDate) };
+    const { questions, answers } = asked;
+    return { phone, comment, questions, answers, date: deliveryDate(day ?? 'TODAY', pickedDate) };
   };
 
   const orderOnDelivery = async () => {
@@ -77,6 +80,7 @@ export function useCommander(buyer: Buyer) {
       messageContent,
       orderItems: orderLines(lines),
       deliveryLocation: place.place,
+      customFieldAnswers: asked.answers,
     };
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
@@ -150,6 +154,7 @@ export function useCommander(buyer: Buyer) {
     place,
     comment,
     setComment,
+    asked,
     day,
     pickedDate,
     setPickedDate,

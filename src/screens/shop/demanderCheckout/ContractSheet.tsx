@@ -7,7 +7,7 @@ import { AmountRow } from '@/ui/notices';
 import { RefundRule } from '@/ui/RefundRule';
 import { AText } from '@/ui/text';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { NOW } from './requestText';
+import { NOW } from './slots';
 import type { ServiceCheckout } from './useDemanderCheckout';
 
 interface ContractSheetProps {

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
 import { createToken } from '../../../../local-service/accounts/accounts';
@@ -56,7 +56,14 @@ test('a request accepted while its reply was lost has not taken the hour from it
 });
 
 test('a deposit that is still being paid has not taken the hour from itself', async () => {
-  const userId = await openCheckout('14:00', { reservation_price: 2000 });
+  const userId = await openCheckout('14:00', { reservation_price: 2000, questions: ['Étage'] });
+  for (const [label, text] of [
+    ['Étage', 'Troisième'],
+    ['Commentaire', 'Porte bleue\n\nSonnez deux fois'],
+  ] as const) {
+    // After its caption.
+    fireEvent.changeText((await screen.findAllByLabelText(label)).at(-1)!, text);
+  }
   await waitFor(() => expect(screen.getByRole('checkbox')).toBeEnabled());
   await press(/^J'accepte/, 'checkbox');
   // The order, then its payment.
@@ -70,7 +77,10 @@ test('a deposit that is still being paid has not taken the hour from itself', as
     rewrite: () => JSON.stringify(taken),
   });
   await press(/^Réserver — /);
-  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  expect(await screen.findByText(/^Acompte payé : 2.000 F/)).toBeTruthy();
   expect(balanceOf(service.db, accounts.wallet(userId))).toBe(3000);
   service.recover();
+  const sent = service.db.prepare('SELECT content FROM messages WHERE sender_id = ? ORDER BY number DESC');
+  const wishes = /Heure : 14:00\nCommentaire : Porte bleue\nSonnez deux fois\nÉtage : Troisième$/;
+  await waitFor(() => expect(sent.pluck().get(userId)).toMatch(wishes));
 });

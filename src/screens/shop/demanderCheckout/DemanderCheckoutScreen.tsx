@@ -7,7 +7,6 @@ import { lineTotal } from '@/services/shop/cart';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { FormFrame } from '@/ui/FormFrame';
-import { FieldInput } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
 import { AmountRow, Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
@@ -15,11 +14,10 @@ import { Pill } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
-import { DoneView, PlaceCard, SellerCard, useLeaveShop } from '../checkout/parts';
+import { DoneView, PlaceCard, Question, Questions, SellerCard, useLeaveShop } from '../checkout/parts';
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DepositBlock } from './DepositBlock';
-import { NOW } from './requestText';
-import { slotsOf } from './slots';
+import { NOW, timesOf } from './slots';
 import { type ServiceCheckout, useDemanderCheckout } from './useDemanderCheckout';
 
 /** Asks a business for its services, or books them with a deposit. */
@@ -46,7 +44,7 @@ function Request({ buyer }: { buyer: Buyer }) {
   if (done) {
     return (
       <DoneView title={t('commander.successTitle')} onConfirm={leaveShop}>
-        {done.note ?? t('commander.successText', { businessName })}
+        {done}
       </DoneView>
     );
   }
@@ -82,14 +80,7 @@ function Request({ buyer }: { buyer: Buyer }) {
           value={checkout.comment}
           onChangeText={checkout.setComment}
         />
-        {checkout.questions.map((question) => (
-          <Question
-            key={question}
-            label={question}
-            value={checkout.answers[question] ?? ''}
-            onChangeText={(text) => checkout.answer(question, text)}
-          />
-        ))}
+        <Questions {...checkout.asked} />
         {checkout.needsPlace && (
           <PlaceCard
             place={checkout.place}
@@ -200,7 +191,7 @@ function TimeChoice({ checkout: { day, time, setTime } }: PartProps) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.times}
       >
-        {[NOW, ...slotsOf(day)].map((choice) => (
+        {timesOf(day).map((choice) => (
           <Pill
             key={choice}
             label={choice === NOW ? t('demanderCheckout.timeNow') : choice}
@@ -215,26 +206,9 @@ function TimeChoice({ checkout: { day, time, setTime } }: PartProps) {
   );
 }
 
-interface QuestionProps {
-  label: string;
-  multiline?: boolean;
-  value: string;
-  onChangeText: (text: string) => void;
-}
-
-const Question = ({ label, ...input }: QuestionProps) => (
-  <>
-    <SectionLabel>{label}</SectionLabel>
-    <View style={styles.typed}>
-      <FieldInput aria-label={label} {...input} />
-    </View>
-  </>
-);
-
 const styles = StyleSheet.create({
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 10, marginHorizontal: 20 },
   times: { gap: 8, paddingTop: 10, paddingHorizontal: 20 },
   inset: { marginTop: 12, marginHorizontal: 24 },
-  typed: { marginTop: 8, marginHorizontal: 20 },
   second: { marginTop: 16, marginHorizontal: 20 },
 });

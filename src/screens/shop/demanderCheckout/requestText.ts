@@ -1,37 +1,30 @@
 import type { Language, Translate } from '@/i18n/translate';
 import { formatWeekdayAndDate } from '@/services/dates';
 import type { CartLine } from '@/services/shop/cart';
-import { inOnePart } from '@/services/shop/wishes';
+import { wishLines } from '@/services/shop/wishes';
 import { orderedLines } from '../checkout/orderedLines';
+import { type Answered, answersOf } from '../checkout/useQuestions';
+import { NOW } from './slots';
 
-export interface Wish {
+interface Wish extends Answered {
   day: Date | null;
   /** A slot, `NOW`, or null. */
   time: string | null;
   comment: string;
-  /** What the seller asks about these services, with the buyer's answers. */
-  questions: readonly string[];
-  answers: Readonly<Record<string, string>>;
 }
 
-/** Said in words only: the request then names no hour. */
-export const NOW = 'MAINTENANT';
-
-/** When the buyer wants it, and what else the seller should know. */
-export function wishLines(
-  { day, time, comment, questions, answers }: Wish,
+/** When the buyer wants the service, and what else the seller should know; also beside a booking that is paid. */
+export const appointmentLines = (
+  { day, time, comment, ...answered }: Wish,
   t: Translate,
   language: Language,
-): string[] {
-  const hour = time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time;
-  const said: [label: string, value: string | null | undefined][] = [
+): string[] =>
+  wishLines([
     [t('catalogue.paramDate'), day && formatWeekdayAndDate(day.getTime(), language)],
-    [t('catalogue.paramTime'), hour],
-    [t('catalogue.paramComment'), inOnePart(comment)],
-    ...questions.map((question) => [question, inOnePart(answers[question] ?? '')] as [string, string]),
-  ];
-  return said.flatMap(([label, value]) => (value ? [`${label} : ${value}`] : []));
-}
+    [t('catalogue.paramTime'), time === NOW ? `${t('demanderCheckout.timeNow')} ⚠️` : time],
+    [t('catalogue.paramComment'), comment],
+    ...answersOf(answered),
+  ]);
 
 interface Words {
   t: Translate;
@@ -51,5 +44,5 @@ export const requestText = (
     '',
     ...orderedLines(lines, money),
     '',
-    ...wishLines(wish, t, language),
+    ...appointmentLines(wish, t, language),
   ].join('\n');

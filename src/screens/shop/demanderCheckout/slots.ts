@@ -1,4 +1,5 @@
 import type { checkBusinessAvailability } from '@/api/conversations';
+import { dayKey } from '@/services/dates';
 
 /** "07:00" to "21:00", every half hour. */
 const SLOTS = Array.from({ length: 29 }, (_, index) => clock(7 * 60 + 30 * index));
@@ -22,8 +23,14 @@ export function isTaken(slot: string, duration: number, availability: Availabili
   );
 }
 
-/** The hours that can still be asked for. */
-export const slotsOf = (day: Date | null): string[] => SLOTS.filter((slot) => !day || !isPast(day, slot));
+/** Said in words only: the request then names no hour. */
+export const NOW = 'MAINTENANT';
+
+/** The times that can still be asked for: `NOW` only today. */
+export const timesOf = (day: Date | null): string[] => [
+  ...(!day || dayKey(day) === dayKey(Date.now()) ? [NOW] : []),
+  ...SLOTS.filter((slot) => !day || !isPast(day, slot)),
+];
 
 /** Whether an appointment can't be kept any more; one without an hour lasts the whole day. */
 export function isPast(day: Date, slot: string | null, now = new Date()): boolean {

@@ -5,7 +5,6 @@ import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { dayKey } from '@/services/dates';
 import { inTime } from '@/services/inTime';
 import { followOrder } from '@/services/shop/boughtOrders';
@@ -21,12 +20,12 @@ import {
   submitStructuredOrder,
 } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { useRecords } from '@/ui/useRecords';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
+import { useQuestions } from '../checkout/useQuestions';
 import type { Buyer } from '../checkout/WithBuyer';
-import { NOW, requestText } from './requestText';
-import { isPast, isTaken } from './slots';
+import { appointmentLines, requestText } from './requestText';
+import { isPast, isTaken, NOW, timesOf } from './slots';
 import { useTerms } from './useTerms';
 
 const POLLS = 6;
@@ -59,22 +58,18 @@ export function useDemanderCheckout(buyer: Buyer) {
     depositAmount: deposit,
     totalAmount: total,
   });
-  const { data: questions = [] } = useRecords(
-    `questions:${lines.map(({ article }) => article.id)}`,
-    async () => {
-      const fields = await Promise.all(lines.map(({ article }) => getArticleCustomFields(article.id)));
-      return [...new Set(fields.flat().map(({ label }) => label))];
-    },
-  );
+  const asked = useQuestions(lines);
+  const { questions, answers } = asked;
 
   const [day, setDay] = useState<Date | null>(null);
   /** A slot, `NOW`, or nothing yet. */
   const [time, setTime] = useState<string | null>(null);
   const [comment, setComment] = useState('');
-  const [answers, setAnswers] = useState<Record<string, string>>({});
   const [isSlotTaken, setIsSlotTaken] = useState(false);
   /** What happened, with what the buyer may not expect. */
-  const [done, setDone] = useState<{ note: string | null } | null>(null);
+  const [done, setDone] = useState<string | null>(null);
+
+  const successText = t('commander.successText', { businessName });
 
   const slot = time === NOW || isStartup ? null : time;
   const canSend = day !== null && (time !== null || isStartup);
@@ -86,6 +81,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     day: day ? dayKey(day) : undefined,
     time: slot,
   };
+  const wish = { day, time: isStartup ? null : time, comment, questions, answers };
 
   /** Says on the screen when somebody else has the hour, or it is over. Where the service can't tell, it decides with the order. */
   const isSlotFree = async (): Promise<boolean> => {
@@ -101,7 +97,6 @@ export function useDemanderCheckout(buyer: Buyer) {
   };
 
   const sendRequest = async () => {
-    const wish = { day, time: isStartup ? null : time, comment, questions, answers };
     const request: StructuredOrder = {
       userId,
       buyer: orderingAs(buyer),
@@ -117,7 +112,7 @@ export function useDemanderCheckout(buyer: Buyer) {
     if (!mayOrder || (!(await isOrderUnanswered(request)) && !(await isSlotFree()))) return;
     const sent = await submitStructuredOrder(request, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    setDone({ note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
+    setDone(describeSent(sent, { sellerName: businessName, shownAmount: total }) ?? successText);
     if (!buyer.isPersonal && sent.messageId) {
       const seller = { sellerId: businessId, sellerName: businessName, interactionId: sent.interaction.id };
       // The seller has the request, whatever the phone can't note of it. Nobody waits for it.
@@ -193,11 +188,15 @@ export function useDemanderCheckout(buyer: Buyer) {
       order: makeOrder,
       pay: payDeposit,
       books: buyer.isPersonal ? undefined : booksOf,
+      message: async () => appointmentLines(wish, t, language).join('\n'),
     });
     if (paid) finish(paid);
   };
 
-  const finish = (paid: Paid) => setDone({ note: describeEarlier(paid) });
+  const finish = (paid: Paid) => {
+    const amount = money(terms.terms.depositAmount);
+    setDone(describeEarlier(paid) ?? `${t('demanderCheckout.depositPaid', { amount })}\n${successText}`);
+  };
 
   return {
     lines,
@@ -208,18 +207,16 @@ export function useDemanderCheckout(buyer: Buyer) {
     balance,
     place,
     terms,
-    questions,
+    asked,
     day,
     setDay: (chosen: Date) => {
       setDay(chosen);
-      if (slot && isPast(chosen, slot)) setTime(null);
+      if (time && !timesOf(chosen).includes(time)) setTime(null);
     },
     time,
     setTime,
     comment,
     setComment,
-    answers,
-    answer: (question: string, text: string) => setAnswers((known) => ({ ...known, [question]: text })),
     isSlotTaken,
     done,
     busy,

@@ -1,4 +1,4 @@
-import { maskPhone } from './maskPhone';
+import { maskToOuterPairs } from './maskToOuterPairs';
 
 test.each([
   [null, ''],
@@ -8,5 +8,5 @@ test.each([
   ['123', '123'],
   ['12345', '12 •• 5'],
 ])('%s is shown as %s', (phone, shown) => {
-  expect(maskPhone(phone)).toBe(shown);
+  expect(maskToOuterPairs(phone)).toBe(shown);
 });

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { changePhoneWithPassword } from '@/api/auth';
+import { askOnce, isRefused, UNTIL_ANSWERED } from '@/api/once';
+import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
+import type { UserRow } from '@/db/rows';
+import { useTranslation } from '@/i18n/I18nProvider';
+import { correctPhoneNumber, isOnlyHere, updateUserPhoneNumber } from '@/services/accounts/signedInAccount';
+import { inTodaysForm, isLongEnough } from '@/services/phoneNumbers';
+import { useSubmission } from '@/ui/useSubmission';
+
+interface PhoneChangeOptions {
+  user: UserRow;
+  /** Comes when the number is changed. */
+  onChanged: () => Promise<void>;
+}
+
+/**
+ * First the password, from those who have one, then the new number. Also for the first number: a code sent to it replaces
+ * the password, and the phone may be in other hands.
+ */
+export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
+  const { t } = useTranslation();
+  const { busy, error, submit, showError } = useSubmission();
+  const [asksPassword, setAsksPassword] = useState(Boolean(user.password_hash));
+  const [step, setStep] = useState<'password' | 'number'>(asksPassword ? 'password' : 'number');
+  const [password, setPassword] = useState('');
+  const [typed, setTyped] = useState('');
+  const isWhole = isLongEnough(typed);
+
+  const confirmPassword = () => {
+    if (!password.trim()) return showError(t('settings.passwordCurrentRequired'));
+    showError(null);
+    setStep('number');
+  };
+
+  const askService = async (token: string, phoneNumber: string) => {
+    const wish = {
+      purpose: 'phone-number',
+      subject: user.id,
+      content: phoneNumber,
+      lastsMs: UNTIL_ANSWERED,
+    };
+    const current = asksPassword ? password.trim() : undefined;
+    const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
+    if (isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
+      // A mistyped one, or one that was chosen on another phone.
+      setAsksPassword(true);
+      setStep('password');
+    }
+    if (!reply.success) throw new Error(reply.errorMessage);
+  };
+
+  const save = () =>
+    submit(async () => {
+      if (!isWhole) return;
+      const phoneNumber = inTodaysForm(typed);
+      const token = (await loadSession())?.token ?? null;
+      if (token) {
+        await askService(token, phoneNumber);
+        await updateUserPhoneNumber(user.id, phoneNumber);
+      } else if (await isOnlyHere(user)) {
+        await correctPhoneNumber(user.id, phoneNumber);
+      } else throw new Error(t('settings.v2.sessionExpired'));
+      if (!user.pseudo) {
+        await saveSession(token, phoneNumber);
+        // The session takes a new number for a new person.
+        await saveSignedInUserId(user.id);
+      }
+      await onChanged();
+    });
+
+  return {
+    step,
+    password,
+    setPassword,
+    confirmPassword,
+    typed,
+    setTyped,
+    isWhole,
+    save,
+    busy,
+    error,
+  };
+}
