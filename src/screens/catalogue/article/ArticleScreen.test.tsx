@@ -105,6 +105,27 @@ test('a colour that is typed but not added is saved; one left behind by a cancel
   expect((await getArticleById(id))?.available_colors).toBe('Rouge');
 });
 
+test('a colour that was renamed is still chosen after the form was cancelled, and can be taken off', async () => {
+  const id = await openArticle({ availableColors: 'Rouge, Bleu' });
+  await edit();
+  const rename = async (from: string, to: string) => {
+    fireEvent(await screen.findByRole('button', { name: from }), 'longPress');
+    fireEvent.changeText(await screen.findByDisplayValue(from), to);
+    await press('Confirmer');
+    await screen.findByRole('button', { name: to });
+  };
+  await rename('Rouge', 'Bordeaux');
+  await press('Annuler', 'link');
+  await edit();
+  expect(await screen.findByRole('button', { name: 'Bordeaux' })).toBeSelected();
+
+  await rename('Bordeaux', 'Lie de vin');
+  await press('Lie de vin');
+  await press('Enregistrer');
+  await screen.findByRole('button', { name: /^Modifier les informations/ });
+  expect((await getArticleById(id))?.available_colors).toBe('Bleu');
+});
+
 test('a category and a question that were typed and not confirmed are saved, once', async () => {
   const id = await openArticle();
   await edit();

@@ -4,6 +4,7 @@ import type { ArticleRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
+import type { KnownValues } from '@/screens/catalogue/useKnownValues';
 import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type ArticleExternalContent,
@@ -29,7 +30,7 @@ import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/
 import { startPush } from '@/sync/startPush';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
-import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
+import { type ArticleEdit, canSaveEdit, changesOf, editOf, withRenamed } from './articleEdit';
 
 interface LoadedArticle {
   article: ArticleRow;
@@ -146,6 +147,16 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
+  /** Texts that the article shares with others. A new name is stored at once, here as well. */
+  const renaming = (field: 'unit' | 'colors' | 'sizes', known: KnownValues): KnownValues => ({
+    ...known,
+    rename: async (...names) => {
+      await known.rename(...names);
+      setShown((before) => before && { ...before, opened: withRenamed(before.opened, field, names) });
+      await reload();
+    },
+  });
+
   const pushAndReload = () => {
     startPush();
     return reload();
@@ -153,6 +164,7 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
   return {
     shown,
     reload,
+    renaming,
     goTo,
     change: (part: Partial<ArticleEdit>) =>
       setShown((before) => before && { ...before, edit: { ...before.edit, ...part } }),

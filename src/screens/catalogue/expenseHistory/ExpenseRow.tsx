@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { categoryDisplayName } from '@/services/catalogue/expenseCategories';
 import type { ExpenseListEntry } from '@/services/catalogue/expenses';
+import { shortLabelOf } from '@/services/catalogue/reapproExpenses';
 import { formatDueDay } from '@/services/dates';
 import { IconBadge } from '@/ui/badges';
 import { ListRow } from '@/ui/ListRow';
@@ -36,7 +37,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
     <View style={styles.row}>
       <ListRow
         picture={<IconBadge d={iconForCategory(categoryId)} tone={tone} size={42} />}
-        title={expense.description}
+        title={shortLabelOf(expense)}
         amount={format(expense.amount)}
         amountStyle={{ color: palette.red.accent }}
         onPress={onPress}
