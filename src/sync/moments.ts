@@ -1,4 +1,3 @@
-import { AppState } from 'react-native';
 import { nowISO } from '@/db/ids';
 
 /** For so long after a push, another phone may push without knowing of it. */
@@ -12,10 +11,13 @@ export interface Moment {
 }
 
 let returns = 0;
+let isBehind = false;
 
-/** Call it when the app comes back to the foreground: nobody knows how long the phone has slept. */
-export function noteReturn(): void {
-  returns++;
+/** Call it whenever the app comes to the foreground, before anything else, and when it leaves it. */
+export function noteAppState(state: string): void {
+  isBehind = state === 'background';
+  // Nobody knows how long the phone has slept.
+  if (state === 'active') returns++;
 }
 
 export const thisMoment = (): Moment => ({
@@ -32,7 +34,6 @@ export function msSince(moment: Moment): number | null {
   if (moment.returns !== returns) return null;
   const now = thisMoment();
   const measured = now.measured - moment.measured;
-  const mayHaveSlept =
-    AppState.currentState === 'background' && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
+  const mayHaveSlept = isBehind && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
   return mayHaveSlept ? null : measured;
 }

@@ -6,6 +6,9 @@ import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { startPeriodicSync } from './periodic';
 
+// Its waits would stand still with the clock of this test.
+jest.mock('@/platform/replyFile', () => ({ receiveIntoFile: () => null, removeReplyFiles: () => false }));
+
 const server = withScriptedServer();
 
 /** The requests that the server gets until nothing more comes. */

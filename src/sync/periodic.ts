@@ -3,9 +3,10 @@ import { loadSession } from '@/api/sessionStorage';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
-import { noteReturn } from './moments';
+import { noteAppState } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
+import { tidyReplyFiles } from './receiveRecords';
 import { getSyncStatus, refreshSyncStatus } from './status';
 
 const OFFLINE_RETRY_MS = 15_000;
@@ -20,11 +21,11 @@ let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
   started = true;
+  tidyReplyFiles();
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   AppState.addEventListener('change', (state) => {
-    if (state !== 'active') return;
-    noteReturn();
-    void runFullCycle(transport);
+    noteAppState(state);
+    if (state === 'active') void runFullCycle(transport);
   });
   void refreshSyncStatus();
 }

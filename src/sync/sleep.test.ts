@@ -9,6 +9,7 @@ import { createCustomer, updateCustomer } from '@/services/sales/customers';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
+import { noteAppState } from './moments';
 import { startPeriodicSync } from './periodic';
 import { pullForUser } from './pull';
 import { runSyncCycle } from './pushPass';
@@ -25,10 +26,7 @@ const letPass = (milliseconds: number) => jest.setSystemTime(Date.now() + millis
 
 beforeAll(() => {
   jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
-    setAppState = (state) => {
-      AppState.currentState = state;
-      listener(state);
-    };
+    setAppState = listener;
     return { remove: () => {} };
   });
   jest.useFakeTimers();
@@ -84,7 +82,7 @@ test.each([
 });
 
 test('a change just sent stays when the phone sets its clock by hours while the app is open', async () => {
-  AppState.currentState = 'active';
+  noteAppState('active');
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
   await runSyncCycle(httpTransport);
   letPass(1);
