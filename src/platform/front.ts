@@ -4,29 +4,10 @@ import { AppState } from 'react-native';
 
 export const isInFront = (): boolean => AppState.currentState !== 'background';
 
-/** Returns how to stop listening. */
-export function onLeavingFront(listener: () => void): () => void {
+/** Calls back when the app gets behind another one, and when it comes back. Returns how to stop. */
+export function onFrontChange(listener: (isInFront: boolean) => void): () => void {
   const changes = AppState.addEventListener('change', (state) => {
-    if (state === 'background') listener();
+    if (state !== 'inactive') listener(state !== 'background');
   });
   return () => changes.remove();
-}
-
-/** `setTimeout` for work that goes on behind another app: there, the wait is over at once. Returns how to end it. */
-export function waitInFront(milliseconds: number, then: () => void): () => void {
-  if (!isInFront()) {
-    then();
-    return () => {};
-  }
-  const end = () => {
-    clearTimeout(timer);
-    stopListening();
-  };
-  const over = () => {
-    end();
-    then();
-  };
-  const timer = setTimeout(over, milliseconds);
-  const stopListening = onLeavingFront(over);
-  return end;
 }

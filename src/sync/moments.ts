@@ -13,7 +13,7 @@ export interface Moment {
 
 let returns = 0;
 
-/** Call it when the app comes back to the foreground: nobody knows how long the phone has slept. */
+/** Call it whenever the app comes to the foreground, before anything else: nobody knows how long the phone has slept. */
 export function noteReturn(): void {
   returns++;
 }

@@ -1,11 +1,12 @@
-import { AppState } from 'react-native';
 import { loadSession } from '@/api/sessionStorage';
+import { onFrontChange } from '@/platform/front';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
 import { noteReturn } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
+import { tidyReplyFiles } from './receiveRecords';
 import { getSyncStatus, refreshSyncStatus } from './status';
 import { sendWhatIsWritten } from './written';
 
@@ -22,9 +23,10 @@ let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
   started = true;
+  tidyReplyFiles();
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
-  AppState.addEventListener('change', (state) => {
-    if (state !== 'active') return;
+  onFrontChange((isShown) => {
+    if (!isShown) return;
     noteReturn();
     void runFullCycle(transport);
   });

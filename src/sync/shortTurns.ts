@@ -1,6 +1,6 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { writeAsSync } from '@/db/syncQueue';
-import { waitInFront } from '@/platform/front';
+import { waitInFront } from '@/services/inTime';
 
 /** How long one turn should hold the database: a sale made meanwhile waits no longer. */
 const TURN_MS = 50;

@@ -1,13 +1,13 @@
 import { waitFor } from '@testing-library/react-native';
-import { AppState } from 'react-native';
 import { saveActiveBusinessId, saveSession } from '@/api/sessionStorage';
 import { nowISO } from '@/db/ids';
 import type { BusinessRow } from '@/db/rows';
 import type { Columns } from '@/db/writeRow';
+import { comeBack, putAway } from '@/platform/front.node';
 import { getBusinessById, updateBusinessName } from '@/services/accounts/businesses';
 import { createCustomer, updateCustomer } from '@/services/sales/customers';
+import { whenOver } from '@/services/sharedRun';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import { withOtherApps } from '../../tests/support/front';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { startPeriodicSync } from './periodic';
@@ -15,7 +15,6 @@ import { pullForUser } from './pull';
 import { runSyncCycle } from './pushPass';
 
 const server = withScriptedServer();
-const show = withOtherApps();
 const MINUTE = 60_000;
 
 let shop: Shop;
@@ -30,7 +29,6 @@ beforeAll(() => {
   jest.useRealTimers();
 });
 beforeEach(async () => {
-  AppState.currentState = 'active';
   await emptyDatabase();
   shop = await createShop();
   await saveSession('token', '+22890112233');
@@ -45,7 +43,13 @@ beforeEach(async () => {
   letPass(MINUTE);
   server.requests = [];
 });
-afterEach(() => jest.useRealTimers());
+afterEach(async () => {
+  jest.useRealTimers();
+  server.requests = [];
+  comeBack();
+  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/pull'))).toBe(true));
+  await whenOver('pull ');
+});
 
 const pushed = () => server.requests.flatMap(({ path, body }) => (path === '/sync/push' ? [body] : []));
 
@@ -64,13 +68,13 @@ test.each([
 ] as const)('after a sleep, a correction of what was sent before stays when %s', async (_when, state) => {
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Ava');
   await runSyncCycle(httpTransport);
-  show('background');
+  putAway();
   letPass(20 * MINUTE);
   answerWith({ city: 'Lomé' });
   letPass(MINUTE);
   server.requests = [];
 
-  if (state === 'active') show('active');
+  if (state === 'active') comeBack();
   else await pullForUser(shop.businessId, shop.userId);
   await waitFor(async () => expect((await getBusinessById(shop.businessId))?.city).toBe('Lomé'));
   await runSyncCycle(httpTransport);
@@ -112,7 +116,7 @@ test.each([
       if (type === what && seen.filter((one) => one === what).length === 1) letPass(20 * MINUTE);
       return NO_NEWS;
     };
-    show('background');
+    putAway();
     await waitFor(() => expect(seen).toEqual(order));
   },
 );

@@ -2,20 +2,22 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { CustomerDebtRow } from '@/db/rows';
 import { changeRecord } from '@/db/syncedRecords';
+import { comeBack, putAway } from '@/platform/front.node';
 import { createArticle } from '@/services/catalogue/articles';
 import { createCustomer } from '@/services/sales/customers';
 import { recordDebtPayment } from '@/services/sales/debts';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import { withOtherApps } from '../../tests/support/front';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
 import { runSyncCycle } from './pushPass';
 import { inShortTurns } from './shortTurns';
 import { sendWhatIsWritten } from './written';
 
+// Its waits would stand still with the clock of these tests.
+jest.mock('@/platform/replyFile', () => ({ receiveIntoFile: () => null, removeReplyFiles: () => false }));
+
 const server = withScriptedServer();
-const show = withOtherApps();
 
 let db: Database;
 let shop: Shop;
@@ -106,11 +108,11 @@ test('a dead line is not tried again and again', async () => {
 });
 
 describe('behind another app, where timers stand still', () => {
-  afterEach(() => show('active'));
+  afterEach(comeBack);
 
   test('what was written just before leaves at once, and so does what is written there', async () => {
     await repay(100);
-    show('background');
+    putAway();
     await settle();
     expect(arrived()).toEqual([100]);
     await repay(200);
@@ -129,7 +131,7 @@ describe('behind another app, where timers stand still', () => {
     await repay(100);
     await passTime(1000);
     expect(arrived()).toEqual([]);
-    show('background');
+    putAway();
     await settle();
     expect(arrived()).toEqual([100]);
     answer();
@@ -147,7 +149,7 @@ describe('behind another app, where timers stand still', () => {
       for (const start = performance.now(); performance.now() - start < 60; );
       done++;
     };
-    show('background');
+    putAway();
     void inShortTurns(Array(5).fill(step), async () => {});
     await settle();
     expect(done).toBe(5);

@@ -1,5 +1,5 @@
 import { onQueued } from '@/db/syncQueue';
-import { isInFront, onLeavingFront } from '@/platform/front';
+import { isInFront, onFrontChange } from '@/platform/front';
 import { millisecondsSincePass, type SyncTransport, startPass } from './pushPass';
 
 /** What belongs together is written within moments, and leaves in one pass. */
@@ -33,5 +33,7 @@ export function sendWhatIsWritten(transport: SyncTransport): void {
     } else send();
   });
   // Whoever records a sale and pockets the phone may lose it.
-  onLeavingFront(send);
+  onFrontChange((isShown) => {
+    if (!isShown) send();
+  });
 }

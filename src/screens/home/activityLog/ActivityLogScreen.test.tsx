@@ -1,16 +1,15 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
+import { comeBack } from '@/platform/front.node';
 import { logAction } from '@/services/accounts/auditLog';
 import { createArticle } from '@/services/catalogue/articles';
 import { cancelSale, createSale } from '@/services/sales/sales';
 import { atTime } from '../../../../local-service/demo/otherTime';
 import { createShop, emptyDatabase, hire } from '../../../../tests/support/database';
-import { withOtherApps } from '../../../../tests/support/front';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { ActivityLogScreen } from './ActivityLogScreen';
 
 test("left open over night, the journal doesn't count yesterday's sales as today's", async () => {
-  const show = withOtherApps();
   await emptyDatabase();
   const shop = await createShop();
   const made = { businessId: shop.businessId, createdByUserId: shop.userId };
@@ -28,7 +27,7 @@ test("left open over night, the journal doesn't count yesterday's sales as today
     expect(await screen.findAllByText(/^45.000.F$/)).toHaveLength(2);
   });
   await atTime(new Date(2026, 5, 16, 7), async () => {
-    await act(async () => show('active'));
+    await act(async () => comeBack());
     expect(await screen.findByText('HIER')).toBeTruthy();
     expect(screen.getAllByText(/^45.000.F$/)).toHaveLength(1);
   });
