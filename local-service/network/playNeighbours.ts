@@ -1,4 +1,5 @@
 import type { ServiceDatabase } from '../database';
+import { readOffers } from '../offers/liveOffers';
 import { findRecord } from '../records';
 import { takeDeliveryStep, takeServiceStep } from '../shop/orderSteps';
 import { type Order, placeOrder } from '../shop/orders';
@@ -51,13 +52,16 @@ function play(db: ServiceDatabase): void {
     markRead(db, conversation, self);
     const wanted = !isOrder && /command/i.test(said) ? listShownArticles(db, other).slice(0, 2) : [];
     if (wanted.length > 0) {
+      const offerOf = readOffers(db, other);
+      // Of a promotion, no more than it still has.
+      const quantityOf = (article: { id: string }) => Math.min(2, offerOf(article)?.left ?? 2);
       placeOrder(db, conversation, {
         senderId: self,
-        content: wanted.map(({ name }) => `2 × ${name}`).join('\n'),
-        orderLines: wanted.map(({ id, selling_price }) => ({
-          articleId: id,
-          quantity: 2,
-          unitPrice: selling_price,
+        content: wanted.map((article) => `${quantityOf(article)} × ${article.name}`).join('\n'),
+        orderLines: wanted.map((article) => ({
+          articleId: article.id,
+          quantity: quantityOf(article),
+          unitPrice: article.selling_price,
         })),
       });
     } else {

@@ -3,7 +3,7 @@ import type { ServiceDatabase } from '../database';
 import { distanceKm, openShopSlug, type Place } from '../network/businesses';
 import type { ReplyTo } from '../paths';
 import { pictureAddress } from '../pictures';
-import { findRecord, type RowOf } from '../records';
+import type { RowOf } from '../records';
 import { type LiveOffer, liveOffers } from './liveOffers';
 
 const RADIUS_KM = 15;
@@ -14,12 +14,10 @@ export function offerFeed(
   origin: string,
   position: Place | null,
 ): ReplyTo<DiscoveredOpportunity>[] {
-  const found = liveOffers(db).flatMap(({ offer, items }) => {
-    const business = findRecord(db, 'BUSINESS', offer.business_id)?.row;
-    if (business?.certification_status !== 'CERTIFIED') return [];
-    const distance = position && distanceTo(position, offer, business);
+  const found = liveOffers(db).flatMap((live) => {
+    const distance = position && distanceTo(position, live.offer, live.business);
     const isFar = position !== null && (distance === null || distance > RADIUS_KM);
-    return isFar ? [] : [describe({ offer, items }, business, distance, origin)];
+    return isFar ? [] : [describe(live, distance, origin)];
   });
   return position ? found.sort((one, other) => Number(one.distance_km) - Number(other.distance_km)) : found;
 }
@@ -37,8 +35,7 @@ function distanceTo(
 const text = (amount: number | null | undefined): string | null => (amount == null ? null : String(amount));
 
 const describe = (
-  { offer, items }: LiveOffer,
-  business: RowOf<'BUSINESS'>,
+  { offer, business, items }: LiveOffer,
   distance: number | null,
   origin: string,
 ): ReplyTo<DiscoveredOpportunity> => ({
@@ -59,12 +56,12 @@ const describe = (
   business_city: business.city ?? null,
   boutique_slug: openShopSlug(business),
   certification_status: business.certification_status ?? 'NONE',
-  items: items.map((item) => ({
+  items: items.map(({ item, price, isUsualPrice }) => ({
     id: item.id,
     article_id: item.article_id,
     article_name: item.article_name,
-    price_amount: String(item.price_amount),
-    original_price: text(item.original_price),
+    price_amount: String(price),
+    original_price: isUsualPrice ? null : text(item.original_price),
     image_uri: pictureAddress(origin, 'OPPORTUNITY_ITEM', item),
   })),
 });

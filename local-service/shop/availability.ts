@@ -1,9 +1,10 @@
 import type { checkBusinessAvailability } from '@/api/conversations';
 import type { ServiceDatabase } from '../database';
+import { findIdentity } from '../network/identities';
 import type { Paths } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
-import { blockedHours, type Hours } from './calendar';
+import { addBookingSlot, blockedHours, type Hours } from './calendar';
 import type { Order } from './orders';
 
 const minutesOf = (time: string): number => {
@@ -37,6 +38,20 @@ export function isFree(db: ServiceDatabase, businessId: string, day: string, slo
   const taken = [...blockedHours(db, businessId, day), ...occupiedHours(db, businessId, day)];
   const [start, end] = [minutesOf(slot.start), minutesOf(slot.end)];
   return !taken.some((hours) => start < minutesOf(hours.end) && minutesOf(hours.start) < end);
+}
+
+/** A paid booking or an accepted request enters the seller's calendar. */
+export function keepHour(db: ServiceDatabase, order: Order): void {
+  const { requested_date: day, requested_time: start } = order;
+  if (!day || !start) return;
+  addBookingSlot(db, {
+    orderId: order.id,
+    businessId: order.business_id,
+    day,
+    start,
+    end: endOf(start, order.duration_minutes ?? 30),
+    title: findIdentity(db, order.buyer_id)?.name ?? 'Réservation',
+  });
 }
 
 export function addAvailabilityPaths({ signedIn }: Paths, db: ServiceDatabase): void {

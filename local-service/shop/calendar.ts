@@ -50,8 +50,6 @@ export interface Booking extends Hours {
   businessId: string;
   day: string;
   title: string;
-  /** Who has booked. */
-  userId: string;
 }
 
 const slotId = (orderId: string): string => idFor('booking', orderId);
@@ -70,7 +68,7 @@ export function addBookingSlot(db: ServiceDatabase, booking: Booking): void {
     source_order_id: booking.orderId,
     is_blocking: 1,
     status: 'ACTIVE',
-    created_by_user_id: booking.userId,
+    created_by_user_id: null,
     created_at: now,
     updated_at: now,
   };
@@ -98,6 +96,7 @@ export function addCalendarPaths({ signedIn }: Paths, db: ServiceDatabase): void
           endTime: slot.end_time,
           title: slot.title,
           isBlocking: slot.is_blocking !== 0,
+          sourceType: slot.source_type,
         })),
       };
     },

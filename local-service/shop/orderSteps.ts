@@ -4,6 +4,7 @@ import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
 import { postMessage } from '../network/messages';
 import { refuse } from '../refusals';
+import { keepHour } from './availability';
 import { changeOrder, currencyOf, type Order } from './orders';
 import { settleDeposit } from './settlement';
 
@@ -65,6 +66,7 @@ export function takeServiceStep(
 ): OrderRequestStatus {
   if (!isNext(SERVICE, order.request_status, wanted)) return order.request_status!;
   changeOrder(db, order, { request_status: wanted }, SERVICE_EVENTS[wanted]);
+  if (wanted === 'ACCEPTEE') keepHour(db, order);
   if (wanted === 'RENDU') settleDeposit(db, order, { trigger: 'FULL_PAYMENT', refund: 0 });
   return wanted;
 }

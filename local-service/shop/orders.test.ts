@@ -236,3 +236,18 @@ test('a complaint is filed once, by a side of the order', async () => {
   ]);
   expect(await seller.ask('GET', mine)).toMatchObject({ status: 403 });
 });
+
+test('an accepted request stands in the calendar at its hour', async () => {
+  const day = '2099-03-05';
+  const wish = { requestedDate: day, requestedTime: '10:00' };
+  await buyer.ask('PATCH', `/network/interactions/${interactionId}/service-request-details`, wish);
+  const { id: messageId } = await send([{ articleId: addArticle('SERVICE'), quantity: 1 }]);
+  const { id } = await orderOf(messageId);
+  const slots = async () =>
+    (await seller.ask('GET', `/businesses/${shop}/calendar-events?month=${day.slice(0, 7)}`)).events;
+  expect(await slots()).toEqual([]);
+  await seller.ask('POST', `/orders/${id}/accept-request`);
+  expect(await slots()).toMatchObject([
+    { eventDate: day, startTime: '10:00', endTime: '10:30', title: 'Kofi', sourceType: 'ORDER' },
+  ]);
+});

@@ -13,12 +13,13 @@ import type { ServiceDatabase } from '../database';
 import { type Conversation, otherSide } from '../network/conversations';
 import { findIdentity } from '../network/identities';
 import { type Posted, postMessage } from '../network/messages';
+import { noteSoldOut, readOffers } from '../offers/liveOffers';
+import { checkLeft, readLeft } from '../offers/offerStock';
 import type { ReplyTo } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { takeDetails } from './orderDetails';
 import { findTillSale } from './paidAtTill';
-import { readPrices } from './publicShop';
 
 export function createOrderTables(db: ServiceDatabase): void {
   db.exec(`
@@ -101,6 +102,8 @@ export interface OrderedArticle {
   articleType: 'PRODUCT' | 'SERVICE';
   quantity: number;
   unitPrice: number;
+  /** The article in a promotion or special sale, when that was its price. */
+  offerItemId?: string;
 }
 
 interface NewOrder {
@@ -213,22 +216,43 @@ export function placeOrder(
     lines: posted.orderLines,
     details,
   });
-  return announceOrder(db, order, posted);
+  const message = announceOrder(db, order, posted);
+  noteSoldOut(db, order.business_id);
+  return message;
 }
 
-/** At the seller's own prices, running promotions included, whatever the buyer's phone says. */
+/**
+ * At the seller's own prices, running promotions included, whatever the buyer's phone says. More than a promotion still
+ * has is refused; one that has nothing left is no promotion any more.
+ */
 function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['lines']): OrderedArticle[] {
-  const priceOf = readPrices(db, sellerId);
-  return ordered.map(({ articleId, quantity }) => {
+  const offerOf = readOffers(db, sellerId);
+  const articles = ordered.map(({ articleId, quantity }) => {
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
     if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
-    const unitPrice = priceOf(article.row);
+    const offered = offerOf(article.row);
+    const unitPrice = offered?.price ?? article.row.selling_price;
     // Below zero, the buyer would be paid.
     if (!(unitPrice >= 0)) throw refuse(409, "Un article de cette commande n'a pas de prix.");
     const { id, name, article_type: articleType } = article.row;
-    return { articleId: id, name, articleType, quantity, unitPrice };
+    return { articleId: id, name, articleType, quantity, unitPrice, offerItemId: offered?.item.id };
   });
+  for (const article of articles) {
+    const lines = articles.filter(({ articleId }) => articleId === article.articleId);
+    const quantity = lines.reduce((sum, line) => sum + line.quantity, 0);
+    checkLeft(article.name, quantity, offerOf({ id: article.articleId })?.left ?? null);
+  }
+  return articles;
+}
+
+/** Looks again when an order is paid: others may have ordered since it was made. */
+export function checkOffersLeft(db: ServiceDatabase, order: Order): void {
+  const leftOf = readLeft(db, order.business_id, order.id);
+  for (const { name, quantity, offerItemId } of articlesOf(order)) {
+    const item = offerItemId && findRecord(db, 'OPPORTUNITY_ITEM', offerItemId)?.row;
+    if (item) checkLeft(name, quantity, leftOf(item));
+  }
 }
 
 export const findOrder = (db: ServiceDatabase, by: 'id' | 'message_id', value: string): Order | undefined =>

@@ -36,7 +36,7 @@ test('visitors see what is for sale, with its offers, and neither costs nor stoc
   expect(shown).toEqual([
     ['Riz parfumé 25 kg', '14500', 'PROMOTION', false],
     ['Huile végétale 5 L', '5800', 'PROMOTION', false],
-    ['Sucre en poudre 50 kg', '27000', 'SPECIAL_SALE', true],
+    ['Sucre en poudre 50 kg', null, null, true],
   ]);
   expect(JSON.stringify(articles)).not.toMatch(/quantity|cost|threshold|created_by|"data:/);
   const photo = await fetch(articles[0].photo_uri);

@@ -2,7 +2,7 @@ import type { ExternalContent, PublicBoutique, PublicBoutiqueArticle, PublicQuot
 import { activeLines } from '@/services/quotes/quoteLines';
 import type { ServiceDatabase } from '../database';
 import { getStocks, listShownArticles } from '../network/businesses';
-import { liveOffers } from '../offers/liveOffers';
+import { readOffers } from '../offers/liveOffers';
 import type { ReplyTo } from '../paths';
 import { pictureAddress } from '../pictures';
 import { findRecord, listRecords, type RowOf } from '../records';
@@ -34,7 +34,7 @@ export function describeShop(
       .map(({ id, name }) => [id, name]),
   );
   const stocks = getStocks(db, business.id);
-  const promotionOf = readPromotions(db, business.id);
+  const offerOf = readOffers(db, business.id);
   const quoteOf = readLinkedQuotes(db, business.id);
   const contentsOf = readContents(db, business.id);
   const questionsOf = readQuestions(db, business.id);
@@ -89,7 +89,7 @@ export function describeShop(
       requires_gps: article.requires_gps ?? 0,
       reservation_price: article.reservation_price ?? null,
       deposit_startup_enabled: article.deposit_startup_enabled ?? 0,
-      ...promotionOf(article),
+      ...describeOffer(offerOf(article)),
       ...quoteOf(article),
       externalContents: contentsOf(article),
       questions: questionsOf(article),
@@ -105,30 +105,18 @@ function readRatings(db: ServiceDatabase, businessId: string) {
   return ({ id }: Row) => averageOf(reviews.get(id) ?? []);
 }
 
-/**
- * By the newest offer that names the article. A promotion holds from its publishing on: its start is only what the
- * phone's clock said then, which may be ahead.
- */
-function readPromotions(db: ServiceDatabase, businessId: string) {
-  const promotions = new Map<string, Shown<'promoPrice' | 'promoTitle' | 'promoType'>>();
-  for (const { offer, items } of liveOffers(db, businessId)) {
-    for (const { article_id: articleId, price_amount: price } of items) {
-      if (promotions.has(articleId)) continue;
-      promotions.set(articleId, {
-        promoPrice: String(price),
-        promoTitle: offer.title,
-        promoType: offer.type,
-      });
-    }
-  }
-  const none = { promoPrice: null, promoTitle: null, promoType: null };
-  return ({ id }: Row) => promotions.get(id) ?? none;
-}
+const describeOffer = (
+  offered: ReturnType<ReturnType<typeof readOffers>>,
+): Shown<'promoPrice' | 'promoTitle' | 'promoType'> => ({
+  promoPrice: offered && String(offered.price),
+  promoTitle: offered?.offer.title ?? null,
+  promoType: offered?.offer.type ?? null,
+});
 
 /** What each article of a business costs now, running promotions included. */
 export function readPrices(db: ServiceDatabase, businessId: string) {
-  const promotionOf = readPromotions(db, businessId);
-  return (article: Row): number => Number(promotionOf(article).promoPrice ?? article.selling_price);
+  const offerOf = readOffers(db, businessId);
+  return (article: Row): number => offerOf(article)?.price ?? article.selling_price;
 }
 
 /** The quote that stands with a service: the one that is still open, or else the latest. */

@@ -12,13 +12,22 @@ import type { ServiceDatabase } from '../database';
 import { findShownArticle, openShopSlug } from '../network/businesses';
 import { findOrStartConversation } from '../network/conversations';
 import { findIdentity } from '../network/identities';
+import { noteSoldOut } from '../offers/liveOffers';
 import type { Paths, ReplyTo } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
-import { endOf, isFree } from './availability';
-import { addBookingSlot, cancellationRules, clockAhead } from './calendar';
+import { endOf, isFree, keepHour } from './availability';
+import { cancellationRules, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
-import { announceOrder, articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import {
+  announceOrder,
+  articlesOf,
+  changeOrder,
+  checkOffersLeft,
+  createOrder,
+  findOrder,
+  type Order,
+} from './orders';
 import { checkNotCashedIn } from './paidAtTill';
 import { checkTakesOnlinePayment, holdDeposit, settleGoods } from './settlement';
 import { openBudget } from './startupBudgets';
@@ -79,7 +88,7 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
   signedIn.post<typeof payOrderImmediately>('/orders/:id/pay-wallet', ({ userId, param }) => {
     const order = open(userId, param('id'));
     // Whatever the key, an order is paid once.
-    if (order.payment_status === 'NON_PAYEE') pay(db, userId, order);
+    if (order.payment_status === 'NON_PAYEE') pay(db, order);
     return { transactionId: order.id };
   });
 
@@ -88,15 +97,17 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
   }));
 }
 
-function pay(db: ServiceDatabase, userId: string, order: Order): void {
+function pay(db: ServiceDatabase, order: Order): void {
   checkTakesOnlinePayment(db, order.business_id);
   if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
   checkNotCashedIn(db, order);
   if (order.reservation_price === null) {
+    checkOffersLeft(db, order);
     settleGoods(db, order);
     const paid = changeOrder(db, order, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');
     announceOrder(db, paid, { content: describe(paid, 'Commande payée en ligne') });
     recordOnlineSale(db, paid);
+    noteSoldOut(db, order.business_id);
     return;
   }
   checkSlot(db, order);
@@ -104,17 +115,7 @@ function pay(db: ServiceDatabase, userId: string, order: Order): void {
   const paid = changeOrder(db, order, { payment_status: 'RESERVATION_PAYEE' }, 'PAIEMENT_CONFIRME');
   if (usesStartup(db, order)) openBudget(db, order);
   announceOrder(db, paid, { content: describe(paid, 'Réservation avec acompte') });
-  const { requested_date: day, requested_time: start } = order;
-  if (!day || !start) return;
-  addBookingSlot(db, {
-    orderId: order.id,
-    businessId: order.business_id,
-    day,
-    start,
-    end: endOf(start, order.duration_minutes ?? 30),
-    title: findIdentity(db, order.buyer_id)?.name ?? 'Réservation',
-    userId,
-  });
+  keepHour(db, order);
 }
 
 const describe = (order: Order, title: string): string =>

@@ -13,7 +13,7 @@ import type { Paths, ReplyTo } from '../paths';
 import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { recordOnlineSale } from './onlineSale';
-import { articlesOf, changeOrder, createOrder, findOrder, type Order } from './orders';
+import { articlesOf, changeOrder, checkOffersLeft, createOrder, findOrder, type Order } from './orders';
 import { checkNotCashedIn } from './paidAtTill';
 import { checkTakesOnlinePayment, heldFor, settleFromBudget } from './settlement';
 
@@ -134,6 +134,7 @@ export function addBudgetPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     if (order.payment_status !== 'NON_PAYEE') return {};
     checkTakesOnlinePayment(db, order.business_id);
     checkNotCashedIn(db, order);
+    checkOffersLeft(db, order);
     if (order.total_amount > Math.min(heldFor(db, escrow.id), listSpends(db, escrow).availableAmount)) {
       throw refuse(409, 'Budget de démarrage insuffisant.', { code: 'BALANCE_TOO_LOW' });
     }

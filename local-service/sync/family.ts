@@ -5,6 +5,7 @@ import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
 import { adviseOwner } from '../kingdom/advice';
+import { noteSoldOut } from '../offers/liveOffers';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { keepOwnColumns } from './ownColumns';
@@ -32,6 +33,7 @@ export const sync: Family = {
       const businessId = query('businessId');
       openBusiness(db, userId, businessId);
       adviseOwner(db, businessId);
+      noteSoldOut(db, businessId);
       const serverTime = serviceTime();
       const entities = changedSince(db, businessId, userId, query('since'));
       return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {

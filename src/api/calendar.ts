@@ -8,6 +8,8 @@ export interface LiveCalendarEvent {
   endTime: string;
   title: string;
   isBlocking: boolean;
+  /** `MANUAL` for what somebody has entered on a phone. */
+  sourceType?: string;
 }
 
 /** `month`: "2026-03". */

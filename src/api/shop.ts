@@ -1,6 +1,6 @@
 import type { ApiResult } from './client';
 import { API_BASE_URL } from './config';
-import { CONNECTION_FAILED, fieldOf, hasAll, NO_SESSION, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
 import { readBody } from './replyBody';
 import { loadToken } from './sessionStorage';
 import { ANSWER_TIMEOUT_MS, withTimeLimit } from './timeLimit';
@@ -103,13 +103,19 @@ export interface ShopResult extends ApiResult<PublicBoutique> {
 export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
   const { status, body, ...reply } = await ask<PublicBoutique>(`/boutique/${encodeURIComponent(slug)}/data`);
   if (reply.data) {
-    if (!hasAll(reply.data, ['business', 'articles']))
-      return { success: false, errorMessage: CONNECTION_FAILED };
     const { business, articles } = reply.data;
-    return { success: true, data: { business, articles } };
+    if (!business || !Array.isArray(articles)) return { success: false, errorMessage: CONNECTION_FAILED };
+    return { success: true, data: { business, articles: articles.map(withUsefulPromotion) } };
   }
   const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';
   return isSaid && body ? { ...reply, notFound: true } : reply;
+}
+
+/** A promotion that no longer lowers the price is none; a special sale may cost more. */
+function withUsefulPromotion(article: PublicBoutiqueArticle): PublicBoutiqueArticle {
+  const { promoPrice, promoType, selling_price: usual } = article;
+  const isUseless = promoPrice != null && promoType !== 'SPECIAL_SALE' && Number(promoPrice) >= Number(usual);
+  return isUseless ? { ...article, promoPrice: null, promoTitle: null, promoType: null } : article;
 }
 
 /** A quote that a business shows to everybody. */

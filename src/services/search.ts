@@ -1,3 +1,5 @@
+import { spellingsOf } from './phoneNumbers';
+
 const MOST_KEPT = 20_000;
 
 /** Lists are searched anew at each letter typed, and taking the accents off 5,000 names is slow on a cheap phone. */
@@ -24,10 +26,25 @@ export function matches(text: string, query: string): boolean {
   return last.plain === '' || toPlain(text).includes(last.plain);
 }
 
-const digitsOf = (text: string): string => text.replace(/\D/g, '');
+/** The digits of a phone number in each of its usual spellings, with blanks between them. */
+const knownDigits = new Map<string, string>();
 
-/** Whether the phone number contains the digits that somebody typed, in pairs or not. What is no number finds none. */
+function digitsOf(phone: string): string {
+  const known = knownDigits.get(phone);
+  if (known !== undefined) return known;
+  const digits = spellingsOf(phone)
+    .map((spelling) => spelling.replace(/\D/g, ''))
+    .join(' ');
+  if (knownDigits.size >= MOST_KEPT) knownDigits.clear();
+  knownDigits.set(phone, digits);
+  return digits;
+}
+
+/**
+ * Whether the phone number contains the digits that somebody typed, in pairs or not, in any of its usual spellings. What
+ * is no number finds none.
+ */
 export function matchesPhone(phone: string | null, query: string): boolean {
-  const isNumber = /^[\d\s+().-]*\d[\d\s+().-]*$/.test(query);
-  return isNumber && phone !== null && digitsOf(phone).includes(digitsOf(query));
+  if (phone === null || !/^[\d\s+().-]*\d[\d\s+().-]*$/.test(query)) return false;
+  return digitsOf(phone).includes(query.replace(/\D/g, ''));
 }

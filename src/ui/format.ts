@@ -11,13 +11,15 @@ export function formatNumber(value: number, decimals: number, language: Language
   return rest ? `${grouped}${comma}${rest}` : grouped;
 }
 
+export const symbolOf = (currency: string): string => SYMBOLS[currency] ?? currency;
+
 /** An amount with its currency's symbol; decimals show only when there are cents. What is no number counts as 0. */
 export function formatAmount(value: unknown, currency: string, language: Language = 'fr'): string {
   const amount = Number.isFinite(Number(value)) ? Number(value) : 0;
   const cents = Math.round(amount * 100);
   // An amount that rounds to nothing would otherwise keep its sign: "-0 F".
   const number = formatNumber(cents === 0 ? 0 : cents / 100, cents % 100 === 0 ? 0 : 2, language);
-  const symbol = SYMBOLS[currency] ?? currency;
+  const symbol = symbolOf(currency);
   return SYMBOL_FIRST.includes(currency) ? `${symbol}${number}` : `${number} ${symbol}`;
 }
 
@@ -30,9 +32,6 @@ export const formatOneDecimal = (value: unknown): string | null => figureOf(valu
 
 /** An amount in F CFA, written the French way in both languages. */
 export const fmtF = (value?: number | null): string => formatAmount(value ?? 0, 'XOF');
-
-/** A whole amount in F CFA with the currency's long name, whatever the language. */
-export const formatFcfa = (amount: number): string => `${formatNumber(Math.round(amount), 0, 'fr')} FCFA`;
 
 /** How long a service takes, or nothing when no duration is set. */
 export function formatServiceDuration(minutes: unknown, t: Translate): string {

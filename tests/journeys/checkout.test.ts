@@ -8,7 +8,8 @@ import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledge
 import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openDemoOwner, openSignedIn, type ServerShop } from './support/employees';
-import { button, press, read } from './support/screen';
+import { PASSWORD, readGuide } from './support/people';
+import { button, press, read, type } from './support/screen';
 import { loseNextReply, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
 
 beforeAll(async () => {
@@ -92,10 +93,58 @@ test('goods are paid once however often the reply is lost, then bought again on 
     businessId: shop.businessId,
     userId: shop.ownerId,
   });
-  for (const text of [/^Merci pour votre achat chez Chez Awa/, /^Numéro pour la livraison/]) {
+  for (const text of [/^Merci pour votre achat chez Chez Awa/, /^Date de livraison souhaitée/]) {
     await seller.page.getByText(text).nth(1).waitFor();
   }
   await photograph(seller, 'checkout-conversation');
+});
+
+test('who acts for the business buys with its money, whatever they save there or on another phone', async () => {
+  const { db } = await openService();
+  const [shop, maquis] = [await addShop('Chez Awa'), await addShop('Maquis Kofi')];
+  const slug = await openOnline(shop, { name: 'Riz parfumé', selling_price: 1500 });
+  const [wallet, till] = [accounts.wallet(maquis.ownerId), accounts.business(maquis.businessId)];
+  for (const account of [wallet, till]) giveMoney(db, account, 10_000);
+  const [buyer, second] = await Promise.all([openSignedIn(maquis), openSignedIn(maquis)]);
+  const ids = { businessId: maquis.businessId, userId: maquis.ownerId };
+
+  const buy = async () => {
+    await openRoute(buyer, 'Boutique', { slug });
+    await putIntoCart(buyer, 'Riz parfumé');
+    await press(buyer, 'Valider ma commande');
+    await chooseTomorrow(buyer);
+    await press(buyer, /^Payer · /);
+    await read(buyer, /^Paiement effectué|est payée depuis le solde de/);
+    await press(buyer, 'Confirmer');
+  };
+  await openRoute(buyer, 'ReseauTabs', { screen: 'Rechercher' });
+  await readGuide(buyer);
+  await press(buyer, "Changer d'identité");
+  await press(buyer, 'Maquis Kofi');
+  await buy();
+  expect([balanceOf(db, wallet), balanceOf(db, till)]).toEqual([10_000, 8_500]);
+
+  await openRoute(buyer, 'PayoutInfo', ids);
+  await press(buyer, 'Configurer');
+  await type(buyer, 'Numéro de téléphone', '0197112233');
+  await type(buyer, 'Mot de passe de votre compte', PASSWORD);
+  await press(buyer, 'Enregistrer');
+  await press(buyer, 'OK');
+  await openRoute(second, 'Settings', ids);
+  await second.page.getByRole('link', { name: 'Modifier' }).click();
+  await type(second, 'Ma ville', 'Lomé');
+  await press(second, 'Enregistrer');
+  await syncNow(second);
+  await pullNow(buyer);
+  await openRoute(buyer, 'Settings', ids);
+  await read(buyer, 'Lomé');
+  await buy();
+  expect([balanceOf(db, wallet), balanceOf(db, till)]).toEqual([10_000, 7_000]);
+
+  await buyer.restart();
+  await button(buyer, /^Vendre/).waitFor();
+  await buy();
+  expect([balanceOf(db, wallet), balanceOf(db, till)]).toEqual([10_000, 5_500]);
 });
 
 test('a booking holds the terms that were read: changed ones have to be accepted anew', async () => {
@@ -239,7 +288,7 @@ test('a business restocks from its balance, with a service in the same cart: its
   await read(phone, '1 × Mise en rayon');
   // The way back doesn't lead to the goods that were just ordered.
   expect(await page.getByText('Panier · 2').count()).toBe(0);
-  await press(phone, 'Demain');
+  await press(phone, "Aujourd'hui");
   await press(phone, 'Maintenant');
   await photograph(phone, 'checkout-service');
   await loseNextReply(phone, '/messages');

@@ -5,6 +5,7 @@ import { addNeighbourhood, DEMO_PLACE, neighbourId } from '../../local-service/n
 import { addNeighbourOffers } from '../../local-service/offers/demo';
 import { unfitControls } from './support/controls';
 import { addShop, openSignedIn, type ServerShop } from './support/employees';
+import { readGuide } from './support/people';
 import { press, read } from './support/screen';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -16,12 +17,6 @@ async function openNetwork(shop: ServerShop, options: BrowserContextOptions): Pr
   const phone = await openSignedIn(shop, options);
   await press(phone, 'Réseau SORIMO');
   return phone;
-}
-
-async function readGuide(phone: Phone): Promise<void> {
-  await read(phone, 'Bienvenue sur le Réseau SORIMO');
-  for (let step = 1; step < 5; step++) await press(phone, 'Suivant');
-  await press(phone, 'Commencer à explorer');
 }
 
 let shop: ServerShop;

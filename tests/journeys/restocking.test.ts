@@ -8,7 +8,7 @@ import { addArticle, addShop, openSignedIn, type ServerShop } from './support/em
 import { button, press, read } from './support/screen';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
-test('restocking is paid from the online balance or from the till, and lowers that one alone', async () => {
+test('restocking is paid from the online balance or from the till, lowers that one alone, and is for the article that it began with', async () => {
   const { db } = await openService();
   const shop = await addShop('Chez Awa', { link_expenses_to_cash: 1 });
   const wholesaler = await addShop('Grossiste', {
@@ -18,15 +18,18 @@ test('restocking is paid from the online balance or from the till, and lowers th
   });
   const { businessId, ownerId: userId } = shop;
   const articleId = await addArticle(shop, { name: 'Sucre', selling_price: 800 });
-  saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
-    ownerId: businessId,
-    row: {
-      ...{ id: randomUUID(), business_id: businessId, article_id: articleId },
-      supplier_business_id: wholesaler.businessId,
-      supplier_article_id: await addArticle(wholesaler, { name: 'Sucre', selling_price: 15_000 }),
-      ...{ availability: 'OUI', status: 'ACTIVE', created_at: nowISO(), updated_at: nowISO() },
-    },
-  });
+  const otherId = await addArticle(shop, { name: 'Sucre en sachet', selling_price: 100 });
+  const sackId = await addArticle(wholesaler, { name: 'Sucre', selling_price: 15_000 });
+  for (const article_id of [articleId, otherId]) {
+    saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
+      ownerId: businessId,
+      row: {
+        ...{ id: randomUUID(), business_id: businessId, article_id },
+        ...{ supplier_business_id: wholesaler.businessId, supplier_article_id: sackId },
+        ...{ availability: 'OUI', status: 'ACTIVE', created_at: nowISO(), updated_at: nowISO() },
+      },
+    });
+  }
   giveMoney(db, accounts.business(businessId), 50_000);
   const [buyer, seller] = await Promise.all([openSignedIn(shop), openSignedIn(wholesaler)]);
   const fillCart = async () => {
@@ -73,6 +76,8 @@ test('restocking is paid from the online balance or from the till, and lowers th
     .waitFor();
   const isBooked = () => listRecords(db, 'EXPENSE', businessId).length === 2;
   while (!isBooked()) await syncNow(buyer);
+  const restocked = listRecords(db, 'REAPPRO_ORDER', businessId).map((order) => order.article_id);
+  expect(restocked).toEqual([articleId, articleId]);
   await openRoute(buyer, 'MainTabs', { screen: 'Dashboard' });
   await button(buyer, /^Dépenses, 30.000 F/).waitFor();
   await photograph(buyer, 'restocking-figures');

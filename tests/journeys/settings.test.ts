@@ -110,6 +110,23 @@ test('a new number and a new password are what one signs in with', async () => {
   await phone.close();
 });
 
+test('a form that is sent after the session has ended says so', async () => {
+  const shop = await addShop('Chez Awa');
+  const phone = await openPhone();
+  await enter(phone, shop);
+  const { db } = await openService();
+  db.prepare('DELETE FROM tokens WHERE user_id = ?').run(shop.ownerId);
+  await open(phone, 'Settings', shop);
+  await press(phone, /^Téléphone/);
+  await type(phone, 'Mot de passe actuel', PASSWORD);
+  await press(phone, 'Confirmer');
+  await type(phone, 'Numéro de téléphone', '90112288');
+  await press(phone, 'Enregistrer');
+  await read(phone, 'Session expirée, reconnectez-vous.');
+  await photograph(phone, 'session-ended');
+  await phone.close();
+});
+
 const here = { latitude: 6.1319, longitude: 1.2228 };
 const style = {
   version: 8,

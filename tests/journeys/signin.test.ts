@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core';
-import { createAccount, PASSWORD, typeNewArticle } from './support/people';
+import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
+import { PASSWORD, createAccount as signUp, typeNewArticle } from './support/people';
 import { button, press, read, type } from './support/screen';
 import {
   loseNextReply,
@@ -117,7 +118,7 @@ test('a shop opened with a wrong digit gets its right number, and all that it so
   await phone.restart();
 
   await choosePassword();
-  await read(phone, '+2290191223344');
+  await read(phone, /^\+229\s01\s91\s22\s33\s44$/);
   await type(phone, 'Code reçu par SMS', CODE);
   await button(phone, 'Continuer').click();
   await button(phone, 'Chez Kossi').waitFor();
@@ -134,6 +135,55 @@ test('a shop opened with a wrong digit gets its right number, and all that it so
   await type(other, 'Votre mot de passe', PASSWORD);
   await button(other, 'Continuer').click();
   await button(other, 'Chez Kossi').waitFor();
+});
+
+test('both ways to write a number lead to one account, in each country that has two', async () => {
+  const { db } = await openService();
+  const phone = await openPhone();
+  await phone.page.getByRole('link', { name: /^Deja un compte/ }).click();
+  await phone.page.getByRole('link', { name: 'Se connecter avec un numero de telephone' }).click();
+  const enter = async (number: string) => {
+    await type(phone, 'Numéro de téléphone', number);
+    await press(phone, 'Continuer');
+  };
+  const signOut = async () => {
+    await button(phone, /^Vendre/).waitFor();
+    await press(phone, 'Menu');
+    await press(phone, 'Paramètres');
+    await press(phone, 'Se déconnecter');
+    await press(phone, 'Confirmer la déconnexion');
+  };
+  for (const [begun, other] of [
+    ['+229 97 33 44 55', '+229 01 97 33 44 55'],
+    ['+233 024 133 4455', '+233 24 133 4455'],
+    ['+234 803 133 4455', '+234 0803 133 4455'],
+  ]) {
+    await enter(begun!);
+    await press(phone, 'Créer un compte avec ce numéro');
+    await type(phone, 'Nom du commerce', `Chez ${begun}`);
+    await press(phone, 'Continuer');
+    await signOut();
+    await phone.setOnline(false);
+    await enter(other!);
+    await button(phone, `Chez ${begun}`).waitFor();
+    await phone.setOnline(true);
+    await signOut();
+  }
+  for (const [known, typed] of [
+    ['+22997445566', '+229 01 97 44 55 66'],
+    ['+2330241445566', '+233 24 144 5566'],
+    ['+2348031445566', '+234 0803 144 5566'],
+  ]) {
+    createAccount(db, { firstName: 'Awa', phoneNumber: known!, password: hashPassword(PASSWORD) });
+    await enter(typed!);
+    await type(phone, 'Votre mot de passe', PASSWORD);
+    await press(phone, 'Continuer');
+    await type(phone, 'Nom du commerce', 'Chez Awa');
+    await press(phone, 'Continuer');
+    await signOut();
+  }
+  const accounts = db.prepare(`SELECT count(*) FROM accounts WHERE phone_number LIKE '%445566'`);
+  expect(accounts.pluck().get()).toBe(3);
 });
 
 test('without a connection each step says so, keeps what was typed and works afterwards', async () => {
@@ -197,7 +247,7 @@ test('a sign-up and a code whose replies are lost: pressed again, one account, a
 
 test('a phone set to English shows English, from the sign-up on', async () => {
   const phone = await openPhone({ locale: 'en-GB', theme: 'nuit' });
-  await createAccount(phone, 'Abena Owusu');
+  await signUp(phone, 'Abena Owusu');
   await type(phone, 'Business name', 'Abena Stores');
   await button(phone, 'Continue').click();
   await button(phone, /^Sell/).waitFor();

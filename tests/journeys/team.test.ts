@@ -38,6 +38,8 @@ beforeAll(async () => {
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
 });
 
+const pressLink = ({ page }: Phone, name: string) => page.getByRole('link', { name }).click();
+
 /** Anew each time: the list is read when it comes into view. */
 async function openTeam(): Promise<void> {
   await openRoute(owner, 'MainTabs');
@@ -128,12 +130,12 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await press(kofi, /^Vendre/);
   await press(kofi, /^Riz, /);
 
-  await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
+  await pressLink(owner, 'Retirer cet employé du commerce');
   service.fail({ path: `/businesses/${shop.businessId}/employees/*`, status: 500, times: 1 });
   await press(owner, 'Retirer');
   await read(owner, 'Erreur serveur (500).');
   await press(owner, 'OK');
-  await owner.page.getByRole('link', { name: 'Retirer cet employé du commerce' }).click();
+  await pressLink(owner, 'Retirer cet employé du commerce');
   await press(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
   // He reads it in the middle of a sale. What he has sold meanwhile waits on his phone until he is taken back.
@@ -164,4 +166,32 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await owner.page.getByRole('button', { name: /^Kofi, Vendeur/ }).waitFor();
   await syncNow(kofi);
   expect(countSales()).toBe(2);
+});
+
+test('who was invited comes into the employer’s shop without naming one of their own', async () => {
+  const { db } = await openService();
+  createAccount(db, { firstName: 'Ama', pseudo: 'ama.koffi', password: hashPassword(PASSWORD) });
+  await openTeam();
+  await press(owner, 'Inviter un employé');
+  await type(owner, 'Numéro de téléphone', '90123322');
+  await press(owner, "Envoyer l'invitation");
+  await press(owner, 'OK');
+
+  const ama = await openPhone({ viewport: { width: 360, height: 640 } });
+  await signIn(ama, 'ama.koffi');
+  await read(ama, 'Quel est le nom de votre commerce ?');
+  await photograph(ama, 'name-gate');
+  await pressLink(ama, "Je travaille chez quelqu'un");
+  await pressLink(ama, 'Ajoutez votre numéro pour recevoir vos invitations');
+  await type(ama, 'Mot de passe actuel', PASSWORD);
+  await press(ama, 'Confirmer');
+  await type(ama, 'Numéro de téléphone', '90123322');
+  await photograph(ama, 'own-number');
+  await press(ama, 'Enregistrer');
+  await press(ama, 'Accepter');
+  await ama.page.getByRole('button', { name: 'Chez Awa' }).waitFor();
+  await photograph(ama, 'employers-shop');
+  await press(ama, 'Chez Awa');
+  await ama.page.getByRole('button', { name: /^Chez Awa, Vendeur/ }).waitFor();
+  await photograph(ama, 'own-shops');
 });

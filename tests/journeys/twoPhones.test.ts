@@ -133,3 +133,44 @@ test('a debt that both collect becomes change due, and change that both return i
   await readOnBoth('SaleDetail', { saleId: debt.sale_id }, [/rendus en trop$/]);
   await photograph(behind, 'sale-returned-twice');
 });
+
+test('what a colleague changes shows where it lies open, and moves nothing', async () => {
+  await openRoute(behind, 'MainTabs');
+  const article = (await rowsOf('ARTICLE')).find(({ name }) => name === 'Pain sucré')!;
+  await read(behind, 'Pain sucré');
+  await open(ahead, 'Article', { articleId: article.id });
+  await press(ahead, /^Modifier les informations/);
+  await type(ahead, 'Prix de vente', '275');
+  await press(ahead, 'Enregistrer');
+  await syncNow(ahead);
+  await pullNow(behind);
+  await read(behind, /^275\sF$/);
+  await press(behind, /^Pain sucré/);
+  await read(behind, /^275\sF$/);
+
+  await open(behind, 'SalesHistory', {});
+  const list = behind.page.getByRole('button', { name: /F$/ });
+  await list.nth(12).scrollIntoViewIfNeeded();
+  await behind.page.mouse.move(195, 500);
+  await behind.page.mouse.wheel(0, 900);
+  await behind.page.waitForTimeout(500);
+  const rowAt = () =>
+    behind.page.evaluate(() =>
+      document.elementFromPoint(195, 500)?.closest('button')?.getAttribute('aria-label'),
+    );
+  const before = await rowAt();
+  expect(before).toBeTruthy();
+  for (let sale = 0; sale < 3; sale++) {
+    await openRoute(ahead, 'MainTabs');
+    await openRoute(ahead, 'Vente', { ...person, prefillArticle: article });
+    await press(ahead, /^Valider/);
+    await type(ahead, 'Montant reçu', '250');
+    await press(ahead, 'Encaisser');
+    await read(ahead, 'Paiement complet');
+  }
+  await syncNow(ahead);
+  await pullNow(behind);
+  await behind.page.waitForTimeout(1000);
+  expect(await rowAt()).toBe(before);
+  await photograph(behind, 'history-in-place');
+});

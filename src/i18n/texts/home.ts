@@ -19,6 +19,8 @@ export const homeTexts = {
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },
   'accueil.continue': { fr: 'Continuer', en: 'Continue' },
+  'accueil.worksForSomebody': { fr: "Je travaille chez quelqu'un", en: 'I work for somebody' },
+  'accueil.onlyBuys': { fr: 'Je veux seulement acheter', en: 'I only want to buy' },
   'accueil.passwordCardTitle': { fr: 'Protégez votre commerce', en: 'Protect your business' },
   'accueil.passwordCardBody': {
     fr: "Créez un mot de passe pour retrouver votre compte plus vite, et le garder à l'abri si votre téléphone change de main.",

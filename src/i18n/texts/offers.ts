@@ -106,6 +106,11 @@ export const offersTexts = {
   'referenceEvent.entryLabel': { fr: 'Entrée', en: 'Entry' },
   'referenceEvent.free': { fr: 'Gratuite', en: 'Free' },
   'referenceEvent.paid': { fr: 'Payante', en: 'Paid' },
+  'referenceEvent.priceMissing': { fr: 'Indiquez le prix.', en: 'Enter the price.' },
+  'referenceEvent.placeMissing': {
+    fr: 'Indiquez le nom du lieu ou son adresse.',
+    en: 'Enter the name of the place or its address.',
+  },
   'referenceEvent.submitButton': { fr: "Référencer l'événement", en: 'Reference the event' },
   'pickImage.addButton': { fr: 'Ajouter une image', en: 'Add an image' },
   'pickImage.saving': { fr: 'Enregistrement...', en: 'Saving...' },
@@ -126,6 +131,10 @@ export const offersTexts = {
   'referencePromotion.submitButton': { fr: 'Référencer la promotion', en: 'Reference the promotion' },
   'referencePromotion.addArticleTitle': { fr: 'Ajouter un article', en: 'Add an article' },
   'referencePromotion.typeLabel': { fr: 'Quelle est votre promotion ?', en: 'What is your promotion?' },
+  'referencePromotion.leavesNothing': {
+    fr: 'Il ne resterait rien à payer. Pour taper le prix lui-même, choisissez « Nouveau prix ».',
+    en: 'Nothing would be left to pay. To type the price itself, choose “New price”.',
+  },
   'referencePromotion.amount': { fr: 'Montant', en: 'Amount' },
   'referencePromotion.newPrice': { fr: 'Nouveau prix', en: 'New price' },
   'referencePromotion.quantityLabel': { fr: 'Combien sont disponibles ?', en: 'How many are available?' },

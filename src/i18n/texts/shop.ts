@@ -135,6 +135,10 @@ export const shopTexts = {
     fr: "Cette Boutique n'existe pas ou n'est plus active.",
     en: 'This Boutique does not exist or is no longer active.',
   },
+  'boutique.articleGone': {
+    fr: "Cet article n'est plus en vente dans cette boutique.",
+    en: 'This article is no longer sold in this shop.',
+  },
   'boutique.retry': { fr: 'Réessayer', en: 'Retry' },
   'boutique.callButton': { fr: 'Appeler', en: 'Call' },
   'boutique.messageButton': { fr: 'Message', en: 'Message' },

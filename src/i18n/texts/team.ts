@@ -133,12 +133,12 @@ export const teamTexts = {
   'salaireJuste.hoursPerDayLabel': { fr: 'Heures travaillées par jour', en: 'Hours worked per day' },
   'salaireJuste.daysPerMonthLabel': { fr: 'Jours travaillés par mois', en: 'Days worked per month' },
   'salaireJuste.hourlyValueLabel': {
-    fr: 'Valeur de votre temps par heure (FCFA)',
-    en: 'Value of your time per hour (FCFA)',
+    fr: 'Valeur de votre temps par heure ({currency})',
+    en: 'Value of your time per hour ({currency})',
   },
   'salaireJuste.currentSalaryLabel': {
-    fr: 'Votre salaire actuel par mois (FCFA)',
-    en: 'Your current wage per month (FCFA)',
+    fr: 'Votre salaire actuel par mois ({currency})',
+    en: 'Your current wage per month ({currency})',
   },
   'salaireJuste.expensesQuestionLabel': {
     fr: 'Combien vous coûte une journée de travail ?',
@@ -166,7 +166,7 @@ export const teamTexts = {
   'salaireJuste.historyTitle': { fr: 'Historique', en: 'History' },
   'salaireJuste.addExpenseModalTitle': { fr: 'Ajouter une dépense', en: 'Add an expense' },
   'salaireJuste.expenseLabelPlaceholder': { fr: 'Ex : Transport', en: 'E.g. Transport' },
-  'salaireJuste.expenseAmountPlaceholder': { fr: 'Montant (FCFA)', en: 'Amount (FCFA)' },
+  'salaireJuste.expenseAmountPlaceholder': { fr: 'Montant ({currency})', en: 'Amount ({currency})' },
   'salaireJuste.addButton': { fr: 'Ajouter', en: 'Add' },
   'salaireJuste.cancelButton': { fr: 'Annuler', en: 'Cancel' },
 } satisfies Texts;

@@ -11,8 +11,8 @@ export type ProfileParams = {
     initialMode?: 'VIEW' | 'EDIT' | 'SWITCHER' | 'CREATE';
   };
   LocationPicker: { businessId: string; userId: string; mode?: 'business' | 'personal' };
-  /** `edit`: opens at once what the person has come to change. */
-  Settings: { businessId: string; userId: string; edit?: 'phone' };
+  /** `edit`: opens at once what the person has come to change; `leadsBack`: once that is saved. */
+  Settings: { businessId: string; userId: string; edit?: 'phone'; leadsBack?: boolean };
   Appearance: undefined;
   InviteEmployee: TeamParams;
   InviteEmployeeForm: TeamParams;

@@ -36,6 +36,7 @@ test('an expense is filed on the spot; the same press takes the category off', a
   const [one, other] = await getExpenses(shop.businessId);
   await updateExpenseCategory(other!.id, null, shop.userId);
   openScreen('ExpenseHistory', ExpenseHistoryScreen, { session: session() });
+  expect(await screen.findAllByText('Riz parfumé 1 kg')).toHaveLength(2);
   const filed = async () => (await getExpenses(shop.businessId)).map(({ categoryName }) => categoryName);
 
   await press('Choisir une catégorie');

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { type Article, getArticlesByBusiness, getCurrentStock } from '@/services/catalogue/articles';
+import { isArticleStockTracked } from '@/services/catalogue/stock';
 import { matches } from '@/services/search';
 import { AmountField } from '@/ui/AmountField';
 import { ArticlePicture } from '@/ui/ArticlePicture';
@@ -24,7 +25,13 @@ import { amountText } from '@/ui/typedAmounts';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 import { ChoicePills } from './ChoicePills';
-import { type DiscountKind, type OfferEntry, offeredQuantity, offerPrice } from './offeredArticle';
+import {
+  type DiscountKind,
+  leavesNothing,
+  type OfferEntry,
+  offeredQuantity,
+  offerPrice,
+} from './offeredArticle';
 import { UsualPrice } from './UsualPrice';
 
 interface AddOfferedArticleProps {
@@ -141,7 +148,16 @@ function Terms({
               chosen={kind}
               onChoose={(value) => setKind(value)}
             />
-            <PriceField kind={kind} value={typed} onChange={setTyped} />
+            <PriceField
+              kind={kind}
+              value={typed}
+              onChange={setTyped}
+              error={
+                leavesNothing(article.selling_price, kind, typed)
+                  ? t('referencePromotion.leavesNothing')
+                  : null
+              }
+            />
             {price !== null && (
               <AText size="item" style={styles.prices}>
                 <UsualPrice>{amount(article.selling_price)}</UsualPrice>
@@ -163,12 +179,18 @@ function Terms({
   );
 }
 
-/** The stock as it is whenever the screen is in front: somebody may come back from counting it. */
-function useStock(articleId: string | null): number | null {
-  const [stock, setStock] = useState<number | null>(null);
+const readStock = async (articleId: string): Promise<number | 'untracked'> =>
+  (await isArticleStockTracked(articleId)) ? getCurrentStock(articleId) : 'untracked';
+
+/**
+ * The stock of a product that is followed, as it is whenever the screen is in front: somebody may come back from counting
+ * it. null: nobody knows.
+ */
+function useStock(articleId: string | null): number | 'untracked' | null {
+  const [stock, setStock] = useState<number | 'untracked' | null>(null);
   useFocusEffect(
     useCallback(() => {
-      if (articleId) return showAnswer(getCurrentStock(articleId), setStock, () => setStock(null));
+      if (articleId) return showAnswer(readStock(articleId), setStock, () => setStock(null));
     }, [articleId]),
   );
   return stock;
@@ -178,9 +200,10 @@ interface PriceFieldProps {
   kind: DiscountKind;
   value: string;
   onChange: (text: string) => void;
+  error: string | null;
 }
 
-function PriceField({ kind, value, onChange }: PriceFieldProps) {
+function PriceField({ kind, value, onChange, error }: PriceFieldProps) {
   const { t } = useTranslation();
   return kind === 'PERCENT' ? (
     <Field
@@ -190,6 +213,7 @@ function PriceField({ kind, value, onChange }: PriceFieldProps) {
       placeholder="20"
       value={value}
       onChangeText={onChange}
+      error={error}
     />
   ) : (
     <AmountField
@@ -197,13 +221,14 @@ function PriceField({ kind, value, onChange }: PriceFieldProps) {
       placeholder="20"
       value={value}
       onChangeText={onChange}
+      error={error}
     />
   );
 }
 
 interface QuantityProps {
   article: Article;
-  stock: number | null;
+  stock: ReturnType<typeof useStock>;
   typed: string | null;
   onChange: (typed: string | null) => void;
 }
@@ -217,7 +242,7 @@ function Quantity({ article, stock, typed, onChange }: QuantityProps) {
   return (
     <>
       <FormLabel>{t('referencePromotion.quantityLabel')}</FormLabel>
-      {stock !== null && stock > 0 ? (
+      {typeof stock === 'number' ? (
         <View style={styles.stock}>
           <Icon d={icons.box} color={palette.brand} size={24} />
           <View style={styles.name}>
@@ -229,7 +254,7 @@ function Quantity({ article, stock, typed, onChange }: QuantityProps) {
         </View>
       ) : (
         <>
-          {stock === 0 && (
+          {stock === 'untracked' && (
             <>
               <AText size="detail">{t('referencePromotion.stockInvite')}</AText>
               <OutlineButton

@@ -20,12 +20,18 @@ export function offerPrice(usual: number, kind: DiscountKind, typed: string): nu
   const value = kind === 'PERCENT' ? readNumber(typed) : readAmount(typed);
   if (value === null || value < 0) return null;
   if (kind === 'NEW_PRICE') return value;
-  return Math.max(0, kind === 'PERCENT' ? usual * (1 - value / 100) : usual - value);
+  const price = kind === 'PERCENT' ? usual * (1 - value / 100) : usual - value;
+  // Who types the new price while another way is chosen must not give the article away.
+  return price > 0 ? price : null;
 }
 
-/** How many are offered: what is in stock, else what was typed. */
-export function offeredQuantity(stock: number | null, typed: string | null): number | null {
-  if (stock !== null && stock > 0) return stock;
+/** Whether the discount is as large as the price: then it is none, and something else was meant. */
+export const leavesNothing = (usual: number, kind: DiscountKind, typed: string): boolean =>
+  kind !== 'NEW_PRICE' && Boolean(readNumber(typed)) && offerPrice(usual, kind, typed) === null;
+
+/** How many are offered: the stock of a product that is followed, else what was typed. */
+export function offeredQuantity(stock: number | 'untracked' | null, typed: string | null): number | null {
+  if (typeof stock === 'number') return Math.max(0, stock);
   const whole = Math.trunc(readNumber(typed ?? '') ?? 0);
   return whole > 0 ? whole : null;
 }

@@ -1,15 +1,18 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DeviceEventEmitter } from 'react-native';
 import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
+import { correctStock } from '@/services/catalogue/stock';
 import { getOpportunitiesForBusiness, getOpportunityItems, type OfferDraft } from '@/services/offers/offers';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withDay } from './DayFields';
 import { offeredQuantity, offerPrice } from './offeredArticle';
 import { OpportunityPreviewScreen } from './opportunityPreview/OpportunityPreviewScreen';
+import { ReferenceEventScreen } from './referenceEvent/ReferenceEventScreen';
+import { ReferenceOpportunityScreen } from './referenceOpportunity/ReferenceOpportunityScreen';
+import { ReferenceOtherScreen } from './referenceOther/ReferenceOtherScreen';
 import { ReferencePromotionScreen } from './referencePromotion/ReferencePromotionScreen';
-
-jest.mock('@/sync/startPush', () => ({ startPush: jest.fn() }));
 
 let db: Database;
 let shop: Shop;
@@ -23,8 +26,10 @@ const type = (label: string, text: string) => fireEvent.changeText(screen.getByL
 test.each([
   ['PERCENT', '20', 800],
   ['PERCENT', '12,5', 875],
-  ['PERCENT', '150', 0],
-  ['AMOUNT', '1 200', 0],
+  ['PERCENT', '12 500', null],
+  ['PERCENT', '100', null],
+  ['AMOUNT', '1 200', null],
+  ['AMOUNT', '999', 1],
   ['NEW_PRICE', '12 500', 12_500],
   ['NEW_PRICE', '0', 0],
   ['NEW_PRICE', '-5', null],
@@ -35,11 +40,12 @@ test.each([
 
 test.each([
   [7, null, 7],
-  [0, '12,9 sacs', 12],
-  [0, '0', null],
-  [-2, '', null],
+  [0, '12', 0],
+  [-2, '', 0],
+  ['untracked', '12,9 sacs', 12],
+  ['untracked', '0', null],
   [null, null, null],
-])('with %s in stock and "%s" typed, %s are offered', (stock, typed, quantity) => {
+] as const)('with %s in stock and "%s" typed, %s are offered', (stock, typed, quantity) => {
   expect(offeredQuantity(stock, typed)).toBe(quantity);
 });
 
@@ -76,6 +82,54 @@ test('the way back from adding an article keeps those that are listed already', 
   await press(/Référencer la promotion/);
   const opened = await screen.findByText(/^OpportunityPreview/);
   expect(String(opened.props.children)).toContain('"priceAmount":800,"originalPrice":1000,"quantity":7');
+});
+
+test('a product that nobody counts yet can be counted from there, whatever older counts say', async () => {
+  const article = { businessId: shop.businessId, createdByUserId: shop.userId, sellingPrice: 1000 };
+  const { id } = await createArticle({ ...article, articleType: 'PRODUCT', name: 'Tomates' });
+  await db.run(
+    `INSERT INTO stock_movements SELECT 'old', business_id, id, created_at, 'CORRECTION', 'IN', 50,
+       'STOCK_CORRECTION', id, 'ACTIVE', NULL, created_by_user_id, created_at FROM articles`,
+  );
+  openScreen('ReferencePromotion', ReferencePromotionScreen, { params: shop, session: shop });
+  await press('+ Ajouter un article');
+  await press(/^Tomates/);
+  await press('Activer le suivi');
+  await screen.findByText(/^StockCard/);
+  await correctStock(id, 0, shop.userId);
+  await act(async () => void DeviceEventEmitter.emit('hardwareBackPress'));
+  await screen.findByText('0 en stock');
+});
+
+test('an event at another place needs its name or address, and one that costs something a price', async () => {
+  openScreen('ReferenceEvent', ReferenceEventScreen, { params: shop, session: { ...shop, currency: 'XOF' } });
+  type("Nom de l'événement", 'Concert');
+  const submit = () => screen.getByRole('button', { name: /Référencer l'événement/ });
+  expect(submit()).toBeEnabled();
+  await press('Un autre lieu');
+  expect(submit()).toBeDisabled();
+  type('Adresse ou description', 'Place Bulgarie');
+  expect(submit()).toBeEnabled();
+  await press('Payante');
+  expect(submit()).toBeDisabled();
+  type('XOF', '500');
+  expect(submit()).toBeEnabled();
+});
+
+test.each([
+  ['ReferenceOpportunity', ReferenceOpportunityScreen, "Décrivez l'opportunité", /Référencer l'opportunité/],
+  ['ReferenceOther', ReferenceOtherScreen, "Qu'est-ce que vous voulez faire découvrir ?", /✨ Référencer/],
+] as const)('an offer for one day (%s) ends with that day', async (route, form, description, submit) => {
+  openScreen(route, form, { params: shop, session: { ...shop, currency: 'XOF' } });
+  type('Titre', 'Portes ouvertes');
+  type(description, 'Venez nombreux');
+  await press('Choisir une date');
+  const today = new Date();
+  await press(new RegExp(`^${today.getDate()} `));
+  await press(submit);
+  const opened = String((await screen.findByText(/^OpportunityPreview/)).props.children);
+  const { draft } = JSON.parse(opened.slice('OpportunityPreview '.length));
+  expect(new Date(draft.dateEnd).getTime()).toBe(new Date().setHours(23, 59, 59, 999));
 });
 
 const aDraft = (): OfferDraft => ({

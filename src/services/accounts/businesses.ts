@@ -44,10 +44,10 @@ export async function getBusinessById(id: string): Promise<BusinessRow | null> {
 }
 
 /** The businesses that the user may open, oldest first. */
-export async function getBusinessesForUser(userId: string): Promise<BusinessRow[]> {
+export async function getBusinessesForUser(userId: string): Promise<(BusinessRow & { role: MemberRole })[]> {
   const db = await getDatabase();
-  return db.all<BusinessRow>(
-    `SELECT b.* FROM businesses b JOIN business_users m ON m.business_id = b.id
+  return db.all<BusinessRow & { role: MemberRole }>(
+    `SELECT b.*, m.role FROM businesses b JOIN business_users m ON m.business_id = b.id
      WHERE m.user_id = ? AND m.status = 'ACTIVE' ORDER BY b.created_at`,
     [userId],
   );

@@ -188,12 +188,18 @@ async function bookOrders(
   await updateUnitCosts(tx, orders, businessId);
 }
 
+const RESTOCKING = 'Réapprovisionnement — ';
+
+/** What a list shows of an expense: of restocking the article, for which there is no room behind the long word. */
+export const shortLabelOf = ({ description }: { description: string }): string =>
+  description.startsWith(RESTOCKING) ? description.slice(RESTOCKING.length) : description;
+
 function expenseOf(order: PaidOrder) {
   const goods = `${order.quantity} ${order.unit_label || 'unités'}`;
   return {
     id: order.expenseId,
     amount: order.quantity * order.unit_price!,
-    label: `Réapprovisionnement — ${order.articleName}`,
+    label: RESTOCKING + order.articleName,
     expenseDate: order.expenseDate,
     description: order.supplierName ? `Fournisseur : ${order.supplierName} · ${goods}` : goods,
     networkInteractionId: order.network_interaction_id,

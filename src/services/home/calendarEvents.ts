@@ -13,6 +13,8 @@ export interface CalendarEvent {
   endTime: string;
   title: string;
   isBlocking: boolean;
+  /** `MANUAL` for what somebody has entered here; bookings come from the service, which may not say so at first. */
+  sourceType?: string;
 }
 
 /** `monthIndex` counts from 0. */
@@ -42,6 +44,7 @@ async function findEvents(businessId: string, from: string, to: string): Promise
     endTime: row.end_time,
     title: row.title,
     isBlocking: row.is_blocking !== 0,
+    sourceType: row.source_type,
   }));
 }
 
@@ -54,7 +57,7 @@ export async function addCalendarEvent(
   title: string,
   isBlocking: boolean,
 ): Promise<CalendarEvent> {
-  const event = { id: generateId(), eventDate, startTime, endTime, title, isBlocking };
+  const event = { id: generateId(), eventDate, startTime, endTime, title, isBlocking, sourceType: 'MANUAL' };
   const now = nowISO();
   const db = await getDatabase();
   await db.transaction((tx) =>
@@ -66,7 +69,7 @@ export async function addCalendarEvent(
       end_time: endTime,
       title,
       is_blocking: Number(isBlocking),
-      source_type: 'MANUAL',
+      source_type: event.sourceType,
       status: 'ACTIVE',
       created_by_user_id: userId,
       created_at: now,
@@ -76,11 +79,18 @@ export async function addCalendarEvent(
   return event;
 }
 
-/** The slot leaves the calendar; its record stays. */
+/** The slot leaves the calendar; its record stays. A booking is cancelled with its customer, and not here. */
 export async function removeCalendarEvent(businessId: string, eventId: string): Promise<void> {
   const db = await getDatabase();
-  const removed = { status: 'ARCHIVED' as const, updated_at: nowISO() };
-  await db.transaction((tx) => changeRecord(tx, businessId, 'BUSINESS_CALENDAR_EVENT', eventId, removed));
+  await db.transaction(async (tx) => {
+    const slot = await tx.first<BusinessCalendarEventRow>(
+      'SELECT source_type FROM business_calendar_events WHERE id = ?',
+      [eventId],
+    );
+    if (slot?.source_type !== 'MANUAL') return;
+    const removed = { status: 'ARCHIVED' as const, updated_at: nowISO() };
+    await changeRecord(tx, businessId, 'BUSINESS_CALENDAR_EVENT', eventId, removed);
+  });
 }
 
 /** The slots that were removed on this phone or, as far as it knows, on another one. */

@@ -49,6 +49,15 @@ test('an offer joins the cart at its price, also free of charge and sold out, an
   expect(summary(addPromotion(cart, soldOut, 0))).toEqual([['soap', 0, 1]]);
 });
 
+test.each([
+  [1200, 'PROMOTION', 1000],
+  [1200, null, 1000],
+  [1200, 'SPECIAL_SALE', 1200],
+  [800, 'PROMOTION', 800],
+])('an article of 1000 that was found on offer at %d costs, as a %s, %d', (offered, promoType, price) => {
+  expect(summary(addPromotion([], article('rice', { promoType }), offered))).toEqual([['rice', price, 1]]);
+});
+
 test('a recommended cart has the prices of its link, without what the shop no longer sells', () => {
   const item = { articleName: '', quantity: 2, unitPrice: 700 };
   const items = [

@@ -50,12 +50,20 @@ export function addToCart(cart: readonly CartLine[], article: PublicBoutiqueArti
     : [...cart, lineAt(article, priceOf(article))];
 }
 
-/** An article on offer joins the cart at the offer's price, unless it is there already. */
-export const addPromotion = (
+/**
+ * An article on offer joins the cart at the offer's price, unless it is there already. The shop may have lowered its own
+ * price since; only a special sale may cost more.
+ */
+export function addPromotion(
   cart: readonly CartLine[],
   article: PublicBoutiqueArticle,
-  price: number,
-): CartLine[] => (cartQuantityFor(cart, article.id) > 0 ? [...cart] : [...cart, lineAt(article, price)]);
+  offered: number,
+): CartLine[] {
+  if (cartQuantityFor(cart, article.id) > 0) return [...cart];
+  const price =
+    article.promoType === 'SPECIAL_SALE' ? offered : Math.min(offered, Number(article.selling_price));
+  return [...cart, lineAt(article, price)];
+}
 
 /** A line without a quantity above 0 leaves the cart. */
 export const updateQuantity = (cart: readonly CartLine[], articleId: string, quantity: number): CartLine[] =>

@@ -63,6 +63,28 @@ const payment = (quantity = 2): Payment => ({
 const expenses = () => db.all<{ amount: number }>('SELECT amount FROM expenses');
 const notes = () => listNotes(db, 'once:');
 
+test('a promotion that sells out at the checkout is a changed price, of which the buyer is asked', async () => {
+  const asked: number[] = [];
+  const dearer = (isAccepted: boolean): Payment => ({
+    ...payment(),
+    order: async () => ({
+      orderId: `order ${++orders}`,
+      interactionId: 'talk',
+      amount: orders % 2 ? 1000 : 1200,
+    }),
+    accepts: async (amount) => asked.push(amount) > 0 && (amount === 1000 || isAccepted),
+    pay: async (orderId) =>
+      orderId === `order ${orders}` && orders % 2 === 0
+        ? { success: true, data: {} }
+        : { success: false, errorMessage: 'Plus rien à ce prix.', errorCode: 'PRICE_CHANGED' },
+  });
+  expect(await newCheckout(shop.userId).pay(dearer(false))).toBeNull();
+  expect(await newCheckout(shop.userId).pay(dearer(true))).toMatchObject({ orderId: 'order 4' });
+  expect(asked).toEqual([1000, 1200, 1000, 1200]);
+  expect(await expenses()).toEqual([{ amount: 1200 }]);
+  expect(await notes()).toEqual([]);
+});
+
 describe('after a lost reply', () => {
   let checkout: ReturnType<typeof newCheckout>;
   beforeEach(async () => {

@@ -146,17 +146,29 @@ export function newCheckout(userId: string, sendReceipt?: SendReceipt) {
     const others = unheard.filter(({ about }) => about.orderId !== unpaid?.orderId);
     if (!(await isWantedToo(others, payment.acceptsBoth))) return null;
     if (payment.check && !(await payment.check(unpaid !== undefined))) return null;
-    const order = unpaid ?? (await payment.order());
+    return payOrder(payment, unpaid ?? (await payment.order()), true);
+  }
+
+  async function payOrder(
+    payment: Payment,
+    order: OrderToPay | null,
+    mayOrderAnew: boolean,
+  ): Promise<Paid | null> {
+    const { purchase } = payment;
     if (!order || !(await payment.accepts(order.amount))) return null;
     const { orderId, interactionId, amount } = order;
     const place = placeOfPurchase(userId, orderId);
     const about = { orderId, interactionId, amount, purchase };
-    const { success, errorMessage } = await askOnce(
+    const { success, errorCode, errorMessage } = await askOnce(
       // `finish` notes that the buyer has heard of it.
       { ...place, about, left: await listWhatFollows(payment, order), lastsMs: UNHEARD_MS, isStep: true },
       (key) => payment.pay(orderId, key),
       visit,
     );
+    // A promotion has sold out since the order was made: a new one has the price of now, and the buyer is asked.
+    if (errorCode === 'PRICE_CHANGED' && mayOrderAnew) {
+      return payOrder(payment, await payment.order(), false);
+    }
     if (!success) throw new Error(errorMessage);
     await finish(place, true);
     return { orderId, interactionId, earlier: null };

@@ -1,4 +1,4 @@
-import { press, type } from './screen';
+import { press, read, type } from './screen';
 import type { Phone } from './world';
 
 // Screens below the one on top stay on the page: only `getByRole` leaves them out.
@@ -41,4 +41,11 @@ export async function typeNewArticle(phone: Phone, name = 'Riz parfumé', price 
   await press(phone, '+ Nouvel article');
   await type(phone, 'Nom', name);
   await type(phone, 'Prix de vente', price);
+}
+
+/** Stands in front of the network at the first visit. */
+export async function readGuide(phone: Phone): Promise<void> {
+  await read(phone, 'Bienvenue sur le Réseau SORIMO');
+  for (let step = 1; step < 5; step++) await press(phone, 'Suivant');
+  await press(phone, 'Commencer à explorer');
 }

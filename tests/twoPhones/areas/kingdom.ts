@@ -34,7 +34,8 @@ function findFaults(_: Records, db: ServiceDatabase): string[] {
   const paid = db
     .prepare<[], number>(
       `SELECT coalesce(sum(hundredths), 0) / 100.0 FROM entries JOIN movements ON number = movement
-       WHERE account LIKE 'business:%' AND shown LIKE '%"CASHBACK_IN"%'`,
+       WHERE account LIKE 'business:%' AND shown LIKE '%"CASHBACK_IN"%'
+         OR account LIKE 'cashback:%' AND shown LIKE '%"title":"Cashback"%'`,
     )
     .pluck()
     .get();

@@ -1,4 +1,5 @@
-import type { ArticleRow, OpportunityItemRow, OpportunityRow } from '@/db/rows';
+import type { ArticleRow, OpportunityItemRow, OpportunityRow, StockMovementRow } from '@/db/rows';
+import type { ServiceDatabase } from '../../../local-service/database';
 import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
@@ -16,7 +17,9 @@ const publish: Deed = async (actor, random) => {
   const items = articles.map((article) => ({
     articleId: article.id,
     articleName: article.name,
-    priceAmount: article.selling_price,
+    priceAmount: 0.8 * article.selling_price,
+    // Few, so that they run out.
+    quantity: random.chance(0.7) ? 1 + random.upTo(4) : undefined,
   }));
   if (items.length > 0) await app.createGroupedOpportunity({ ...offer, type: 'PROMOTION', items });
   else {
@@ -60,12 +63,31 @@ const sendAnew: Deed = async ({ app, businessId }) => {
   await app.enqueueAllLocalOpportunities(businessId);
 };
 
-function findFaults(server: Records): string[] {
+/** Of what nobody counts, no more was ordered at an offer's price than was offered; with nothing left, it is over. */
+function oversold(server: Records, db: ServiceDatabase): string[] {
+  const counted = new Set(
+    rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT').map((movement) => movement.article_id),
+  );
+  const items = rowsIn<OpportunityItemRow>(server, 'OPPORTUNITY_ITEM').filter(
+    ({ article_id, quantity }) => quantity !== null && !counted.has(article_id),
+  );
+  const ordered = db.prepare<[string], number>(
+    `SELECT coalesce(sum(line.value ->> 'quantity'), 0) FROM orders, json_each(articles) line
+     WHERE line.value ->> 'offerItemId' = ?`,
+  );
+  return items.flatMap(({ id, quantity }) => {
+    const sold = ordered.pluck().get(id) as number;
+    return sold > quantity! ? [`of ${quantity} on offer, ${sold} were ordered`] : [];
+  });
+}
+
+function findFaults(server: Records, db: ServiceDatabase): string[] {
   const items = rowsIn<OpportunityItemRow>(server, 'OPPORTUNITY_ITEM');
   const published = rowsIn<OpportunityRow>(server, 'OPPORTUNITY');
   const descriptions = new Set(published.map(({ description }) => description));
   return [
     ...priced.findFaults(server),
+    ...oversold(server, db),
     ...(descriptions.size === published.length ? [] : ['an offer was published twice']),
     ...published
       .filter(({ id, description }) => {

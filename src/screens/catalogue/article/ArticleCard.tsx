@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { hasPermission, useSession } from '@/services/accounts/session';
 import { computeState } from '@/services/catalogue/stock';
-import { formatAmount } from '@/ui/format';
 import { BackButton, HeaderRow, RoundButton } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -15,6 +14,7 @@ import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
 import { unitLabel } from '@/ui/unitLabel';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ActionCard } from './ActionCard';
 import { ArticlePhoto } from './ArticlePhoto';
@@ -40,10 +40,10 @@ const UNTOLD_COLUMNS = [
 
 /** What an article is, and what can be done with it. */
 export function ArticleCard({ state, photo }: { state: ShownArticle; photo: PhotoChange }) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
   const { palette } = useAube();
   const { bottom } = useSafeAreaInsets();
-  const { currency } = useSession();
+  const format = useAmountFormat();
   const { article, stock, tracked } = state.shown;
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 32 }}>
@@ -54,7 +54,7 @@ export function ArticleCard({ state, photo }: { state: ShownArticle; photo: Phot
       <GlassCard>
         <Caption>{t('article.priceLabel')}</Caption>
         <AText w={700} style={{ fontSize: 32, color: palette.brand }}>
-          {formatAmount(article.selling_price, currency, language)}
+          {format(article.selling_price)}
         </AText>
       </GlassCard>
       {article.description ? (

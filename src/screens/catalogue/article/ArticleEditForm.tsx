@@ -154,10 +154,15 @@ function Information({ state }: { state: ShownArticle }) {
 function ColorsAndSizes({ state }: { state: ShownArticle }) {
   const { t } = useTranslation();
   const { businessId } = useParams<'Article'>();
-  const known = useKnownColorsAndSizes(businessId);
+  const { colors, sizes } = useKnownColorsAndSizes(businessId);
   return (
     <SectionCard icon={icons.tag} tone="orange" title={t('article.sectionColorsSizesTitle')}>
-      <ColorAndSizeChoice {...known} form={state.shown.edit} change={state.change} />
+      <ColorAndSizeChoice
+        colors={state.renaming('colors', colors)}
+        sizes={state.renaming('sizes', sizes)}
+        form={state.shown.edit}
+        change={state.change}
+      />
     </SectionCard>
   );
 }

@@ -7,6 +7,8 @@ import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
+import { httpTransport } from '@/sync/httpTransport';
+import { sendWhatIsWritten } from '@/sync/written';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -80,6 +82,7 @@ test('a price that another phone has changed meanwhile survives a new name', asy
 });
 
 test('the card shows the new price while the push still waits for the server', async () => {
+  sendWhatIsWritten(httpTransport);
   await saveSession('token', '+22890112233');
   server.answer = () => new Promise(() => {});
   await openArticle();
@@ -103,6 +106,27 @@ test('a colour that is typed but not added is saved; one left behind by a cancel
   await press('Enregistrer');
   await screen.findByRole('button', { name: /^Modifier les informations/ });
   expect((await getArticleById(id))?.available_colors).toBe('Rouge');
+});
+
+test('a colour that was renamed is still chosen after the form was cancelled, and can be taken off', async () => {
+  const id = await openArticle({ availableColors: 'Rouge, Bleu' });
+  await edit();
+  const rename = async (from: string, to: string) => {
+    fireEvent(await screen.findByRole('button', { name: from }), 'longPress');
+    fireEvent.changeText(await screen.findByDisplayValue(from), to);
+    await press('Confirmer');
+    await screen.findByRole('button', { name: to });
+  };
+  await rename('Rouge', 'Bordeaux');
+  await press('Annuler', 'link');
+  await edit();
+  expect(await screen.findByRole('button', { name: 'Bordeaux' })).toBeSelected();
+
+  await rename('Bordeaux', 'Lie de vin');
+  await press('Lie de vin');
+  await press('Enregistrer');
+  await screen.findByRole('button', { name: /^Modifier les informations/ });
+  expect((await getArticleById(id))?.available_colors).toBe('Bleu');
 });
 
 test('a category and a question that were typed and not confirmed are saved, once', async () => {

@@ -26,8 +26,7 @@ function Loaded({ state }: { state: ShownArticle }) {
     reload: state.reload,
   });
   const known = useKnownUnits(businessId, state.shown.article.article_type);
-  // The card behind the form shows the unit too.
-  const units = { ...known, rename: (from: string, to: string) => known.rename(from, to).then(state.reload) };
+  const units = state.renaming('unit', known);
   switch (state.shown.step) {
     case 'view':
       return <ArticleCard state={state} photo={photo} />;

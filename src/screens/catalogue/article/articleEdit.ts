@@ -34,6 +34,17 @@ export const editOf = (article: ArticleRow, language: Language): ArticleEdit => 
   ...nothingTyped,
 });
 
+/** What a form began with, once a text in it was given another name on all articles. */
+export const withRenamed = (
+  opened: ArticleEdit,
+  field: 'unit' | 'colors' | 'sizes',
+  [from, to]: [from: string, to: string],
+): ArticleEdit => {
+  const rename = (text: string) => (text === from ? to : text);
+  const value = opened[field];
+  return { ...opened, [field]: Array.isArray(value) ? [...new Set(value.map(rename))] : rename(value) };
+};
+
 /** A product under stock control can't be without its alert threshold. */
 export const canSaveEdit = (edit: ArticleEdit, tracked: boolean): boolean =>
   canSaveArticle(edit) && (!tracked || readUnsigned(edit.threshold) !== null);

@@ -4,6 +4,7 @@ import type { ArticleRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
 import { withTyped } from '@/screens/catalogue/articleForm';
+import type { KnownValues } from '@/screens/catalogue/useKnownValues';
 import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type ArticleExternalContent,
@@ -26,10 +27,9 @@ import {
   updateArticle,
 } from '@/services/catalogue/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
-import { startPush } from '@/sync/startPush';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
-import { type ArticleEdit, canSaveEdit, changesOf, editOf } from './articleEdit';
+import { type ArticleEdit, canSaveEdit, changesOf, editOf, withRenamed } from './articleEdit';
 
 interface LoadedArticle {
   article: ArticleRow;
@@ -128,7 +128,6 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       const categoryId = await storeTyped(edit);
       const changes = changesOf({ ...edit, categoryId }, opened, { type: article.article_type, tracked });
       await updateArticle(articleId, changes, userId);
-      startPush();
       await closeSavedForm();
     });
 
@@ -146,13 +145,20 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
-  const pushAndReload = () => {
-    startPush();
-    return reload();
-  };
+  /** Texts that the article shares with others. A new name is stored at once, here as well. */
+  const renaming = (field: 'unit' | 'colors' | 'sizes', known: KnownValues): KnownValues => ({
+    ...known,
+    rename: async (...names) => {
+      await known.rename(...names);
+      setShown((before) => before && { ...before, opened: withRenamed(before.opened, field, names) });
+      await reload();
+    },
+  });
+
   return {
     shown,
     reload,
+    renaming,
     goTo,
     change: (part: Partial<ArticleEdit>) =>
       setShown((before) => before && { ...before, edit: { ...before.edit, ...part } }),
@@ -168,15 +174,14 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
         setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0).then(reload),
       ),
     addLink: (url: string, type: ExternalContentType) =>
-      addArticleExternalContent(businessId, articleId, url, type, userId).then(pushAndReload),
+      addArticleExternalContent(businessId, articleId, url, type, userId).then(reload),
     removeLink: (id: string) =>
       instant.submit(() => removeArticleExternalContent(businessId, id).then(reload)),
-    addQuestion: (label: string) =>
-      addArticleCustomField(businessId, articleId, userId, label).then(pushAndReload),
+    addQuestion: (label: string) => addArticleCustomField(businessId, articleId, userId, label).then(reload),
     renameQuestion: (id: string, label: string) =>
-      renameArticleCustomField(businessId, id, label).then(pushAndReload),
+      renameArticleCustomField(businessId, id, label).then(reload),
     removeQuestion: (id: string) =>
-      instant.submit(() => removeArticleCustomField(businessId, id).then(pushAndReload)),
+      instant.submit(() => removeArticleCustomField(businessId, id).then(reload)),
   };
 }
 

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { Margin } from '@/engine/fairPrice';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { shortLabelOf } from '@/services/catalogue/reapproExpenses';
 import { formatDateShort } from '@/services/dates';
 import { AccentButton, HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -82,7 +83,7 @@ function Purchases({ batch }: { batch: ArticleBatch }) {
             {expenses.map((expense) => (
               <ListRow
                 key={expense.id}
-                title={expense.description}
+                title={shortLabelOf(expense)}
                 subtitle={formatDateShort(expense.expenseDate, language)}
                 amount={format(expense.amount)}
                 amountStyle={{ color: palette.red.accent }}

@@ -2,8 +2,8 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { CatalogueEntry, UncountedEntry } from '@/services/catalogue/catalogue';
 import { formatDateShort } from '@/services/dates';
 import { ArticlePicture } from '@/ui/ArticlePicture';
-import { fmtF } from '@/ui/format';
 import { ListRow } from '@/ui/ListRow';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 
 const STOCK_TAGS = {
   OUT: { text: 'catalogue.stockOut', tone: 'red' },
@@ -28,6 +28,7 @@ export function CatalogueRow({
   onPress: () => void;
 }) {
   const { t, language } = useTranslation();
+  const format = useAmountFormat('books');
   const tag = tagOf(entry);
   const sales = () => {
     const { totalSalesCount: count, lastSaleDate } = entry;
@@ -35,7 +36,7 @@ export function CatalogueRow({
     if (!lastSaleDate) return t('catalogue.neverSold');
     return t('catalogue.salesCount', { count, date: formatDateShort(lastSaleDate, language) });
   };
-  const price = fmtF(entry.selling_price);
+  const price = format(entry.selling_price);
   return (
     <ListRow
       label={[entry.name, price, tag && t(tag.text)].filter(Boolean).join(', ')}

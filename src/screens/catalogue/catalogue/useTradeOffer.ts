@@ -5,6 +5,7 @@ import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { createStarterCatalogue, matchTradeCatalog } from '@/services/catalogue/starterCatalogue';
 import type { TradeCatalog } from '@/services/catalogue/tradeCatalogs';
+import { countsInF } from '@/services/shop/money';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
 
@@ -37,5 +38,7 @@ export function useTradeOffer(reloadCatalogue: () => Promise<void>) {
 
 async function findOffer(businessId: string): Promise<TradeCatalog | null> {
   if (await isTradeCatalogSuggestionDismissed(businessId)) return null;
-  return matchTradeCatalog((await getBusinessById(businessId))?.activity_specialty);
+  const business = await getBusinessById(businessId);
+  // Its usual prices are in F CFA.
+  return countsInF(business?.default_currency) ? matchTradeCatalog(business?.activity_specialty) : null;
 }

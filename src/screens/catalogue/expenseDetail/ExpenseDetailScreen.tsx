@@ -8,17 +8,18 @@ import { getExpenseById, getNetworkSourceForExpense } from '@/services/catalogue
 import { formatDateTime } from '@/services/dates';
 import { OutlineButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { AmountRow } from '@/ui/notices';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 
 /** One expense, and the way to the order that it paid for. */
 export function ExpenseDetailScreen() {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
@@ -46,7 +47,7 @@ export function ExpenseDetailScreen() {
             {expense.description}
           </AText>
           <AText w={700} style={{ fontSize: 30, marginTop: 6, color: palette.red.accent }}>
-            {fmtF(expense.amount)}
+            {format(expense.amount)}
           </AText>
           <View style={[styles.rule, { backgroundColor: palette.hairline }]} />
           <AmountRow

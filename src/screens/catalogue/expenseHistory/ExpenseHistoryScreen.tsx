@@ -5,7 +5,6 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -16,6 +15,7 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ExpenseRow } from './ExpenseRow';
 import { type ExpenseHistory, useExpenseHistory } from './useExpenseHistory';
 
@@ -72,6 +72,7 @@ export function ExpenseHistoryScreen() {
 
 /** Narrows the list to one category; beside it, the sum of what is listed. */
 function CategoryFilter({ history }: { history: ExpenseHistory }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   const [open, setOpen] = useState(false);
@@ -98,7 +99,7 @@ function CategoryFilter({ history }: { history: ExpenseHistory }) {
               {t('expenseHistory.totalDisplayed')}
             </AText>
             <AText w={700} size="lead" style={{ color: palette.red.accent }}>
-              {fmtF(total)}
+              {format(total)}
             </AText>
           </View>
         )}

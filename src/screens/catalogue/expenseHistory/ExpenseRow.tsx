@@ -2,15 +2,16 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { categoryDisplayName } from '@/services/catalogue/expenseCategories';
 import type { ExpenseListEntry } from '@/services/catalogue/expenses';
+import { shortLabelOf } from '@/services/catalogue/reapproExpenses';
 import { formatDueDay } from '@/services/dates';
 import { IconBadge } from '@/ui/badges';
-import { fmtF } from '@/ui/format';
 import { ListRow } from '@/ui/ListRow';
 import { Press } from '@/ui/press';
 import { RenamableChipRow } from '@/ui/RenamableChipRow';
 import { Tag } from '@/ui/tags';
 import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { iconForCategory, toneForCategory } from './categoryLook';
 import type { ExpenseHistory } from './useExpenseHistory';
 
@@ -23,6 +24,7 @@ interface ExpenseRowProps {
 /** One expense; its category is chosen on the spot. */
 export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
   const { t } = useTranslation();
+  const format = useAmountFormat('books');
   const { palette } = useAube();
   const { category_id: categoryId, categoryName } = expense;
   const tone = toneForCategory(categoryId);
@@ -35,8 +37,8 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
     <View style={styles.row}>
       <ListRow
         picture={<IconBadge d={iconForCategory(categoryId)} tone={tone} size={42} />}
-        title={expense.description}
-        amount={fmtF(expense.amount)}
+        title={shortLabelOf(expense)}
+        amount={format(expense.amount)}
         amountStyle={{ color: palette.red.accent }}
         onPress={onPress}
       />

@@ -10,7 +10,6 @@ import type { Article } from '@/services/catalogue/articles';
 import { ArticlePicture } from '@/ui/ArticlePicture';
 import { NoResults } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
-import { formatAmount } from '@/ui/format';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { BusinessLogo, LetterTile } from '@/ui/LetterTile';
@@ -21,6 +20,7 @@ import { surfaceStyle } from '@/ui/shadow';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { DoubleSales } from './DoubleSales';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
@@ -35,7 +35,7 @@ export function AccueilScreen() {
   const { t } = useTranslation();
   const home = useAccueil();
   const [sheetOpen, setSheetOpen] = useState(false);
-  const { head, search, currency, sell } = home;
+  const { head, search, sell } = home;
   const { list, header, searchBar, moveUp, roomBelow } = useRoomForResults(search.searching);
 
   if (!head) {
@@ -60,9 +60,7 @@ export function AccueilScreen() {
         ref={list}
         data={home.shown}
         keyExtractor={(article) => article.id}
-        renderItem={({ item }) => (
-          <ArticleRow article={item} currency={currency} onPress={() => sell(item)} />
-        )}
+        renderItem={({ item }) => <ArticleRow article={item} onPress={() => sell(item)} />}
         contentContainerStyle={{ paddingBottom: roomBelow }}
         ListEmptyComponent={search.foundNothing ? <NoResults query={search.query} /> : null}
         ListHeaderComponent={
@@ -177,14 +175,12 @@ function BusinessLine({
 
 interface ArticleRowProps {
   article: Article;
-  currency: string;
   onPress: () => void;
 }
 
-function ArticleRow({ article, currency, onPress }: ArticleRowProps) {
+function ArticleRow({ article, onPress }: ArticleRowProps) {
   const { palette } = useAube();
-  const { language } = useTranslation();
-  const price = formatAmount(article.selling_price, currency, language);
+  const price = useAmountFormat()(article.selling_price);
   return (
     <Press
       label={`${article.name}, ${price}`}

@@ -61,7 +61,7 @@ function useSteadyPlaces(mostSold: Article[]): Article[] {
 }
 
 export function useAccueil() {
-  const { businessId, userId, role, currency } = useSession();
+  const { businessId, userId, role } = useSession();
   const navigation = useNavigation();
   const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
@@ -93,7 +93,6 @@ export function useAccueil() {
     reloadHead: head.reload,
     businessId,
     userId,
-    currency,
     canSell,
     sell,
     openBusinesses: () =>

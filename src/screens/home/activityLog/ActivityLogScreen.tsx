@@ -11,6 +11,7 @@ import { icons } from '@/ui/icons';
 import { AubeScreen } from '@/ui/screen';
 import { FilterRow, Pill } from '@/ui/tags';
 import { useAube } from '@/ui/theme';
+import { AmountsIn } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 import { useReturnToApp } from '@/ui/useReturnToApp';
 import { BusinessLog, type LogView } from './BusinessLog';
@@ -46,20 +47,22 @@ function OwnLogs(reader: LogReader) {
   const { data: businesses } = useRecords(`ownBusinesses:${userId}`, () => getBusinessesByOwner(userId));
   const [selectedId, select] = useState<string | null>(null);
   if (!businesses) return <Waiting />;
-  const shownId = selectedId ?? businesses[0]?.id;
-  if (!shownId) return <Refusal />;
+  const shown = businesses.find(({ id }) => id === selectedId) ?? businesses[0];
+  if (!shown) return <Refusal />;
   return (
     <>
       {businesses.length > 1 && (
         <View>
           <FilterRow>
             {businesses.map(({ id, business_name: name }) => (
-              <Pill key={id} label={name} selected={id === shownId} onPress={() => select(id)} />
+              <Pill key={id} label={name} selected={id === shown.id} onPress={() => select(id)} />
             ))}
           </FilterRow>
         </View>
       )}
-      <Log key={shownId} {...reader} businessId={shownId} mayRead={async () => true} />
+      <AmountsIn currency={shown.default_currency}>
+        <Log key={shown.id} {...reader} businessId={shown.id} mayRead={async () => true} />
+      </AmountsIn>
     </>
   );
 }

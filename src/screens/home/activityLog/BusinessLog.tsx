@@ -27,6 +27,7 @@ import {
 } from './activity';
 import { DetailSheet } from './DetailSheet';
 import type { Log } from './useLog';
+import { useMoney } from './useMoney';
 
 export interface LogView {
   /** Everything, what is to be watched, or one person by id. */
@@ -59,7 +60,9 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
   const { t, language } = useTranslation();
   const [opened, open] = useState<ActivityRow | null>(null);
   const { filter, openedDays } = view;
-  const toRow = (entry: AuditLogEntry) => buildRow(entry, { t, userId, articleNames: log.articleNames });
+  const money = useMoney();
+  const toRow = (entry: AuditLogEntry) =>
+    buildRow(entry, { t, userId, articleNames: log.articleNames, money });
   const watched = log.mayMatter.map(toRow).filter(isStillWatched);
   const others = log.entries.map(toRow).filter((row) => !isStillWatched(row));
   const rows = [...watched, ...others].sort(newestFirst);
@@ -164,11 +167,12 @@ function DayCard({ title, rows }: { title: string; rows: ActivityRow[] }) {
 function DayFigures({ rows }: { rows: ActivityRow[] }) {
   const { t } = useTranslation();
   const { palette } = useAube();
+  const money = useMoney();
   const { sales, expenses, cancellations } = figuresOf(rows);
   return (
     <>
-      <AmountRow label={t('activityLog.v2.sales')} value={sales} />
-      <AmountRow label={t('activityLog.v2.expenses')} value={expenses} />
+      <AmountRow label={t('activityLog.v2.sales')} value={money.alone(sales)} />
+      <AmountRow label={t('activityLog.v2.expenses')} value={money.alone(expenses)} />
       <AmountRow
         label={t('activityLog.v2.cancellations')}
         value={String(cancellations)}

@@ -8,6 +8,7 @@ import { correctStock, receiveRestock } from '@/services/catalogue/stock';
 import { returnChange } from '@/services/sales/changeReturns';
 import { createCustomer } from '@/services/sales/customers';
 import { cancelSale, createSale } from '@/services/sales/sales';
+import { fmtF } from '@/ui/format';
 import { createShop, emptyDatabase, hire, type Shop } from '../../../../tests/support/database';
 import {
   type ActivityRow,
@@ -27,13 +28,14 @@ beforeEach(async () => {
 });
 
 const t: Parameters<typeof whenLabel>[1] = (key, params) => translate('fr', key, params);
+const money = { alone: fmtF, inSentence: (amount: number) => `${amount} F` };
 const plain = (text?: string) => text?.replace(/[\u00a0\u202f]/g, ' ');
 
 /** The log as the owner reads it, newest first. */
 async function readRows(articleIds: string[] = []): Promise<ActivityRow[]> {
   const entries = await getAuditLogForBusiness(shop.businessId);
   const articleNames = await getActiveArticleNames(articleIds);
-  return entries.map((entry) => buildRow(entry, { t, userId: shop.userId, articleNames }));
+  return entries.map((entry) => buildRow(entry, { t, userId: shop.userId, articleNames, money }));
 }
 
 const moment = () => new Promise((resolve) => setTimeout(resolve, 2));
@@ -136,7 +138,7 @@ test.each([
     true,
   ],
 ])('entry %j reads "%s"', (part, title, watch) => {
-  const row = buildRow(entry(part), { t, userId: shop.userId, articleNames: new Map() });
+  const row = buildRow(entry(part), { t, userId: shop.userId, articleNames: new Map(), money });
   expect(row).toMatchObject({ title, watch });
 });
 
@@ -190,5 +192,5 @@ test('an expense that two phones have noted counts once, and one that was taken 
     const noted = { businessId: shop.businessId, userId: shop.userId, entityType: 'EXPENSE' } as const;
     await logAction(await getDatabase(), { ...noted, entityId, actionType, newData });
   }
-  expect(plain(figuresOf(await readRows()).expenses)).toBe('30 000 F');
+  expect(figuresOf(await readRows()).expenses).toBe(30_000);
 });

@@ -1,7 +1,7 @@
 import { isTextKey, type Translate } from '@/i18n/translate';
 import type { AuditLogEntry } from '@/services/accounts/auditLog';
 import { dayKey, formatDateLong, formatTime } from '@/services/dates';
-import { fmtF } from '@/ui/format';
+import type { Money } from './useMoney';
 
 export type ActivityIcon =
   'cart' | 'tag' | 'coin' | 'up' | 'alert' | 'user' | 'shop' | 'doc' | 'stock' | 'warn';
@@ -29,6 +29,7 @@ export interface Reader {
   /** Who reads the log. */
   userId: string;
   articleNames: ReadonlyMap<string, string>;
+  money: Money;
 }
 
 type Data = Record<string, unknown>;
@@ -62,15 +63,13 @@ const textOr = (fallback: string, ...values: unknown[]): string =>
 
 const isNumber = (value: unknown): value is number => typeof value === 'number';
 
-const money = (amount: number): string => fmtF(Math.round(amount));
-
-const amountOf = (value: unknown, tone: 'green' | 'red' | 'amber') =>
-  isNumber(value) ? { text: money(value), tone } : undefined;
+const amountOf = (value: unknown, tone: 'green' | 'red' | 'amber', { money }: Reader) =>
+  isNumber(value) ? { text: money.alone(value), tone } : undefined;
 
 /** The value that tells which sale, article or customer it was. */
-function buildDetail({ entity_type: type, new_data: data }: AuditLogEntry): string {
+function buildDetail({ entity_type: type, new_data: data }: AuditLogEntry, money: Money): string {
   const named = (value: unknown) => (typeof value === 'string' ? ` (${value})` : '');
-  const worth = (value: unknown) => (isNumber(value) ? ` (${value} F)` : '');
+  const worth = (value: unknown) => (isNumber(value) ? ` (${money.inSentence(value)})` : '');
   switch (type) {
     case 'SALE':
       return named(data?.sale_number);
@@ -90,7 +89,7 @@ function buildDetail({ entity_type: type, new_data: data }: AuditLogEntry): stri
 }
 
 /** The end of the sentence for any entry; the usual ones are worded better by `buildRow`. */
-export function buildPhrase(entry: AuditLogEntry, t: Translate): string {
+export function buildPhrase(entry: AuditLogEntry, { t, money }: Reader): string {
   const { entity_type: type, action_type: action } = entry;
   if (type === 'CHANGE_DUE' && action === 'UPDATE') return ` ${t('activityLog.changeDueGiven')}`;
   const alone = `activityLog.soloAction.${action}`;
@@ -99,7 +98,7 @@ export function buildPhrase(entry: AuditLogEntry, t: Translate): string {
     const key = `activityLog.${family}.${name}`;
     return t(isTextKey(key) ? key : `activityLog.${family}.default`);
   };
-  return ` ${word('action', action)} ${word('entity', type)}${buildDetail(entry)}`;
+  return ` ${word('action', action)} ${word('entity', type)}${buildDetail(entry, money)}`;
 }
 
 type Description = Partial<Omit<ActivityRow, 'entry' | 'actor'>>;
@@ -111,7 +110,7 @@ export function buildRow(entry: AuditLogEntry, reader: Reader): ActivityRow {
   const row = {
     entry,
     actor,
-    rest: rest ? ` ${rest}` : buildPhrase(entry, t),
+    rest: rest ? ` ${rest}` : buildPhrase(entry, reader),
     d: 'alert' as const,
     tone: 'blue' as const,
     watch: false,
@@ -153,7 +152,8 @@ function describe(entry: AuditLogEntry, reader: Reader): Description {
   }
 }
 
-function describeSale(action: string, sale: Data, before: Data | null, { t }: Reader): Description {
+function describeSale(action: string, sale: Data, before: Data | null, reader: Reader): Description {
+  const { t } = reader;
   const number = textOr('', sale.sale_number);
   if (action === 'CREATE') {
     return {
@@ -161,7 +161,7 @@ function describeSale(action: string, sale: Data, before: Data | null, { t }: Re
       title: t('activityLog.v2.saleCreateTitle'),
       d: 'cart',
       tone: 'green',
-      amount: amountOf(sale.total_amount, 'green'),
+      amount: amountOf(sale.total_amount, 'green', reader),
     };
   }
   if (action !== 'CANCEL') return {};
@@ -172,15 +172,16 @@ function describeSale(action: string, sale: Data, before: Data | null, { t }: Re
     tone: 'red',
     watch: true,
     sub: Number(before?.paid_amount) > 0 ? t('activityLog.v2.afterPayment') : undefined,
-    amount: amountOf(sale.total_amount, 'red'),
+    amount: amountOf(sale.total_amount, 'red', reader),
   };
 }
 
 function describeExpense(
   { action_type: action, user_id, previous_data: before }: AuditLogEntry,
   expense: Data,
-  { t, userId }: Reader,
+  reader: Reader,
 ): Description {
+  const { t, userId } = reader;
   const sub = [
     textOr('', expense.description),
     expense.receipt_reference ? '' : t('activityLog.v2.noReceipt'),
@@ -189,7 +190,7 @@ function describeExpense(
     d: 'up',
     tone: 'red',
     sub: sub.filter(Boolean).join(' · ') || undefined,
-    amount: amountOf(expense.amount, 'red'),
+    amount: amountOf(expense.amount, 'red', reader),
   } as const;
   if (action === 'CREATE') {
     return {
@@ -205,16 +206,17 @@ function describeExpense(
     rest: t('activityLog.v2.expenseUpdate'),
     title: t('activityLog.v2.expenseUpdateTitle'),
     watch: true,
-    ...beforeAndAfter(before?.amount, expense.amount),
+    ...beforeAndAfter(before?.amount, expense.amount, reader),
   };
 }
 
-const beforeAndAfter = (before: unknown, after: unknown) =>
+const beforeAndAfter = (before: unknown, after: unknown, { money }: Reader) =>
   isNumber(before) && isNumber(after) && before !== after
-    ? { before: money(before), after: money(after) }
+    ? { before: money.alone(before), after: money.alone(after) }
     : undefined;
 
-function describeArticle(action: string, article: Data, before: Data | null, { t }: Reader): Description {
+function describeArticle(action: string, article: Data, before: Data | null, reader: Reader): Description {
+  const { t } = reader;
   const name = textOr('', article.name, before?.name);
   if (action === 'CREATE')
     return { rest: t('activityLog.v2.articleCreate', { name }), d: 'tag', tone: 'orange' };
@@ -227,7 +229,7 @@ function describeArticle(action: string, article: Data, before: Data | null, { t
       title: t('activityLog.v2.lossAckTitle'),
     };
   }
-  const prices = beforeAndAfter(before.selling_price, article.selling_price);
+  const prices = beforeAndAfter(before.selling_price, article.selling_price, reader);
   if (!prices) return { rest: t('activityLog.v2.articleUpdate', { name }), d: 'tag', tone: 'orange' };
   return {
     ...watched,
@@ -238,14 +240,17 @@ function describeArticle(action: string, article: Data, before: Data | null, { t
   };
 }
 
-function describeReturn({ new_data: now, previous_data: before }: AuditLogEntry, { t }: Reader): Description {
+function describeReturn(
+  { new_data: now, previous_data: before }: AuditLogEntry,
+  reader: Reader,
+): Description {
   const [owed, left] = [before?.remaining_due, now?.remaining_due];
   const returned = isNumber(owed) && isNumber(left) ? owed - left : 0;
   return {
-    title: t('activityLog.v2.changeGivenTitle'),
+    title: reader.t('activityLog.v2.changeGivenTitle'),
     d: 'coin',
     tone: 'amber',
-    amount: returned > 0 ? amountOf(returned, 'amber') : undefined,
+    amount: returned > 0 ? amountOf(returned, 'amber', reader) : undefined,
   };
 }
 
@@ -333,8 +338,8 @@ function withoutTakenBack(expenses: ActivityRow[], rows: ActivityRow[]): Activit
 
 /** What today's rows add up to. */
 export const figuresOf = (rows: ActivityRow[]) => ({
-  sales: money(sumOf(ofKind(rows, 'SALE', 'CREATE'), 'total_amount')),
-  expenses: money(sumOf(withoutTakenBack(ofKind(rows, 'EXPENSE', 'CREATE'), rows), 'amount')),
+  sales: sumOf(ofKind(rows, 'SALE', 'CREATE'), 'total_amount'),
+  expenses: sumOf(withoutTakenBack(ofKind(rows, 'EXPENSE', 'CREATE'), rows), 'amount'),
   cancellations: ofKind(rows, 'SALE', 'CANCEL').length,
 });
 

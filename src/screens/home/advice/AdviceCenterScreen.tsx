@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { StoredObservation } from '@/engine';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useSession } from '@/services/accounts/session';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
@@ -18,11 +17,11 @@ import { formatObservation, maskToFirstAndLastFour, numberOf, textOf, type Wordi
 
 /** One piece of advice at a time, with the way to deal with it. */
 export function AdviceCenterScreen() {
-  const { currency } = useSession();
+  const format = useAmountFormat();
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { update, observation, loading, act, remind } = useAdvice();
-  const wording = observation && formatObservation(observation, t, currency, language);
+  const wording = observation && formatObservation(observation, t, language, format);
   return (
     <AubeScreen>
       <AubeHeader title="Conseils SORIMO" screen="AdviceCenter" />

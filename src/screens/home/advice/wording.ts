@@ -1,7 +1,7 @@
 import type { StoredObservation } from '@/engine';
 import type { Language, Translate } from '@/i18n/translate';
 import { formatDateLong } from '@/services/dates';
-import { formatAmount } from '@/ui/format';
+import type { AmountFormat } from '@/ui/useAmountFormat';
 
 export interface Wording {
   title: string;
@@ -32,8 +32,8 @@ export function maskToFirstAndLastFour(phone: string | null | undefined): string
 export function formatObservation(
   observation: StoredObservation,
   t: Translate,
-  currency: string,
   language: Language,
+  format: AmountFormat,
 ): Wording {
   const text = (name: string) => textOf(observation, name);
   const number = (name: string) => numberOf(observation, name);
@@ -62,7 +62,7 @@ export function formatObservation(
       };
     case 'RULE_CHANGE_DUE_REMINDER': {
       const count = number('count');
-      const amount = formatAmount(number('total'), currency, language);
+      const amount = format(number('total'));
       return {
         title: t('advice.changeDueTitle'),
         message:

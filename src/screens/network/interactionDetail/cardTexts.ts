@@ -1,3 +1,4 @@
+// biome-ignore-all lint/plugin: buyer and seller read the same card, in French and in the seller's currency.
 import type { CardLine, MessageCardData } from '@/api/conversations';
 import type { NetworkOrder } from '@/api/orders';
 import { countsInF } from '@/services/shop/money';

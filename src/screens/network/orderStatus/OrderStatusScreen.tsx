@@ -11,14 +11,13 @@ import {
 } from '@/api/orders';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
-import { useSessionOptional } from '@/services/accounts/session';
 import { getCost } from '@/services/shop/orderState';
-import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Notice } from '@/ui/notices';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useReplies } from '@/ui/useReplies';
 import { useTicks } from '@/ui/useTicks';
 import { ContractCard } from './ContractCard';
@@ -78,9 +77,8 @@ function Order({
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const ownCurrency = useSessionOptional()?.currency ?? 'XOF';
-  const currency = order.currency ?? ownCurrency;
-  const money = (amount: number) => formatAmount(amount, currency, 'fr');
+  const format = useAmountFormat('books');
+  const money = (amount: number) => format(amount, order.currency);
   const stages = buildStages(order, events?.events ?? [], { t, money });
   const budget = spends?.active ? spends : null;
   return (

@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { Translate } from '@/i18n/translate';
 import { initialOf } from '@/services/initial';
 import { Avatar } from '@/ui/badges';
-import { formatAmount, formatOneDecimal } from '@/ui/format';
+import { formatOneDecimal } from '@/ui/format';
 import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -14,7 +14,7 @@ import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, ItemName } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useShownCurrency } from '@/ui/useAmountFormat';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ratingText } from './candidates';
 import { type ShopPages, useShopPage } from './shopPages';
 
@@ -109,16 +109,15 @@ const GRADIENTS = [
 export function ArticleResultCard({ candidate, pages, onPress, tellsOfShop }: ResultCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { language } = useTranslation();
-  const ownCurrency = useShownCurrency();
+  const format = useAmountFormat();
   const shop = useShopPage(pages, candidate.boutiqueSlug);
-  const format = (amount: number) => formatAmount(amount, shop?.business.currency ?? ownCurrency, language);
+  const priceOf = (amount: number) => format(amount, shop?.business.currency);
   const article = shop?.articles.find(({ id }) => id === candidate.matchedArticleId);
   const name = candidate.matchedArticleName ?? article?.name ?? '';
   const selling = article && Number(article.selling_price);
   const promotion = Number(article?.promoPrice) || null;
-  const price = selling !== undefined && format(promotion ?? selling);
-  const usual = price && promotion !== null && format(selling!);
+  const price = selling !== undefined && priceOf(promotion ?? selling);
+  const usual = price && promotion !== null && priceOf(selling!);
   const rating = Number(article?.averageRating);
   const about = tellsOfShop
     ? [distanceText(candidate, t), ratingText(candidate)].filter(Boolean).join(' · ')

@@ -66,6 +66,13 @@ test('the offer that the list has shown is there on a dead line, until the servi
   await screen.findByText(/n'est plus disponible/);
 });
 
+test('an offer that the service lists opens, though by the clock of the phone it has ended', async () => {
+  const ended = offer({ date_end: new Date(Date.now() - 3_600_000).toISOString() });
+  replies['/opportunities/discover'] = { body: { opportunities: [ended] } };
+  open();
+  await screen.findByText('Tresses');
+});
+
 test('without a line, neither the list nor the detail has a promotion that has ended', async () => {
   const ended = offer({ date_end: new Date(Date.now() - 1000).toISOString() });
   const feed = { opportunities: [ended, { ...ended, id: 'running', date_end: null }] };

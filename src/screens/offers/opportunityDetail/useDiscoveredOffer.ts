@@ -39,7 +39,8 @@ export function useDiscoveredOffer(opportunityId: string): DiscoveredOffer {
       if (stored) show({ offer: stored, state: 'loading' });
       const { data, offline, errorMessage } = await discoverOpportunities();
       const found = find(data?.opportunities);
-      if (found && !hasEnded(found)) show({ offer: found, state: 'loading' });
+      // What the service lists now runs, whatever the phone's clock says.
+      if (found && !(offline && hasEnded(found))) show({ offer: found, state: 'loading' });
       else if (found || (data && !offline)) show({ offer: null, state: 'gone' });
       else if (!stored) show({ offer: null, state: { failure: errorMessage ?? CONNECTION_FAILED } });
     };

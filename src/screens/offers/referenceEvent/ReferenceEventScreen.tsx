@@ -57,7 +57,7 @@ export function ReferenceEventScreen() {
       title={t('referenceEvent.title')}
       subtitle={t('referenceEvent.subtitle')}
       submitLabel={t('referenceEvent.submitButton')}
-      ready={fields.name.trim() !== ''}
+      ready={fields.name.trim() !== '' && !lacksPlace(fields) && !lacksPrice(fields)}
       onSubmit={() => navigate('OpportunityPreview', { draft: draftOf(fields, params) })}
     >
       <GlassCard>
@@ -103,6 +103,7 @@ export function ReferenceEventScreen() {
             placeholder="0"
             value={fields.price}
             onChangeText={(price) => change({ price })}
+            error={lacksPrice(fields) ? t('referenceEvent.priceMissing') : null}
           />
         )}
         <PictureField picture={fields.picture} onChange={(picture) => change({ picture })} />
@@ -110,6 +111,13 @@ export function ReferenceEventScreen() {
     </OfferForm>
   );
 }
+
+/** Of another place buyers read nothing but these: a position alone says nothing to them. */
+const lacksPlace = ({ place, placeName, placeAddress }: EventFields): boolean =>
+  place === 'OTHER' && !placeName.trim() && !placeAddress.trim();
+
+const lacksPrice = ({ entry, price }: EventFields): boolean =>
+  entry === 'PAID' && !((readAmount(price) ?? 0) > 0);
 
 interface OtherPlaceProps {
   fields: EventFields;
@@ -137,6 +145,7 @@ function OtherPlace({ fields, change }: OtherPlaceProps) {
         label={t('referenceEvent.locationAddressPlaceholder')}
         value={fields.placeAddress}
         onChangeText={(placeAddress) => change({ placeAddress })}
+        error={lacksPlace(fields) ? t('referenceEvent.placeMissing') : null}
       />
       <OutlineButton
         label={
@@ -158,7 +167,6 @@ function draftOf(
   fields: EventFields,
   { businessId, userId }: { businessId: string; userId: string },
 ): OfferDraft {
-  const price = fields.entry === 'PAID' ? readAmount(fields.price) : null;
   return {
     businessId,
     createdByUserId: userId,
@@ -173,7 +181,7 @@ function draftOf(
       ...fields.position,
     }),
     priceType: fields.entry,
-    priceAmount: price && price > 0 ? price : undefined,
+    priceAmount: fields.entry === 'PAID' ? (readAmount(fields.price) ?? undefined) : undefined,
     actionType: 'CONTACTER',
     imageUri: fields.picture,
   };

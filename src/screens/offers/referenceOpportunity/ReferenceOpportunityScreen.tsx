@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { offerDays } from '@/services/offers/days';
 import { Field, FormLabel } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
 import { DayField } from '../DayFields';
@@ -36,7 +37,7 @@ export function ReferenceOpportunityScreen() {
         description: fields.description.trim(),
         forWhom: fields.forWhom.trim() || undefined,
         importantInfo: fields.importantInfo.trim() || undefined,
-        dateStart: fields.day?.toISOString(),
+        ...offerDays(fields.day, null),
         locationType: 'MY_BUSINESS',
         priceType: 'FREE',
         actionType: 'CONTACTER',

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
+import { offerDays } from '@/services/offers/days';
 import { AmountField } from '@/ui/AmountField';
 import { Field, FormLabel } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
@@ -33,9 +34,11 @@ export function ReferenceOtherScreen() {
   const [fields, setFields] = useState(blank);
   const change = (part: Partial<OtherFields>) => setFields((typed) => ({ ...typed, ...part }));
 
-  const preview = () => {
-    const isPaid = fields.offer === 'PRICE';
-    const price = isPaid ? readAmount(fields.price) : null;
+  const isPaid = fields.offer === 'PRICE';
+  const price = isPaid ? readAmount(fields.price) : null;
+  const lacksPrice = isPaid && !(price && price > 0);
+
+  const preview = () =>
     navigate('OpportunityPreview', {
       draft: {
         businessId,
@@ -43,15 +46,14 @@ export function ReferenceOtherScreen() {
         type: 'OTHER',
         title: fields.title.trim(),
         description: fields.description.trim() || undefined,
-        dateStart: fields.day?.toISOString(),
+        ...offerDays(fields.day, null),
         locationType: 'MY_BUSINESS',
         priceType: isPaid ? 'PAID' : 'FREE',
-        priceAmount: price !== null && price >= 0 ? price : undefined,
+        priceAmount: price ?? undefined,
         actionType: 'CONTACTER',
         imageUri: fields.picture,
       },
     });
-  };
 
   return (
     <OfferForm
@@ -59,7 +61,7 @@ export function ReferenceOtherScreen() {
       type="OTHER"
       title={t('referenceOther.title')}
       submitLabel={t('referenceOther.submitButton')}
-      ready={fields.title.trim() !== ''}
+      ready={fields.title.trim() !== '' && !lacksPrice}
       onSubmit={preview}
     >
       <GlassCard>
@@ -94,6 +96,7 @@ export function ReferenceOtherScreen() {
             placeholder="0"
             value={fields.price}
             onChangeText={(price) => change({ price })}
+            error={lacksPrice ? t('referenceEvent.priceMissing') : null}
           />
         )}
         <PictureField picture={fields.picture} onChange={(picture) => change({ picture })} />

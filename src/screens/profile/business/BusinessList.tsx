@@ -16,6 +16,7 @@ import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
+import { roleLabel } from '../work/roleLabel';
 import { useBusinessSwitcher } from './useBusinessSwitcher';
 
 interface BusinessListProps {
@@ -48,6 +49,7 @@ export function BusinessList({ creates, onBack }: BusinessListProps) {
                     <BusinessLogo name={business.business_name} logoUri={business.logo_uri} size={42} />
                   }
                   title={business.business_name || t('businessProfile.unnamed')}
+                  subtitle={business.role === 'OWNER' ? null : roleLabel(business.role, t)}
                   end={isCurrent ? <Tag label={t('businessProfile.currentTag')} /> : null}
                   selected={isCurrent}
                   disabled={switcher.busy}

@@ -10,12 +10,11 @@ import {
   getBusinessesForUser,
   getUserRoleForBusiness,
 } from '@/services/accounts/businesses';
-import { setActiveReseauIdentity } from '@/services/accounts/users';
-import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useSubmission } from '@/ui/useSubmission';
+import { useEnterBusiness } from '../useEnterBusiness';
 
 async function loadBusinesses(userId: string) {
   const [businesses, canCreateMore] = await Promise.all([
@@ -30,6 +29,7 @@ export function useBusinessSwitcher(userId: string) {
   const { t } = useTranslation();
   const confirm = useSorimoConfirm();
   const openBusiness = useOpenBusiness();
+  const enterBusiness = useEnterBusiness();
   const { busy, error, submit } = useSubmission();
   const { data, reload } = useCachedLoad(`businesses:${userId}`, () => loadBusinesses(userId));
   useAfterPull(reload);
@@ -53,9 +53,7 @@ export function useBusinessSwitcher(userId: string) {
         await confirm(removalNotice(t, business.business_name));
         return reload();
       }
-      await setActiveReseauIdentity(userId, business.id).catch(() => {});
-      await openBusiness(userId, business);
-      bringOpenedUpToDate(business, userId).catch(() => {});
+      await enterBusiness(userId, business);
     });
 
   const create = () =>

@@ -25,10 +25,18 @@ interface PersonEditorProps {
   startsWithPhone: boolean;
   reload: () => Promise<void>;
   onClose: () => void;
+  onPhoneChanged?: () => void;
 }
 
 /** What was typed is kept here: a new photo or number reloads the record alone. */
-export function PersonEditor({ user, photo, startsWithPhone, reload, onClose }: PersonEditorProps) {
+export function PersonEditor({
+  user,
+  photo,
+  startsWithPhone,
+  reload,
+  onClose,
+  onPhoneChanged = () => {},
+}: PersonEditorProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { busy, error, submit } = useSubmission();
@@ -96,7 +104,15 @@ export function PersonEditor({ user, photo, startsWithPhone, reload, onClose }: 
           />
         </GlassCard>
         {changingPhone ? (
-          <PhoneChange user={user} reload={reload} onClose={() => setChangingPhone(false)} />
+          <PhoneChange
+            user={user}
+            onChanged={async () => {
+              await reload();
+              setChangingPhone(false);
+              onPhoneChanged();
+            }}
+            onClose={() => setChangingPhone(false)}
+          />
         ) : (
           <ListCard>
             <ListRow

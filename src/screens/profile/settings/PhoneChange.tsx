@@ -12,21 +12,15 @@ import { usePhoneChange } from './usePhoneChange';
 
 interface PhoneChangeProps {
   user: UserRow;
-  reload: () => Promise<void>;
+  onChanged: () => Promise<void>;
   onClose: () => void;
 }
 
 /** The card in which somebody changes their phone number. */
-export function PhoneChange({ user, reload, onClose }: PhoneChangeProps) {
+export function PhoneChange({ user, onChanged, onClose }: PhoneChangeProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const change = usePhoneChange({
-    user,
-    onChanged: async () => {
-      await reload();
-      onClose();
-    },
-  });
+  const change = usePhoneChange({ user, onChanged });
 
   return (
     <GlassCard pad={[14, 16, 18]}>

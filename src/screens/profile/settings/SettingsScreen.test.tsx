@@ -80,7 +80,7 @@ describe('without having signed in', () => {
     await typeNumber('6123456');
     expect(screen.getByRole('button', { name: 'Enregistrer' })).toBeDisabled();
     await typeNumber('61234567');
-    await screen.findByText('+2290161234567');
+    await screen.findByText('+229 01 61 23 45 67');
     expect(server.requests).toEqual([]);
     expect(await loadSession()).toMatchObject({ token: null, phoneNumber: '+2290161234567', userId: id });
   });

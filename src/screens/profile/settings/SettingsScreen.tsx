@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useParams } from '@/navigation/useNavigation';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getUserById, updateUserPhoto } from '@/services/accounts/users';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen } from '@/ui/screen';
@@ -15,6 +15,7 @@ import { SettingsMenu } from './SettingsMenu';
 export function SettingsScreen() {
   const params = useParams<'Settings'>();
   const { userId } = params;
+  const navigation = useNavigation();
   const { t } = useTranslation();
   const { palette } = useAube();
   const { data: user, reload } = useRecords(`user:${userId}`, () => getUserById(userId));
@@ -42,6 +43,7 @@ export function SettingsScreen() {
           startsWithPhone={editing === 'phone'}
           reload={reload}
           onClose={() => setEditing(null)}
+          onPhoneChanged={params.leadsBack ? navigation.goBack : undefined}
         />
       ) : (
         <SettingsMenu user={user} photo={photo} reload={reload} onEdit={setEditing} />

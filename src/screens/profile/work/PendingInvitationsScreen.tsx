@@ -10,6 +10,7 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Translate } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
+import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
 import { bringBusiness, followMyBusinesses } from '@/sync/myBusinesses';
@@ -31,6 +32,7 @@ import { useAube } from '@/ui/theme';
 import { useRecords } from '@/ui/useRecords';
 import { useReplies } from '@/ui/useReplies';
 import { useSubmission } from '@/ui/useSubmission';
+import { useEnterBusiness } from '../useEnterBusiness';
 import { roleLabel } from './roleLabel';
 
 /** What concerns the user as somebody's employee: invitations, the own CV, the own wage. */
@@ -102,7 +104,9 @@ function NoInvitations() {
           <LinkText
             label={t('employeeSpace.addNumber')}
             color={palette.brand}
-            onPress={() => navigation.navigate('Settings', { businessId, userId })}
+            onPress={() =>
+              navigation.navigate('Settings', { businessId, userId, edit: 'phone', leadsBack: true })
+            }
           />
         </View>
       )}
@@ -164,8 +168,9 @@ function InvitationCard({ invitation, onAnswered }: InvitationCardProps) {
 }
 
 function useAnswer(invitation: PendingInvitation, onAnswered: () => Promise<void>) {
-  const { userId } = useSession();
+  const { businessId, userId } = useSession();
   const { t } = useTranslation();
+  const enterBusiness = useEnterBusiness();
   const { tellSuccess } = useOutcomeDialogs();
   const { busy, error, submit } = useSubmission();
 
@@ -174,6 +179,10 @@ function useAnswer(invitation: PendingInvitation, onAnswered: () => Promise<void
       const reply = await acceptInvitation(invitation.id);
       if (!reply.success) throw new Error(reply.errorMessage ?? t('inviteEmployee.genericError'));
       const isHere = await bring(invitation, userId);
+      // Who has come for this has no shop of their own to stay in.
+      if (isHere && !(await getBusinessById(businessId))?.business_name) {
+        return enterBusiness(userId, (await getBusinessById(invitation.business_id))!);
+      }
       await tellSuccess(
         'Invitation acceptée',
         isHere

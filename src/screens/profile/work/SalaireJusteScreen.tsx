@@ -9,7 +9,6 @@ import { HeroButton, LinkText } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { Field } from '@/ui/fields';
-import { formatFcfa } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -24,6 +23,7 @@ import { readAmount } from '@/ui/typedAmounts';
 import { useNextKey } from '@/ui/useNextKey';
 import type { ExpenseLine } from './fairWage';
 import { useFairWage, type WageCalculator } from './useFairWage';
+import { useWageFormat } from './useWageFormat';
 
 /** Works out the wage that covers what working costs, and what the time is worth. */
 export function SalaireJusteScreen() {
@@ -89,6 +89,7 @@ function WageForm({
 }: WageCalculator & { onAddLine: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
+  const { currency, money } = useWageFormat();
   const next = useNextKey(['hours', 'days', 'value', 'salary'], false);
   return (
     <>
@@ -121,14 +122,14 @@ function WageForm({
           {...next('days')}
         />
         <AmountField
-          label={t('salaireJuste.hourlyValueLabel')}
+          label={t('salaireJuste.hourlyValueLabel', { currency })}
           placeholder="400"
           value={form.hourlyValue}
           onChangeText={(hourlyValue) => change({ hourlyValue })}
           {...next('value')}
         />
         <AmountField
-          label={t('salaireJuste.currentSalaryLabel')}
+          label={t('salaireJuste.currentSalaryLabel', { currency })}
           placeholder="45000"
           value={form.currentSalary}
           onChangeText={(currentSalary) => change({ currentSalary })}
@@ -144,7 +145,7 @@ function WageForm({
                 {line.label}
               </AText>
               <AText size="detail" style={{ color: palette.muted }}>
-                {formatFcfa(line.amount)}
+                {money(line.amount)}
               </AText>
             </View>
             <Press
@@ -171,6 +172,7 @@ function WageForm({
 function Result({ fair, current }: WageCalculator['wage']) {
   const { t } = useTranslation();
   const { palette } = useAube();
+  const { money } = useWageFormat();
   const gap = fair - (current ?? 0);
   return (
     <GlassCard>
@@ -178,7 +180,7 @@ function Result({ fair, current }: WageCalculator['wage']) {
         {t('salaireJuste.resultLabel')}
       </AText>
       <AText w={700} size="headline" style={{ color: palette.brand }}>
-        {formatFcfa(fair)}
+        {money(fair)}
       </AText>
       {current !== null && (
         <>
@@ -187,9 +189,7 @@ function Result({ fair, current }: WageCalculator['wage']) {
             size="item"
             style={{ marginTop: 12, color: gap > 0 ? palette.red.accent : palette.brand }}
           >
-            {gap > 0
-              ? t('salaireJuste.underpaidTitle', { gap: formatFcfa(gap) })
-              : t('salaireJuste.fairTitle')}
+            {gap > 0 ? t('salaireJuste.underpaidTitle', { gap: money(gap) }) : t('salaireJuste.fairTitle')}
           </AText>
           <AText size="message" style={{ marginTop: 4, lineHeight: 21 }}>
             {t(gap > 0 ? 'salaireJuste.underpaidBody' : 'salaireJuste.fairBody')}
@@ -201,6 +201,7 @@ function Result({ fair, current }: WageCalculator['wage']) {
 }
 
 function History({ calculations }: { calculations: StoredCalculation[] }) {
+  const { money } = useWageFormat();
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
@@ -218,7 +219,7 @@ function History({ calculations }: { calculations: StoredCalculation[] }) {
               </AText>
             </View>
             <AText w={600} size="message" style={{ color: palette.brand }}>
-              {`${formatFcfa(calculation.computed_fair_monthly_wage)}/mois`}
+              {`${money(calculation.computed_fair_monthly_wage)}/mois`}
             </AText>
           </View>
         ))}
@@ -238,6 +239,7 @@ interface ExpenseFormProps {
 
 function ExpenseForm({ draft, onChange, onAdd, onClose }: ExpenseFormProps) {
   const { t } = useTranslation();
+  const { currency } = useWageFormat();
   const label = draft.label.trim();
   const amount = readAmount(draft.amount) ?? 0;
   const canAdd = label !== '' && amount > 0;
@@ -265,7 +267,7 @@ function ExpenseForm({ draft, onChange, onAdd, onClose }: ExpenseFormProps) {
             {...next('label')}
           />
           <AmountField
-            label={t('salaireJuste.expenseAmountPlaceholder')}
+            label={t('salaireJuste.expenseAmountPlaceholder', { currency })}
             value={draft.amount}
             onChangeText={(text) => onChange({ amount: text })}
             {...next('amount')}

@@ -5,7 +5,6 @@ import type { QuoteLine } from '@/services/quotes/quotes';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -15,6 +14,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Pill, Tag } from '@/ui/tags';
 import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { QUOTE_STATUS } from '../quoteStatus';
 import { QuoteCustomer } from './QuoteCustomer';
 import { validUntilText } from './quoteDocument';
@@ -79,14 +79,16 @@ function Buttons({ state }: { state: QuoteDetailState }) {
   );
 }
 
-const plain = (amount: number): string => fmtF(amount).replace(/\sF$/, '');
+/** An amount without its currency, for the columns: the totals under them name it. */
+const withoutSign = (amount: string): string => amount.replace(/\s\D+$/, '');
 
 function Lines({ state: { shown } }: { state: QuoteDetailState }) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { quote, lines } = shown!.detail;
   const stacked = !useFitsBesideName(
-    lines.flatMap((line) => [plain(line.unit_price), plain(line.line_total)]),
+    lines.flatMap((line) => [withoutSign(format(line.unit_price)), withoutSign(format(line.line_total))]),
   );
   return (
     <GlassCard>
@@ -101,18 +103,18 @@ function Lines({ state: { shown } }: { state: QuoteDetailState }) {
         <Line key={line.id} line={line} stacked={stacked} />
       ))}
       <View style={[styles.rule, { borderColor: palette.border2 }]} />
-      <AmountRow label={t('quoteDetail.subtotalLabel')} value={fmtF(quote.subtotal)} />
+      <AmountRow label={t('quoteDetail.subtotalLabel')} value={format(quote.subtotal)} />
       {quote.discount_total > 0 && (
         <AmountRow
           label={t('quoteDetail.discountTotalLabel')}
-          value={`−${fmtF(quote.discount_total)}`}
+          value={`−${format(quote.discount_total)}`}
           color={palette.red.accent}
         />
       )}
       <AmountRow
         big
         label={t('quoteDetail.totalLabel')}
-        value={fmtF(quote.total_amount)}
+        value={format(quote.total_amount)}
         color={palette.brand}
       />
       {shown!.pricesChanged && (
@@ -141,17 +143,23 @@ function Lines({ state: { shown } }: { state: QuoteDetailState }) {
 }
 
 function Line({ line, stacked }: { line: QuoteLine; stacked: boolean }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
     <View style={[styles.line, { borderColor: palette.hairline }]}>
       <Columns
         stacked={stacked}
-        cells={[line.article_name, String(line.quantity), plain(line.unit_price), plain(line.line_total)]}
+        cells={[
+          line.article_name,
+          String(line.quantity),
+          withoutSign(format(line.unit_price)),
+          withoutSign(format(line.line_total)),
+        ]}
       />
       {line.discount > 0 && (
         <AText size="caption" style={{ color: palette.red.accent }}>
-          {t('quoteDetail.lineDiscount', { amount: fmtF(line.discount) })}
+          {t('quoteDetail.lineDiscount', { amount: format(line.discount) })}
         </AText>
       )}
       {line.article_type === 'RESOURCE' && line.supersedes_item_id && (
@@ -206,6 +214,7 @@ function Columns({ cells, muted = false, stacked }: ColumnsProps) {
 }
 
 function ServiceLink({ state }: { state: QuoteDetailState }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   const { shown, services, linkBusy } = state;
@@ -257,7 +266,7 @@ function ServiceLink({ state }: { state: QuoteDetailState }) {
             <ListRow
               key={service.id}
               title={service.name}
-              amount={fmtF(service.selling_price)}
+              amount={format(service.selling_price)}
               disabled={linkBusy}
               onPress={() => state.link(service.id)}
             />

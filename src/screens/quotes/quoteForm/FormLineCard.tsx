@@ -3,7 +3,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { AmountField } from '@/ui/AmountField';
 import { LinkText } from '@/ui/buttons';
 import { AInput } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { Press, type PressProps } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
@@ -35,7 +34,8 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
   const { uiKey, article, quantity, suppliers } = line;
   const { name } = article;
   const share = discountShare(line, offers);
-  const format = useAmountFormat();
+  const format = useAmountFormat('books');
+  const formatTheirs = useAmountFormat();
   const offer = offerFor(line, offers);
   return (
     <GlassCard>
@@ -68,14 +68,14 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
           />
           <AText size="detail" style={{ color: palette.muted, marginVertical: 4 }}>
             {offer
-              ? t('quoteForm.foreignPrice', { price: format(offer.price, offer.currency) })
+              ? t('quoteForm.foreignPrice', { price: formatTheirs(offer.price, offer.currency) })
               : t('quoteForm.otherCurrency')}
           </AText>
         </>
       ) : (
         <View style={styles.tags}>
           <AText size="message" style={{ color: palette.muted }}>
-            {`${fmtF(unitPriceOf(line, offers))} / ${t('quoteForm.unit')}`}
+            {`${format(unitPriceOf(line, offers))} / ${t('quoteForm.unit')}`}
           </AText>
           {suppliers && <Tag label={t('quoteForm.livePriceTag')} tone="green" />}
         </View>
@@ -118,7 +118,7 @@ export function FormLineCard({ line, offers, actions }: FormLineCardProps) {
         </AText>
       )}
       <AText w={700} size="lead" style={styles.total}>
-        {fmtF(lineTotalOf(line, offers))}
+        {format(lineTotalOf(line, offers))}
       </AText>
     </GlassCard>
   );

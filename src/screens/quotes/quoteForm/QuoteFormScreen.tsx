@@ -7,7 +7,6 @@ import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
 import { Field, FormLabel, SearchBar } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -18,12 +17,14 @@ import { Press } from '@/ui/press';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { CustomerCard } from './CustomerCard';
 import { FormLineCard } from './FormLineCard';
 import { type QuoteForm, useQuoteForm } from './useQuoteForm';
 
 /** Writes a quote: what, for how much, to whom, until when. */
 export function QuoteFormScreen() {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const form = useQuoteForm();
   const page = useRef<ScrollView>(null);
@@ -38,7 +39,7 @@ export function QuoteFormScreen() {
           error={form.error}
           bar={
             <>
-              {form.lines.length > 0 && <AmountRow big label={t('vente.total')} value={fmtF(form.total)} />}
+              {form.lines.length > 0 && <AmountRow big label={t('vente.total')} value={format(form.total)} />}
               <HeroButton
                 label={t(form.isEdit ? 'quoteForm.saveChanges' : 'quoteForm.createQuote')}
                 disabled={form.isEmpty}
@@ -83,6 +84,7 @@ export function QuoteFormScreen() {
 }
 
 function ArticleSearch({ form }: { form: QuoteForm }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   return (
@@ -99,7 +101,7 @@ function ArticleSearch({ form }: { form: QuoteForm }) {
               <ListRow
                 key={article.id}
                 title={article.name}
-                amount={fmtF(article.selling_price)}
+                amount={format(article.selling_price)}
                 onPress={() => form.add(article)}
               />
             ))}

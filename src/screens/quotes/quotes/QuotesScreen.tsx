@@ -10,7 +10,6 @@ import { BottomBar } from '@/ui/BottomBar';
 import { Avatar } from '@/ui/badges';
 import { HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -19,6 +18,7 @@ import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { usePulls } from '@/ui/useAfterPull';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { QUOTE_STATUS } from '../quoteStatus';
 
 const FILTERS = {
@@ -31,6 +31,7 @@ type Filter = keyof typeof FILTERS;
 
 /** The quotes of the business, the newest first. */
 export function QuotesScreen() {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const navigation = useNavigation();
   const { businessId, userId } = useSession();
@@ -64,7 +65,7 @@ export function QuotesScreen() {
                 title={item.customer_name ?? item.quote_number}
                 subtitle={item.customer_name && item.quote_number}
                 tags={[{ label: t(text), tone }]}
-                amount={fmtF(item.total_amount)}
+                amount={format(item.total_amount)}
                 onPress={() => navigation.navigate('QuoteDetail', { businessId, userId, quoteId: item.id })}
               />
             );

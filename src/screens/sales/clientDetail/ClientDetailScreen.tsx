@@ -8,7 +8,6 @@ import { HeroButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { FormFrame } from '@/ui/FormFrame';
 import { Field, FormLabel } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -18,6 +17,7 @@ import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { TraceabilityHistory } from '@/ui/TraceabilityHistory';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { ClientHeader } from './ClientHeader';
 import { EngagementCard } from './EngagementCard';
 import { NotesCard } from './NotesCard';
@@ -43,6 +43,7 @@ export function ClientDetailScreen() {
 }
 
 function Client({ client }: { client: ClientDetail }) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const session = useSession();
   const params = useParams<'ClientDetail'>();
@@ -60,7 +61,7 @@ function Client({ client }: { client: ClientDetail }) {
           <ListRow
             title={item.articlesSummary || t('saleDetail.title')}
             subtitle={formatDateMedium(item.saleDate, language)}
-            amount={fmtF(item.totalAmount)}
+            amount={format(item.totalAmount)}
             onPress={() => navigation.navigate('SaleDetail', { businessId, userId, saleId: item.saleId })}
           />
         )}
@@ -70,7 +71,7 @@ function Client({ client }: { client: ClientDetail }) {
             <ClientHeader client={client} />
             <View style={styles.tiles}>
               <Tile label={t('clientDetail.purchases')} value={String(client.purchases.length)} />
-              <Tile label={t('clientDetail.totalAmount')} value={fmtF(client.total)} />
+              <Tile label={t('clientDetail.totalAmount')} value={format(client.total)} />
             </View>
             <EngagementCard
               tone="red"

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateMedium } from '@/services/dates';
 import type { CustomerEngagement } from '@/services/sales/customers';
-import { fmtF } from '@/ui/format';
 import { Press } from '@/ui/press';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 
 interface EngagementCardProps {
   tone: 'red' | 'amber';
@@ -18,6 +18,7 @@ interface EngagementCardProps {
 /** What is still open with the customer, in the colour that it has everywhere; nothing when there is none. */
 export function EngagementCard({ tone, title, engagements, onPress }: EngagementCardProps) {
   const { language } = useTranslation();
+  const format = useAmountFormat('books');
   const { palette } = useAube();
   if (engagements.length === 0) return null;
   const { bg, tx, accent } = palette[tone];
@@ -25,7 +26,7 @@ export function EngagementCard({ tone, title, engagements, onPress }: Engagement
     <GlassCard pad={[6, 16]} style={{ backgroundColor: bg }}>
       {engagements.map(({ id, createdAt, remainingAmount }) => {
         const date = formatDateMedium(createdAt, language);
-        const amount = fmtF(remainingAmount);
+        const amount = format(remainingAmount);
         return (
           <Press
             key={id}

@@ -3,10 +3,10 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { MethodPills } from '@/screens/sales/payment/MethodPills';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
-import { fmtF } from '@/ui/format';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat, useCurrencySign } from '@/ui/useAmountFormat';
 import { useNextKey } from '@/ui/useNextKey';
 import { STATUS } from './repayment';
 import type { DebtDetail } from './useDebtDetail';
@@ -15,6 +15,7 @@ type Entry = DebtDetail['entry'];
 
 /** Takes a payment in two steps: what the customer gives, then whether that is right. */
 export function CollectionBar({ entry }: { entry: Entry }) {
+  const sign = useCurrencySign();
   const { t } = useTranslation();
   const canCollect = entry.preview.amount > 0;
   const next = useNextKey(['amount'], canCollect && entry.askToConfirm);
@@ -38,7 +39,7 @@ export function CollectionBar({ entry }: { entry: Entry }) {
         <View style={{ flex: 1 }}>
           <AmountField
             {...next('amount')}
-            label={`${t('payment.amountReceived')} (F)`}
+            label={`${t('payment.amountReceived')} (${sign})`}
             placeholder="0"
             value={entry.typed}
             onChangeText={entry.setTyped}
@@ -57,23 +58,24 @@ export function CollectionBar({ entry }: { entry: Entry }) {
 
 /** What the payment will change, before it is booked. */
 export function ConfirmationCard({ preview }: Pick<Entry, 'preview'>) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   const { collected, left, excess, status } = preview;
   return (
     <GlassCard style={{ backgroundColor: palette.brandSoft }}>
       <AText w={600} size="body" style={styles.text}>
-        {t('debtDetail.confirmCollected', { amount: fmtF(collected) })}
+        {t('debtDetail.confirmCollected', { amount: format(collected) })}
       </AText>
       <AText w={600} size="body" style={styles.text}>
-        {t('debtDetail.confirmNewRemaining', { amount: fmtF(left) })}
+        {t('debtDetail.confirmNewRemaining', { amount: format(left) })}
       </AText>
       <AText size="body" style={[styles.text, { color: palette.muted }]}>
         {t(STATUS[status].text)}
       </AText>
       {excess > 0 && (
         <AText w={600} size="body" style={[styles.text, { color: palette.amber.accent }]}>
-          {t('debtDetail.confirmChangeCreated', { amount: fmtF(excess) })}
+          {t('debtDetail.confirmChangeCreated', { amount: format(excess) })}
         </AText>
       )}
     </GlassCard>

@@ -7,7 +7,6 @@ import { Avatar } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -18,6 +17,7 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, getTextScale, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { isSaleKnown } from '../originLine';
 import { PastPayments } from '../PastPayments';
 import { CollectionBar, ConfirmationCard } from './Collection';
@@ -63,6 +63,7 @@ interface DebtProps {
 }
 
 function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtProps) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { debt, customerName, customerPhone, articlesSummary, payments } = detail!;
@@ -88,17 +89,17 @@ function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtPr
         )}
       </GlassCard>
       <GlassCard>
-        <AmountRow label={t('debtDetail.originalAmount')} value={fmtF(debt.original_amount)} />
+        <AmountRow label={t('debtDetail.originalAmount')} value={format(debt.original_amount)} />
         <AmountRow
           label={t('debtDetail.alreadyRepaid')}
-          value={fmtF(debt.original_amount - debt.remaining_amount)}
+          value={format(debt.original_amount - debt.remaining_amount)}
           color={palette.brand}
         />
         <View style={[styles.rule, { borderColor: palette.border2 }]} />
         <AmountRow
           big
           label={t('debtDetail.remainingDue')}
-          value={fmtF(debt.remaining_amount)}
+          value={format(debt.remaining_amount)}
           color={palette.red.accent}
         />
         <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} onCalendar={onCalendar} />
@@ -113,7 +114,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtPr
             payments={payments.map(({ id, payment_date, receipt_number, amount }) => ({
               id,
               line: `${formatDateTime(payment_date, language)} — ${t('debtDetail.receiptShort', { receipt: receipt_number })}`,
-              amount: fmtF(amount),
+              amount: format(amount),
             }))}
           />
         </>

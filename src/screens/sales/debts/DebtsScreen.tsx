@@ -7,7 +7,6 @@ import { Avatar } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -16,6 +15,7 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { FilterChip, FilterRow } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useFilteredPages } from '@/ui/useFilteredPages';
 import { useRecords } from '@/ui/useRecords';
 import { ageInDays, type DebtsFilters, type DebtsPeriod, filterDebts } from './debts';
@@ -82,6 +82,7 @@ export function DebtsScreen() {
 }
 
 function DebtRow({ debt, index, onPress }: { debt: OpenDebtRow; index: number; onPress: () => void }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { palette } = useAube();
   const days = Math.floor(ageInDays(debt, Date.now()));
@@ -91,7 +92,7 @@ function DebtRow({ debt, index, onPress }: { debt: OpenDebtRow; index: number; o
   const due =
     debt.due_date &&
     t(isOverdue ? 'debts.dueDateOverdue' : 'debts.dueDateExpected', { date: formatDueDay(debt.due_date) });
-  const amount = fmtF(debt.remaining_amount);
+  const amount = format(debt.remaining_amount);
   return (
     <ListRow
       picture={<Avatar name={debt.customer_name} index={index} />}

@@ -4,12 +4,11 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useReceiptDocument } from '@/navigation/useDocument';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
-import { useSession } from '@/services/accounts/session';
 import { formatDateTime } from '@/services/dates';
 import type { ReceiptPdfInput } from '@/services/documents/receiptPdf';
 import { getReceiptSourceId } from '@/services/sales/salesHistory';
-import { formatAmount } from '@/ui/format';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { issuedBy, verifyUrlOf } from '../receiptDocument';
 
 interface Issued {
@@ -27,7 +26,7 @@ export type ReceiptContent = Omit<
 /** The receipt of a repayment or of returned change, which has just been issued. */
 export function useIssuedReceipt({ businessId, receiptNumber, generatedAt }: Issued) {
   const { t, language } = useTranslation();
-  const session = useSession();
+  const format = useAmountFormat();
   const navigation = useNavigation();
   /** Undefined until it has been read; null when it can't be. */
   const [business, setBusiness] = useState<BusinessRow | null>();
@@ -43,7 +42,6 @@ export function useIssuedReceipt({ businessId, receiptNumber, generatedAt }: Iss
     [businessId, receiptNumber],
   );
 
-  const currency = business ? (business.default_currency ?? 'XOF') : session.currency;
   const date = formatDateTime(generatedAt, language);
   const toDocument = (content: ReceiptContent): ReceiptPdfInput => ({
     ...issuedBy(business, t),
@@ -57,7 +55,7 @@ export function useIssuedReceipt({ businessId, receiptNumber, generatedAt }: Iss
   return {
     business,
     date,
-    format: (amount: number) => formatAmount(amount, currency, language),
+    format: (amount: number) => format(amount, business?.default_currency),
     busy: paper.busy,
     error: paper.error,
     send: (content: ReceiptContent) =>

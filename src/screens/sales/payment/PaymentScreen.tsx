@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { Keyboard, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useSession } from '@/services/accounts/session';
 import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FormFrame, showEnd } from '@/ui/FormFrame';
@@ -13,12 +12,12 @@ import { AubeScreen, GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAmountFormat, useCurrencySign } from '@/ui/useAmountFormat';
 import { useNextKey } from '@/ui/useNextKey';
 import { ChangeStep } from './ChangeStep';
 import { DebtAndCustomer } from './DebtAndCustomer';
 import { MethodPills } from './MethodPills';
-import { currencySymbol, methodLabel } from './payments';
+import { methodLabel } from './payments';
 import { type Payment, usePayment } from './usePayment';
 
 /** The second step of a sale: the money that the customer hands over. */
@@ -141,9 +140,8 @@ function AddedPayments({ payment }: { payment: Payment }) {
 }
 
 function AmountReceived({ payment, onMissingDate }: { payment: Payment; onMissingDate: () => void }) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
   const { palette } = useAube();
-  const { currency } = useSession();
   const label = t('payment.amountReceived');
   const { typed } = payment.money;
   const next = useNextKey(
@@ -165,7 +163,7 @@ function AmountReceived({ payment, onMissingDate }: { payment: Payment; onMissin
           style={[styles.amountInput, typed.length > 13 && styles.longAmount]}
         />
         <AText w={600} size="amount" style={{ color: palette.muted }}>
-          {currencySymbol(currency, language)}
+          {useCurrencySign()}
         </AText>
       </View>
     </GlassCard>

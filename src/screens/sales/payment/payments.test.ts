@@ -1,4 +1,4 @@
-import { currencySymbol, currentPayments } from './payments';
+import { currentPayments } from './payments';
 
 const paid = { amount: 100, method: 'CASH' as const };
 
@@ -10,12 +10,4 @@ test.each([
   ['abc', [paid]],
 ])('with "%s" typed the payments are %j', (typed, payments) => {
   expect(currentPayments({ added: [paid], typed, method: 'OTHER' })).toEqual(payments);
-});
-
-test.each([
-  ['XOF', 'F'],
-  ['EUR', '€'],
-  ['GHS', 'GH₵'],
-])('the sign of %s is %s', (currency, symbol) => {
-  expect(currencySymbol(currency, 'fr')).toBe(symbol);
 });

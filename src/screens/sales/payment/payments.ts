@@ -1,6 +1,5 @@
-import type { Language, Translate } from '@/i18n/translate';
+import type { Translate } from '@/i18n/translate';
 import type { Encaissement, PaymentMethod } from '@/services/sales/saleMoney';
-import { formatAmount } from '@/ui/format';
 import { readAmount } from '@/ui/typedAmounts';
 
 /** The means of payment in the order in which they are offered, with the text that names them. */
@@ -32,7 +31,3 @@ export function currentPayments({ added, typed, method }: ReceivedMoney): Encais
   const amount = readAmount(typed) ?? 0;
   return amount > 0 ? [...added, { amount, method }] : [...added];
 }
-
-/** A currency's sign by itself, as it stands beside amounts. */
-export const currencySymbol = (currency: string, language: Language): string =>
-  formatAmount(0, currency, language).replace(/[\d.,\s]/g, '');

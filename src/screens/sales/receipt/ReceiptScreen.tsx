@@ -5,7 +5,6 @@ import { formatDateTime } from '@/services/dates';
 import { SorimoMark } from '@/ui/brand';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
-import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -78,8 +77,8 @@ function FirstSale({ onPress }: { onPress: () => void }) {
 function ReceiptCard({ receipt }: { receipt: Receipt }) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
-  const { sale, business, reader } = receipt;
-  const format = (amount: number) => formatAmount(amount, reader.currency, language);
+  const { sale, business } = receipt;
+  const { format } = receipt.reader;
   return (
     <GlassCard pad={[18, 18]}>
       <Result receipt={receipt} />

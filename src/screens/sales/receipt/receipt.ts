@@ -4,25 +4,24 @@ import type { Language, Translate } from '@/i18n/translate';
 import type { ReceiptParams } from '@/navigation/params/sales';
 import { formatDateTime } from '@/services/dates';
 import type { ReceiptPdfInput } from '@/services/documents/receiptPdf';
-import { formatAmount } from '@/ui/format';
+import type { AmountFormat } from '@/ui/useAmountFormat';
 import { issuedBy, verifyUrlOf } from '../receiptDocument';
 
 /** How the reader of a receipt wants it written. */
 export interface Reader {
   t: Translate;
   language: Language;
-  currency: string;
+  format: AmountFormat;
 }
 
 /** What the sale left open, in one line. */
-export function getResult({ debtAmount, changeDueAmount }: ReceiptParams, { t, language, currency }: Reader) {
-  const amount = (value: number) => formatAmount(value, currency, language);
+export function getResult({ debtAmount, changeDueAmount }: ReceiptParams, { t, format }: Reader) {
   if (debtAmount > 0) {
-    const owed = `${amount(debtAmount)} ${t('receipt.stillOwedSuffix')}`;
+    const owed = `${format(debtAmount)} ${t('receipt.stillOwedSuffix')}`;
     return { kind: 'debt', line: `${t('receipt.debtCreated')} — ${owed}` } as const;
   }
   if (changeDueAmount > 0) {
-    return { kind: 'change', line: `${t('receipt.changeRemaining')} — ${amount(changeDueAmount)}` } as const;
+    return { kind: 'change', line: `${t('receipt.changeRemaining')} — ${format(changeDueAmount)}` } as const;
   }
   return { kind: 'paid', line: t('receipt.paid') } as const;
 }
@@ -42,7 +41,7 @@ export function toReceiptPdf(
   business: BusinessRow | null,
   reader: Reader,
 ): ReceiptPdfInput {
-  const { t, language, currency } = reader;
+  const { t, language, format } = reader;
   const result = getResult(sale, reader);
   return {
     ...issuedBy(business, t),
@@ -53,10 +52,10 @@ export function toReceiptPdf(
     dateLine: formatDateTime(sale.saleDate, language),
     rows: sale.lines.map((line) => ({
       label: `${line.quantity} x ${line.article_name}`,
-      value: formatAmount(line.line_total, currency, language),
+      value: format(line.line_total),
     })),
     totalLabel: t('receipt.totalLabel'),
-    totalValue: formatAmount(sale.totalAmount, currency, language),
+    totalValue: format(sale.totalAmount),
     resultLine: result.line,
     resultTone: result.kind === 'paid' ? 'success' : 'danger',
     soldByLabel: t('receipt.soldByTitle'),

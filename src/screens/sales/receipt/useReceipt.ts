@@ -6,27 +6,29 @@ import { useReceiptDocument } from '@/navigation/useDocument';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { shareText } from '@/platform/share';
 import { getBusinessById } from '@/services/accounts/businesses';
-import { useSession } from '@/services/accounts/session';
-import { startPush } from '@/sync/startPush';
-import { getReceiptLine, getResult, getReviewUrl, toReceiptPdf } from './receipt';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { getReceiptLine, getResult, getReviewUrl, type Reader, toReceiptPdf } from './receipt';
 
 /** A sale that has just been recorded, and what can be done with its receipt. */
 export function useReceipt() {
   const navigation = useNavigation();
   const sale = useParams<'Receipt'>();
   const { t, language } = useTranslation();
-  const session = useSession();
+  const format = useAmountFormat();
   const [business, setBusiness] = useState<BusinessRow | null>(null);
   const paper = useReceiptDocument((detail, action) =>
     action === 'send' ? 'Erreur lors de la generation du PDF.' : t('receipt.shareFailed', { detail }),
   );
 
   useEffect(() => {
-    startPush();
     getBusinessById(sale.businessId).then(setBusiness, () => {});
   }, [sale.businessId]);
 
-  const reader = { t, language, currency: business?.default_currency ?? session.currency };
+  const reader: Reader = {
+    t,
+    language,
+    format: (amount) => format(amount, business?.default_currency),
+  };
   const reviewUrl = getReviewUrl(sale.saleId, business);
 
   const goHome = () => navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] });

@@ -1,22 +1,23 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
-import { fmtF } from '@/ui/format';
 import { Notice } from '@/ui/notices';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import type { SaleDetail } from './useSaleDetail';
 
 /** What a cancellation will do, before it is done. */
 export function CancelSale({ sale }: { sale: SaleDetail }) {
   const { t } = useTranslation();
+  const format = useAmountFormat('books');
   const { palette } = useAube();
   const { moneyToGiveBack, paidOnline, debtId, changeDueId } = sale.detail!;
   const points = [
     `• ${t('saleDetail.confirmCancelLine1')}`,
-    moneyToGiveBack > 0 && t('saleDetail.confirmCancelLine2', { amount: fmtF(moneyToGiveBack) }),
-    paidOnline > 0 && t('saleDetail.confirmCancelOnline', { amount: fmtF(paidOnline) }),
+    moneyToGiveBack > 0 && t('saleDetail.confirmCancelLine2', { amount: format(moneyToGiveBack) }),
+    paidOnline > 0 && t('saleDetail.confirmCancelOnline', { amount: format(paidOnline) }),
     debtId && t('saleDetail.confirmCancelDebt'),
     changeDueId && t('saleDetail.confirmCancelChange'),
   ].filter((point) => typeof point === 'string');

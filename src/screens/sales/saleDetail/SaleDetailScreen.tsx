@@ -8,7 +8,6 @@ import type { SaleEvent, SaleSituation } from '@/services/sales/saleDetail';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -18,6 +17,7 @@ import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { CancelSale } from './CancelSale';
 import { EVENTS, RESULTS } from './saleDocuments';
 import { type SaleDetail, useSaleDetail } from './useSaleDetail';
@@ -55,6 +55,7 @@ export function SaleDetailScreen() {
 }
 
 function Summary({ sale }: { sale: SaleDetail }) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { businessId, userId } = useParams<'SaleDetail'>();
@@ -103,21 +104,21 @@ function Summary({ sale }: { sale: SaleDetail }) {
           <AmountRow
             key={index}
             label={`${line.article_name} × ${line.quantity}`}
-            value={fmtF(line.line_total)}
+            value={format(line.line_total)}
           />
         ))}
         <View style={[styles.rule, { borderColor: palette.border2 }]} />
         <AmountRow
           big
           label={t('saleDetail.total')}
-          value={fmtF(detail.sale.total_amount)}
+          value={format(detail.sale.total_amount)}
           color={isCancelled ? palette.muted : palette.brand}
         />
       </Captioned>
       {detail.encaissements.length > 0 && (
         <Captioned title={t('saleDetail.collectionsTitle')}>
           {detail.encaissements.map(({ method, amount }, index) => (
-            <AmountRow key={index} label={methodLabel(method, t)} value={fmtF(amount)} />
+            <AmountRow key={index} label={methodLabel(method, t)} value={format(amount)} />
           ))}
         </Captioned>
       )}
@@ -133,6 +134,7 @@ const Captioned = ({ title, children }: { title: string; children: React.ReactNo
 );
 
 function Events({ sale }: { sale: SaleDetail }) {
+  const format = useAmountFormat('books');
   const { t } = useTranslation();
   const { events, returnedTooMuch } = sale.detail!;
   if (events.length === 0) return null;
@@ -145,13 +147,14 @@ function Events({ sale }: { sale: SaleDetail }) {
         ))}
       </ListCard>
       {returnedTooMuch > 0 && (
-        <Notice>{t('changeDetail.returnedTooMuch', { amount: fmtF(returnedTooMuch) })}</Notice>
+        <Notice>{t('changeDetail.returnedTooMuch', { amount: format(returnedTooMuch) })}</Notice>
       )}
     </>
   );
 }
 
 function EventRow({ event, sale }: { event: SaleEvent; sale: SaleDetail }) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const { kind, date, receiptNumber: receipt, amount } = event;
@@ -173,7 +176,7 @@ function EventRow({ event, sale }: { event: SaleEvent; sale: SaleDetail }) {
         </View>
       </View>
       <AText w={600} size="body">
-        {fmtF(amount)}
+        {format(amount)}
       </AText>
     </View>
   );

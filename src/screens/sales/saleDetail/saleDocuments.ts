@@ -5,7 +5,6 @@ import { formatDateTime } from '@/services/dates';
 import type { ReceiptPdfInput } from '@/services/documents/receiptPdf';
 import type { SaleDetailData, SaleEvent, SaleResult } from '@/services/sales/saleDetail';
 import { UNKNOWN } from '@/services/sales/saleOrigin';
-import { formatAmount } from '@/ui/format';
 import type { Reader } from '../receipt/receipt';
 import { verifyUrlOf } from '../receiptDocument';
 
@@ -40,9 +39,8 @@ const issuedFor = (detail: SaleDetailData, { t }: Reader) =>
 
 /** The receipt of the sale itself, which tells when it has been cancelled since. */
 export function toSaleReceipt(detail: SaleDetailData, reader: Reader): ReceiptPdfInput {
-  const { t, language, currency } = reader;
+  const { t, language, format } = reader;
   const { sale, lines, receiptNumber, saleResult, boutiqueSlug } = detail;
-  const format = (amount: number) => formatAmount(amount, currency, language);
   const isCancelled = sale.sale_status === 'CANCELLED';
   return {
     ...issuedFor(detail, reader),
@@ -73,7 +71,7 @@ export function toEventReceipt(
   reader: Reader,
   { namesCustomer }: { namesCustomer: boolean },
 ): ReceiptPdfInput {
-  const { t, language, currency } = reader;
+  const { t, language, format } = reader;
   const { sale, receiptNumber, customerName } = detail;
   const label = t(EVENTS[event.kind]);
   const isDebt = event.kind === 'DEBT_PAYMENT';
@@ -92,7 +90,7 @@ export function toEventReceipt(
       },
     ],
     totalLabel: label,
-    totalValue: formatAmount(event.amount, currency, language),
+    totalValue: format(event.amount),
     receiptType: isDebt ? 'DEBT' : 'CHANGE_RETURN',
     receiptTypeLabel: t(isDebt ? 'receipt.typeLabelDebt' : 'receipt.typeLabelChangeReturn'),
   };

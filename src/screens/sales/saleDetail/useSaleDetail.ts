@@ -3,10 +3,10 @@ import { useCallback, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useReceiptDocument } from '@/navigation/useDocument';
 import { useParams } from '@/navigation/useNavigation';
-import { useSession } from '@/services/accounts/session';
 import { getSaleDetail, type SaleEvent } from '@/services/sales/saleDetail';
 import { cancelSale } from '@/services/sales/sales';
 import { startPush } from '@/sync/startPush';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { EVENTS, toEventReceipt, toReviewInvitation, toSaleReceipt } from './saleDocuments';
@@ -14,7 +14,7 @@ import { EVENTS, toEventReceipt, toReviewInvitation, toSaleReceipt } from './sal
 /** One sale as it stands, with its receipts and its cancellation. */
 export function useSaleDetail() {
   const { t, language } = useTranslation();
-  const { currency } = useSession();
+  const format = useAmountFormat();
   const { userId, saleId } = useParams<'SaleDetail'>();
   const { data: detail, loading, reload } = useRecords(`sale:${saleId}`, () => getSaleDetail(saleId));
   const paper = useReceiptDocument();
@@ -22,7 +22,7 @@ export function useSaleDetail() {
   const [cancelling, setCancelling] = useState(false);
   useFocusEffect(useCallback(startPush, []));
 
-  const reader = { t, language, currency };
+  const reader = { t, language, format };
   const sendSale = () =>
     paper.send(toSaleReceipt(detail!, reader), {
       content: t('receipt.receiptSaleLine', {
@@ -65,7 +65,6 @@ export function useSaleDetail() {
     cancel: () =>
       cancellation.submit(async () => {
         await cancelSale(saleId, userId);
-        startPush();
         await reload();
         setCancelling(false);
       }),

@@ -6,7 +6,6 @@ import type { SaleHistoryRow } from '@/services/sales/salesHistory';
 import { OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
-import { fmtF } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { LongListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
@@ -16,6 +15,7 @@ import { AboveKeyboard, AubeScreen, useScrollEnd } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useSalesHistory } from './useSalesHistory';
 
 /** Every sale of the business, the newest first. */
@@ -68,12 +68,13 @@ export function SalesHistoryScreen() {
 }
 
 function SaleRow({ sale, onPress }: { sale: SaleHistoryRow; onPress: () => void }) {
+  const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
   const isCancelled = sale.sale_status === 'CANCELLED';
   const title = sale.articlesSummary || sale.sale_number;
   const subtitle = [sale.customerName, formatDateTime(sale.sale_date, language)].filter(Boolean).join(' · ');
-  const amount = fmtF(sale.total_amount);
+  const amount = format(sale.total_amount);
   // Two sales can end in the same digits, one by its number and one by its receipt's.
   const receipt = sale.foundReceipt && t('debtDetail.receiptShort', { receipt: sale.foundReceipt });
   const label = [title, subtitle, receipt, isCancelled && t('salesHistory.cancelled'), amount];

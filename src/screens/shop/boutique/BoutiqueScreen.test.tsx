@@ -97,6 +97,16 @@ test('a promotion joins the cart at its price; one that was removed during the n
   expect(screen.getByText('Panier · 1')).toBeTruthy();
 });
 
+test.each(['promoArticleId', 'openDetailArticleId'])(
+  'who comes for an article (%s) that the shop no longer sells is told so, until they look at another',
+  async (param) => {
+    openShop({ [param]: 'hidden', promoPrice: 500 });
+    await screen.findByText("Cet article n'est plus en vente dans cette boutique.");
+    await hold(WATER);
+    expect(screen.queryByText(/n'est plus en vente/)).toBeNull();
+  },
+);
+
 test('a recommended cart is shown as it was recommended', async () => {
   const items = [{ articleId: neighbourId(SELLER, 'Lait concentré (carton)'), quantity: 3 }];
   addRecommendation(service.db, { token: 'abc1', businessId: neighbourId(SELLER), items });

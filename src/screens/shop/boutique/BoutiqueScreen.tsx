@@ -127,11 +127,12 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
   const banner = linkArticleFor
     ? t('reappro.linkModeBanner', { articleName: linkArticleFor.articleName })
     : resourceLinkFor && t('quoteForm.resourceLinkModeBanner');
+  const notes = [shop.isWishGone && t('boutique.articleGone'), banner].filter(Boolean);
 
   return (
     <View style={{ flex: 1, backgroundColor: look.bg }}>
       <View style={{ flex: 1 }} aria-hidden={detailArticle !== null}>
-        {banner && <ModeBanner>{banner}</ModeBanner>}
+        {notes.length > 0 && <TopBanner>{notes.join('\n')}</TopBanner>}
         <AboveKeyboard>
           <LongList
             data={onShelves ? shown : NO_ARTICLES}
@@ -164,7 +165,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
                   onFavorite={() => toggleFavorite('BUSINESS', business.id)}
                   messaging={conversation.busy}
                   onMessage={conversation.start}
-                  underBanner={Boolean(banner)}
+                  underBanner={notes.length > 0}
                 />
                 <PromotionStrip articles={articles} onOpen={openArticle} />
                 <OpeningNote />
@@ -243,8 +244,8 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
 
 const NO_ARTICLES: readonly PublicBoutiqueArticle[] = [];
 
-/** What the buyer has come to the shop for. */
-function ModeBanner({ children }: { children: string }) {
+/** What the buyer has come to the shop for, and whether it is there. */
+function TopBanner({ children }: { children: string }) {
   const { top } = useSafeAreaInsets();
   return (
     <View

@@ -27,6 +27,8 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
   const [cart, setCart] = useState<CartLine[]>([]);
   const [recommendedCartMode, setRecommendedCartMode] = useState(false);
   const [detailArticle, setDetailArticle] = useState<PublicBoutiqueArticle | null>(null);
+  /** The article for which the buyer has come is no longer sold. */
+  const [isWishGone, setWishGone] = useState(false);
 
   /** How often the buyer has changed the cart, and opened or closed an article. */
   const moves = useRef({ cart: 0, detail: 0 });
@@ -35,10 +37,12 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
 
   const changeCart = (change: (cart: CartLine[]) => CartLine[]) => {
     moves.current.cart += 1;
+    setWishGone(false);
     setCart(change);
   };
   const showArticle = (article: PublicBoutiqueArticle | null) => {
     moves.current.detail += 1;
+    setWishGone(false);
     setDetailArticle(article);
   };
 
@@ -69,6 +73,8 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
     const mayFillCart = !loads.current.hadShop || moves.current.cart === before.cart;
     loads.current.hadShop = true;
     const find = (id: string | undefined) => articles.find((article) => article.id === id);
+    const wishes = [promoArticleId, openDetailArticleId].filter(Boolean);
+    setWishGone(wishes.some((id) => !find(id)));
     const promoted = find(promoArticleId);
     if (mayFillCart && promoted && Number.isFinite(promoPrice)) {
       setCart((lines) => addPromotion(lines, promoted, promoPrice!));
@@ -114,6 +120,7 @@ export function useShop({ slug, promoArticleId, promoPrice, openDetailArticleId,
     detailArticle,
     openArticle: showArticle,
     closeArticle: () => showArticle(null),
+    isWishGone,
   };
 }
 

@@ -19,13 +19,18 @@ import { SlotForm } from './SlotForm';
 import { type Calendar, type Slot, useCalendar } from './useCalendar';
 import { weekFrom } from './week';
 
-const newSlot: Slot = { startMinutes: 540, endMinutes: 600, title: '', isBlocking: false };
+const newSlot: Slot = { startMinutes: 540, endMinutes: 600, title: '', isBlocking: true };
 
 /** The agenda of a business: who comes when, and which hours can't be booked. */
 export function CalendarScreen() {
   const calendar = useCalendar();
   const [open, setOpen] = useState(false);
   const [slot, setSlot] = useState(newSlot);
+  /** The hours stay for the next one. */
+  const close = () => {
+    setSlot(({ startMinutes, endMinutes }) => ({ ...newSlot, startMinutes, endMinutes }));
+    setOpen(false);
+  };
   return (
     <AubeScreen>
       {open ? (
@@ -35,13 +40,9 @@ export function CalendarScreen() {
           onChange={(part) => setSlot((typed) => ({ ...typed, ...part }))}
           onSave={async () => {
             await calendar.add(slot);
-            setSlot({ ...slot, title: '', isBlocking: false });
-            setOpen(false);
+            close();
           }}
-          onClose={() => {
-            setSlot({ ...slot, title: '' });
-            setOpen(false);
-          }}
+          onClose={close}
         />
       ) : (
         <Week calendar={calendar} onAdd={() => setOpen(true)} />
@@ -136,7 +137,7 @@ function Day({ date, initial, selected, marked, onPress }: DayProps) {
 function Event({ event, onRemove }: { event: CalendarEvent; onRemove: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { startTime, endTime, title, isBlocking } = event;
+  const { startTime, endTime, title, isBlocking, sourceType = 'MANUAL' } = event;
   const colors = isBlocking ? palette.orange : { bg: palette.brandSoft, tx: palette.brand };
   return (
     <View style={styles.event}>
@@ -150,9 +151,11 @@ function Event({ event, onRemove }: { event: CalendarEvent; onRemove: () => void
           </AText>
           <AText size="detail" style={{ color: colors.tx }}>{`${startTime} – ${endTime}`}</AText>
         </View>
-        <Press label={`${t('common.delete')} ${title}`} hitSlop={13} onPress={onRemove}>
-          <Icon d={icons.close} color={colors.tx} size={18} stroke={2} />
-        </Press>
+        {sourceType === 'MANUAL' && (
+          <Press label={`${t('common.delete')} ${title}`} hitSlop={13} onPress={onRemove}>
+            <Icon d={icons.close} color={colors.tx} size={18} stroke={2} />
+          </Press>
+        )}
       </View>
     </View>
   );

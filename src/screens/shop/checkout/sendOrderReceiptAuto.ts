@@ -9,6 +9,7 @@ import { verifyUrlOf } from '@/screens/sales/receiptDocument';
 import { formatDateTime } from '@/services/dates';
 import { generateReceiptPdf, type ReceiptPdfInput } from '@/services/documents/receiptPdf';
 import type { SendReceipt } from '@/services/shop/purchaseNotes';
+// biome-ignore lint/plugin: no screen is there; the order brings its currency.
 import { formatAmount } from '@/ui/format';
 
 interface Words {

@@ -8,7 +8,7 @@ import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
 import { countsInF } from '@/services/shop/money';
 import type { OrderToPay } from '@/services/shop/purchaseNotes';
 import { type StructuredOrder, startPaying, submitStructuredOrder } from '@/services/shop/structuredOrder';
-import { formatAmount } from '@/ui/format';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { readBuyer } from '../checkout/useBuyer';
 import { usePurchase } from '../checkout/usePurchase';
@@ -21,8 +21,8 @@ export function useStartupBudgetAchat() {
   const { businessId, escrowId, quoteItemId, resourceName, availableAmount } = params;
   const { supplierBusinessId, supplierBusinessName, supplierArticleId } = params;
   const { t } = useTranslation();
-  const { userId, currency } = useSession();
-  const money = (amount: number) => formatAmount(amount, currency || 'XOF');
+  const { userId } = useSession();
+  const money = useAmountFormat('books');
   const { submit, busy, error, pay, isOnlyOrder, describeEarlier } = usePurchase();
   const [quantity, setQuantity] = useState(1);
   /** What the screen says once it is paid. */

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { OutlineButton } from '@/ui/buttons';
-import { formatAmount } from '@/ui/format';
 import { AubeHeader } from '@/ui/header';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
@@ -14,6 +13,7 @@ import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import type { TagTone } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useAmountFormat } from '@/ui/useAmountFormat';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 
@@ -73,8 +73,7 @@ const AVAILABILITY: Record<string, { text: 'Yes' | 'No'; tone: TagTone }> = {
 function Budget({ budget }: { budget: StartupBudget }) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { currency } = useSession();
-  const money = (amount: number) => formatAmount(amount, currency || 'XOF');
+  const money = useAmountFormat('books');
   const { serviceName, availableAmount, spentAmount, items } = budget;
   return (
     <GlassCard>
