@@ -7,7 +7,7 @@ import type {
   ReceivedReview,
 } from '@/api/reviews';
 import type { ArticleReviews, Review } from '@/api/shop';
-import { openBusiness } from '../access';
+import { listBusinessIds, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
 import type { Paths, ReplyTo } from '../paths';
@@ -113,6 +113,9 @@ export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase)
     subjectOf: (invitation: Invitation) => Subject | null,
   ): object => {
     const invitation = findInvitation(db, saleId);
+    if (visitorId && listBusinessIds(db, visitorId).includes(invitation.businessId)) {
+      throw refuse(403, 'Vous travaillez pour ce commerce.');
+    }
     const subject = subjectOf(invitation);
     if (!subject) throw refuse(403, 'Cet achat ne peut pas être noté.');
     const rating = Number(body.rating);

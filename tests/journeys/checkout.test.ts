@@ -93,7 +93,7 @@ test('goods are paid once however often the reply is lost, then bought again on 
     businessId: shop.businessId,
     userId: shop.ownerId,
   });
-  for (const text of [/^Merci pour votre achat chez Chez Awa/, /^Numéro pour la livraison/]) {
+  for (const text of [/^Merci pour votre achat chez Chez Awa/, /^Date de livraison souhaitée/]) {
     await seller.page.getByText(text).nth(1).waitFor();
   }
   await photograph(seller, 'checkout-conversation');
@@ -288,7 +288,7 @@ test('a business restocks from its balance, with a service in the same cart: its
   await read(phone, '1 × Mise en rayon');
   // The way back doesn't lead to the goods that were just ordered.
   expect(await page.getByText('Panier · 2').count()).toBe(0);
-  await press(phone, 'Demain');
+  await press(phone, "Aujourd'hui");
   await press(phone, 'Maintenant');
   await photograph(phone, 'checkout-service');
   await loseNextReply(phone, '/messages');

@@ -6,6 +6,7 @@ import { CUSTOMERS } from '../../local-service/demo/goods';
 import { DEMO_OWNER } from '../../local-service/demo/people';
 import { addDemoShop } from '../../local-service/demo/shop';
 import { findOrStartConversation } from '../../local-service/network/conversations';
+import { DEMO_PLACE } from '../../local-service/network/neighbourhood';
 import { findRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { setOperator } from '../../local-service/wallet/operators';
@@ -211,7 +212,11 @@ const WISHES: Record<string, Wish> = {
     told: isClosed,
   },
   position: {
-    fill: () => open('ShareLocation', { interactionId: talk, myIdentityId: userId }),
+    fill: async () => {
+      await phone.page.context().grantPermissions(['geolocation']);
+      await phone.page.context().setGeolocation(DEMO_PLACE);
+      await open('ShareLocation', { interactionId: talk, myIdentityId: userId });
+    },
     last: 'Envoyer cette position',
     path: '/messages',
     happened: () => messages('📍 Position partagée'),

@@ -4,6 +4,7 @@ import { clearReadCache } from '@/api/offlineCache';
 import { forgetOld } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
+import { updateRow } from '@/db/writeRow';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { aMessage } from '../../../../tests/support/messages';
 import { openScreen, press } from '../../../../tests/support/screen';
@@ -302,4 +303,17 @@ test.each<[string, ScriptedReply]>([
   }
   expect(keys[1]).toBe(keys[0]);
   expect(keys[2]).not.toBe(keys[1]);
+});
+
+test('only the customer of a shop is led to its review, whoever has sent the receipt', async () => {
+  await updateRow(await getDatabase(), 'businesses', shop.businessId, { boutique_slug: 'awa' });
+  const receipt = (id: string, boutiqueSlug: string, reviewed: boolean) =>
+    aMessage(id, {
+      reviewed,
+      review_data: { businessName: 'Boutique', boutiqueSlug, saleId: id, employeeName: null, lines: [] },
+    });
+  messages = [receipt('1', 'awa', false), receipt('2', 'awa', true), receipt('3', 'kofi', false)];
+  open();
+  expect(await screen.findAllByRole('button', { name: 'Laisser un avis' })).toHaveLength(1);
+  expect(screen.queryByText('Avis laissé')).toBeNull();
 });

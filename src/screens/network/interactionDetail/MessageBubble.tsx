@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation } from '@/navigation/useNavigation';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
@@ -14,6 +13,7 @@ import type { MessageRowProps } from './MessageRow';
 import { cutAtOccurrences } from './messages';
 import type { PressHandler } from './OrderCard';
 import { POSITION_TEXT, PositionCard } from './PositionCard';
+import { ReviewLink } from './ReviewLink';
 import { parseRecLink } from './recLink';
 
 interface MessageBubbleProps extends Omit<MessageRowProps, 'before' | 'openMenu' | 'setHeight'> {
@@ -33,7 +33,6 @@ export function MessageBubble({
 }: MessageBubbleProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const navigation = useNavigation();
   const { card_data: card, review_data: review, location_data: location } = message;
   const isGreen = isMine && !card;
   const ink = isGreen ? '#FFFFFF' : palette.ink;
@@ -72,29 +71,7 @@ export function MessageBubble({
           onPress={() => openFile(message)}
         />
       )}
-      {review &&
-        (message.reviewed ? (
-          <View style={styles.sign}>
-            <Icon d={icons.check} color={accent} size={16} stroke={2.4} />
-            <AText w={600} size="detail" style={{ color: accent }}>
-              {t('interactionDetail.reviewLeftBanner')}
-            </AText>
-          </View>
-        ) : (
-          <Press
-            label={t('interactionDetail.leaveReviewButton')}
-            onPress={() => {
-              const { businessName, boutiqueSlug, saleId, employeeName, lines } = review;
-              navigation.navigate('LeaveReview', { businessName, boutiqueSlug, saleId, employeeName, lines });
-            }}
-            style={[styles.sign, styles.review, { borderColor: accent }]}
-          >
-            <Icon d={icons.star} color={accent} size={18} />
-            <AText w={600} size="message" style={{ color: accent }}>
-              {t('interactionDetail.leaveReviewButton')}
-            </AText>
-          </Press>
-        ))}
+      {review && <ReviewLink review={review} reviewed={message.reviewed} color={accent} />}
       {location && <PositionCard {...location} />}
       {onOpenMenu && !card && (
         <Press label={t('interactionDetail.longPressHint')} onPress={onOpenMenu} hitSlop={15}>
@@ -151,16 +128,7 @@ const styles = StyleSheet.create({
   mine: { backgroundColor: colors.primary },
   target: { borderWidth: 2, borderColor: GOLD, borderRadius: 22 },
   aroundCard: { paddingVertical: 4, paddingHorizontal: 4 },
-  sign: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   file: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
-  review: {
-    minHeight: 44,
-    borderRadius: 22,
-    borderWidth: 1.5,
-    paddingHorizontal: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   currentMark: { backgroundColor: GOLD, color: '#1A1206' },
   mark: { backgroundColor: `${GOLD}66` },
 });

@@ -7,7 +7,10 @@ import { computeMessageActions, readOrderedCart, toComplaintSource } from './ord
 const buyer = { isMine: true, isSold: false, mayDeliver: true, mayBuy: true };
 const seller = { ...buyer, isMine: false };
 const cashier = { ...seller, mayDeliver: false };
-const always = ['viewStatus', 'complain'];
+
+/** Only the buyer has somebody to complain about. */
+const endOf = ({ isMine }: typeof buyer) => ['viewStatus', ...(isMine ? ['complain'] : [])];
+
 const request = (changes = {}) =>
   anOrder({ order_type: 'SERVICE', delivery_status: null, request_status: 'DEMANDE', ...changes });
 
@@ -61,7 +64,7 @@ test.each([
   ],
   ['the seller of a cancelled reservation', seller, aReservation({ request_status: 'ANNULEE' }), []],
 ] as const)('%s is offered what fits', (_, asker, order, expected) => {
-  expect(computeMessageActions(order, asker)).toEqual([...expected, ...always]);
+  expect(computeMessageActions(order, asker)).toEqual([...expected, ...endOf(asker)]);
 });
 
 test('an order is asked about until nothing more happens to it', () => {

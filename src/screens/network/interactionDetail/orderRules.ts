@@ -57,7 +57,8 @@ export function computeMessageActions(
     ['cancelAsClient', canCancel && isMine && mayBuy],
     ['cancelAsBusiness', canCancel && handles],
     ['viewStatus', true],
-    ['complain', true],
+    // Against the seller.
+    ['complain', isMine],
   ];
   return steps.filter(([, isOffered]) => isOffered).map(([action]) => action);
 }

@@ -27,15 +27,26 @@ const posts = () => server.requests.filter(({ method }) => method === 'POST');
 const searches = () =>
   server.requests.filter(({ path }) => path.startsWith('/geocode')).map(({ path }) => path);
 
-test('the pin is sent from where it was put, without a label', async () => {
+const tapMap = async () => {
+  const map = await screen.findByTestId('map');
+  await act(async () => {
+    fireEvent(map, 'press', HOME);
+  });
+};
+
+test('nothing is sent before a place is known; then the pin from where it was put, without a label', async () => {
   open();
+  expect(screen.getByRole('button', { name: PIN })).toBeDisabled();
   await screen.findByTestId('map');
+  await press(PIN);
+  expect(posts()).toEqual([]);
+  await tapMap();
   await press(PIN);
   await waitFor(() => expect(posts()).toHaveLength(1));
   expect(posts()[0]!.body).toEqual({
     content: '📍 Position partagée',
     actingIdentityId: 'awa',
-    locationData: { latitude: 6.3654, longitude: 2.3912 },
+    locationData: HOME,
   });
 });
 
@@ -52,17 +63,16 @@ test('both buttons at once send one position', async () => {
 
 test('after a lost reply it is the same message until the pin moves', async () => {
   server.answer = ({ method }) => (method === 'POST' ? null : { body: { results: [] } });
+  putPhoneAt({ outcome: 'found', point: { latitude: 6.3, longitude: 2.4 } });
   open();
-  const map = await screen.findByTestId('map');
+  await screen.findByTestId('map');
   const send = async () => {
     await press(PIN);
     await press('OK');
   };
   await send();
   await send();
-  await act(async () => {
-    fireEvent(map, 'press', HOME);
-  });
+  await tapMap();
   await send();
   const [first, again, moved] = posts().map(({ headers }) => headers['idempotency-key']);
   expect(again).toBe(first);

@@ -23,7 +23,8 @@ import { useAube } from '@/ui/theme';
 import { useSubmission } from '@/ui/useSubmission';
 import { POSITION_TEXT } from '../interactionDetail/PositionCard';
 
-const FIRST_POINT: GeoPoint = { latitude: 6.3654, longitude: 2.3912 };
+/** What the map shows as long as nobody knows better. It is nobody's place, and is never sent. */
+const FIRST_VIEW: GeoPoint = { latitude: 6.3654, longitude: 2.3912 };
 const SAME_PLACE_MS = 5 * 60_000;
 
 /** Sends a place into a conversation: where the pin stands, or where the phone is. */
@@ -37,7 +38,7 @@ export function ShareLocationScreen() {
 
   const phone = fix?.outcome === 'found' ? fix.point : undefined;
   // What the user has chosen stays, also when the phone finds itself later.
-  const pin = chosen ?? phone ?? FIRST_POINT;
+  const pin = chosen ?? phone;
 
   return (
     <AubeScreen>
@@ -45,10 +46,12 @@ export function ShareLocationScreen() {
       <AboveKeyboard>
         <View style={styles.fill}>
           {fix ? (
-            <MapCard center={pin} zoom={15} onPress={setChosen}>
-              <MapMarker at={pin} anchor="bottom">
-                <Glyph name="location" size={40} color="#E63946" />
-              </MapMarker>
+            <MapCard center={pin ?? FIRST_VIEW} zoom={15} onPress={setChosen}>
+              {pin && (
+                <MapMarker at={pin} anchor="bottom">
+                  <Glyph name="location" size={40} color="#E63946" />
+                </MapMarker>
+              )}
             </MapCard>
           ) : (
             <ActivityIndicator size="large" color={palette.brand} style={styles.fill} />
@@ -65,8 +68,9 @@ export function ShareLocationScreen() {
         <BottomBar>
           <HeroButton
             label={t('shareLocation.sendPositionButton')}
+            disabled={!pin}
             loading={busy}
-            onPress={() => send({ latitude: pin.latitude, longitude: pin.longitude })}
+            onPress={() => pin && send({ latitude: pin.latitude, longitude: pin.longitude })}
           />
           <OutlineButton
             label="Envoyer ma position actuelle"
