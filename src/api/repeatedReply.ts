@@ -1,4 +1,3 @@
-import { parseJson } from './replies';
 import type { StoredSession } from './sessionStorage';
 
 /** Below this, a reply costs no more than the question whether it has changed. */
@@ -23,6 +22,9 @@ export function findLongReply(path: string, { token }: StoredSession): LongReply
   return kept.find((reply) => reply.path === path && reply.token === token) ?? null;
 }
 
+/** Text that is no JSON has broken off on its way, or somebody there has written it: it throws. */
+const parseWhole = (text: string): unknown => (text.trim() ? JSON.parse(text) : null);
+
 /**
  * What the reply to a read says, and whether it is the same again as last time. A screen that keeps asking for a long
  * list mostly gets what it has: then it is given the very same records, as to read and store them every few seconds
@@ -36,7 +38,7 @@ export function parseRepeated(
 ): { body: unknown; isSame: boolean } {
   const last = findLongReply(path, session);
   const isSame = last?.text === text;
-  const body = isSame ? last.body : parseJson(text);
+  const body = isSame ? last.body : parseWhole(text);
   kept = kept.filter((reply) => reply !== last && reply.token === session.token).slice(0, KEPT - 1);
   if (text.length > LONG) kept.unshift({ path, token: session.token, text, body, tag });
   return { body, isSame };

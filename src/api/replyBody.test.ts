@@ -62,10 +62,13 @@ test.each([
   expect((await post('/wallet/pay', {})).success).toBe(isSuccess);
 });
 
-test('a page of the operator does not replace the stored copy', async () => {
+test.each([
+  ['a page of the operator', ' <html>Rechargez'],
+  ['a reply that breaks off after its first bytes', '{"amount":'],
+])('%s does not replace the stored copy', async (_what, body) => {
   server.answer = () => ({ body: { amount: 5 } });
   await read('/shop');
-  server.answer = () => ({ body: ' <html>Rechargez' });
+  server.answer = () => ({ body });
   expect(await read('/shop')).toMatchObject({
     data: { amount: 5 },
     offline: true,

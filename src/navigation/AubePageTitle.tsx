@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AideButton } from '@/ui/header';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -43,13 +43,7 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
     >
       <View style={{ flex: 1 }}>
         {typeof before === 'string' ? <LineBefore>{before}</LineBefore> : before}
-        <AText
-          w={600}
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          accessibilityRole="header"
-          style={{ fontSize: 34, lineHeight: 36, letterSpacing: -0.5 }}
-        >
+        <AText w={600} numberOfLines={1} adjustsFontSizeToFit accessibilityRole="header" style={styles.title}>
           {title}
           {accent ? (
             <AText w={600} style={{ color: palette.mode === 'nuit' ? '#5DE0B8' : '#0F6E56' }}>
@@ -67,3 +61,8 @@ export function AubePageTitle({ title, screen, before, accent, suffix }: AubePag
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  // Android cuts off what a line has no room for, such as the foot of a "g".
+  title: { fontSize: 34, lineHeight: 42, marginVertical: -3, letterSpacing: -0.5 },
+});

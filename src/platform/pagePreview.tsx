@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
+import { AS_DESIGNED } from './print';
 
 /** Shows a page made on the phone, closed in on itself: no script, no file, no address but its own. */
 export const PagePreview = ({ html }: { title: string; html: string }) => (
@@ -14,6 +15,7 @@ export const PagePreview = ({ html }: { title: string; html: string }) => (
     allowFileAccessFromFileURLs={false}
     allowUniversalAccessFromFileURLs={false}
     sharedCookiesEnabled={false}
+    textZoom={AS_DESIGNED}
     style={StyleSheet.absoluteFill}
   />
 );

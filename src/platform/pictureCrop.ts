@@ -8,10 +8,17 @@ export interface PictureShape {
 export type PickedPicture =
   /** `denied` can be asked again; `blocked` is changed in the phone's settings only. */
   | { outcome: 'denied' | 'blocked' | 'cancelled' }
-  /** `read` gives the picture as the text of a JPEG data address. It takes a moment: show that. */
+  /** `read` gives the picture as the text of a data address. It takes a moment: show that. */
   | { outcome: 'picked'; read: () => Promise<string> };
 
-export const JPEG_QUALITY = 0.5;
+export const PICTURE_QUALITY = 0.5;
+
+/** Whether a picture of this type may be see-through, as logos are: a JPEG would fill that with black. */
+export const mayBeSeeThrough = (type: string | undefined): boolean =>
+  type === 'image/png' || type === 'image/webp';
+
+/** Stands before every picture, whatever its format: who shows it looks at its first bytes. */
+export const PICTURE_START = 'data:image/jpeg;base64,';
 
 /** The largest part of that shape in the middle of a picture, and the size it is scaled to. */
 export function cropInside(

@@ -4,8 +4,19 @@ import {
   type ImageRef,
   SaveFormat,
 } from 'expo-image-manipulator';
-import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
-import { cropInside, JPEG_QUALITY, type PickedPicture, type PictureShape } from './pictureCrop';
+import {
+  type ImagePickerAsset,
+  launchImageLibraryAsync,
+  requestMediaLibraryPermissionsAsync,
+} from 'expo-image-picker';
+import {
+  cropInside,
+  mayBeSeeThrough,
+  PICTURE_QUALITY,
+  PICTURE_START,
+  type PickedPicture,
+  type PictureShape,
+} from './pictureCrop';
 
 export type { PickedPicture, PictureShape } from './pictureCrop';
 
@@ -21,10 +32,13 @@ export async function pickPicture(shape: PictureShape): Promise<PickedPicture> {
   });
   const picture = choice.assets?.[0];
   if (choice.canceled || !picture) return { outcome: 'cancelled' };
-  return { outcome: 'picked', read: () => readCropped(picture.uri, shape) };
+  return { outcome: 'picked', read: () => readCropped(picture, shape) };
 }
 
-async function readCropped(uri: string, shape: PictureShape): Promise<string> {
+async function readCropped(
+  { uri, mimeType }: Pick<ImagePickerAsset, 'uri' | 'mimeType'>,
+  shape: PictureShape,
+): Promise<string> {
   const picture = await render(ImageManipulator.manipulate(uri));
   const { part, size } = cropInside(picture, shape);
   const cropped = await render(
@@ -34,12 +48,12 @@ async function readCropped(uri: string, shape: PictureShape): Promise<string> {
   );
   picture.release();
   const { base64 } = await cropped.saveAsync({
-    format: SaveFormat.JPEG,
-    compress: JPEG_QUALITY,
+    format: mayBeSeeThrough(mimeType) ? SaveFormat.WEBP : SaveFormat.JPEG,
+    compress: PICTURE_QUALITY,
     base64: true,
   });
   cropped.release();
-  return `data:image/jpeg;base64,${base64}`;
+  return `${PICTURE_START}${base64}`;
 }
 
 /** Decoded, a photo can take 200 MB: what holds it is let go at once, not when the garbage is collected. */

@@ -1,4 +1,11 @@
-import { cropInside, JPEG_QUALITY, type PickedPicture, type PictureShape } from './pictureCrop';
+import {
+  cropInside,
+  mayBeSeeThrough,
+  PICTURE_QUALITY,
+  PICTURE_START,
+  type PickedPicture,
+  type PictureShape,
+} from './pictureCrop';
 
 export type { PickedPicture, PictureShape } from './pictureCrop';
 
@@ -25,11 +32,10 @@ async function readCropped(file: File, shape: PictureShape): Promise<string> {
   const canvas = document.createElement('canvas');
   canvas.width = size.width;
   canvas.height = size.height;
-  const context = canvas.getContext('2d')!;
-  // A JPEG has no transparency: what was see-through would turn black.
-  context.fillStyle = '#FFFFFF';
-  context.fillRect(0, 0, size.width, size.height);
-  context.drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
+  canvas
+    .getContext('2d')!
+    .drawImage(picture, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
   picture.close();
-  return canvas.toDataURL('image/jpeg', JPEG_QUALITY);
+  const type = mayBeSeeThrough(file.type) ? 'image/webp' : 'image/jpeg';
+  return canvas.toDataURL(type, PICTURE_QUALITY).replace(/^[^,]*,/, PICTURE_START);
 }

@@ -33,6 +33,8 @@ const ROWS_PER_STATEMENT = 200;
 export interface Intake {
   /** Stores some rows of the reply; the next ones, and what these name, may still be on their way. */
   take(entities: PulledEntities): Promise<void>;
+  /** Call it when all rows come again. */
+  beginAnew(): void;
   /** Stores what had to wait for all others. */
   finish(): Promise<AppliedRows>;
   /** Whether any row was stored, also when the rest never came. */
@@ -50,8 +52,9 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  const applied: AppliedRows = { received: 0, collected: [], failures: [] };
-  const last: PulledPart[] = [];
+  let applied: AppliedRows = { received: 0, collected: [], failures: [] };
+  let last: PulledPart[] = [];
+  let storedBefore = false;
   let isNamed = false;
 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
@@ -81,13 +84,19 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
     noteReceived(parts.reduce((sum, part) => sum + part.rows.length, 0));
   }
 
+  function beginAnew(): void {
+    storedBefore ||= applied.received > 0;
+    applied = { received: 0, collected: [], failures: [] };
+    last = [];
+  }
+
   async function finish(): Promise<AppliedRows> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
     await inShortTurns(steps(last), check);
     return applied;
   }
 
-  return { take, finish, hasStored: () => applied.received > 0 };
+  return { take, beginAnew, finish, hasStored: () => storedBefore || applied.received > 0 };
 }
 
 /** Parents before what names them, a statement's worth at a time. Types without a table are left out. */

@@ -1,5 +1,5 @@
-import { AppState } from 'react-native';
 import { nowISO } from '@/db/ids';
+import { isInFront } from '@/platform/front';
 
 /** For so long after a push, another phone may push without knowing of it. */
 export const SAME_MOMENT_MS = 10_000;
@@ -13,7 +13,7 @@ export interface Moment {
 
 let returns = 0;
 
-/** Call it when the app comes back to the foreground: nobody knows how long the phone has slept. */
+/** Call it whenever the app comes to the foreground, before anything else: nobody knows how long the phone has slept. */
 export function noteReturn(): void {
   returns++;
 }
@@ -32,7 +32,6 @@ export function msSince(moment: Moment): number | null {
   if (moment.returns !== returns) return null;
   const now = thisMoment();
   const measured = now.measured - moment.measured;
-  const mayHaveSlept =
-    AppState.currentState === 'background' && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
+  const mayHaveSlept = !isInFront() && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
   return mayHaveSlept ? null : measured;
 }

@@ -15,13 +15,13 @@ import {
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
-import { type Intake, openIntake } from './applyRows';
+import { type Intake, openIntake, type PulledEntities } from './applyRows';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
-import { receiveRecords } from './receiveRecords';
+import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
@@ -103,15 +103,15 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const taking = openIntake(businessId, puller, check);
     intake = taking;
     let isLong = false;
-    const { reply, lastRecords } = await receiveRecords(
-      pullPath(businessId, since),
-      token,
-      async (records) => {
-        if (!isLong && !since) bringIndexesBack = await suspendIndexes();
-        isLong = true;
-        await taking.take(records);
-      },
-    );
+    const take = async (records: PulledEntities) => {
+      if (!isLong && !since) bringIndexesBack = await suspendIndexes();
+      isLong = true;
+      await taking.take(records);
+    };
+    const path = pullPath(businessId, since);
+    const { reply, lastRecords } = since
+      ? await receiveRecords(path, token, take)
+      : await receiveEverything(path, token, take, taking.beginAnew);
     await check();
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
@@ -120,8 +120,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       return { success: false, errorMessage: reply.refusal };
     }
     const serverTime = reply.body.serverTime as string;
-    await intake.take(lastRecords);
-    const { received, collected, failures } = await intake.finish();
+    await taking.take(lastRecords);
+    const { received, collected, failures } = await taking.finish();
     await bringIndexesBack();
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);

@@ -35,16 +35,22 @@ export async function requestSync(
       headers: { ...init.headers, Authorization: `Bearer ${token}` },
     }),
   );
-  const value = parseJson(await read(response));
+  const reply = toSyncReply(response, await read(response));
+  if (reply.status === 401 && reply.body.sessionEnded === true) await tellSessionEnd(token);
+  return reply;
+}
+
+/** What a reply's text says, with its status. */
+export function toSyncReply({ status, ok }: Pick<Response, 'status' | 'ok'>, text: string): SyncReply {
+  const value = parseJson(text);
   // An empty body, or one that is not JSON, says nothing.
   const isReadable = typeof value === 'object' && value !== null && !Array.isArray(value);
   const body = (isReadable ? value : {}) as SyncReply['body'];
-  if (response.status === 401 && body.sessionEnded === true) await tellSessionEnd(token);
   return {
-    status: response.status,
-    accepted: response.ok && body.success === true,
+    status,
+    accepted: ok && body.success === true,
     isReadable,
     body,
-    refusal: refusalText(response.status, body, 'errorMessage'),
+    refusal: refusalText(status, body, 'errorMessage'),
   };
 }

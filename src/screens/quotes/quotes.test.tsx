@@ -3,6 +3,7 @@ import * as discovery from '@/api/discovery';
 import type { Database } from '@/db/connection';
 import { tellPulledRecords } from '@/db/pulledRecords';
 import { printToPdf } from '@/platform/print';
+import { sharePdf } from '@/platform/share';
 import { createArticle } from '@/services/catalogue/articles';
 import { createQuote, getQuoteDetail } from '@/services/quotes/quotes';
 import { createCustomer } from '@/services/sales/customers';
@@ -14,6 +15,8 @@ import { QuoteDetailScreen } from './quoteDetail/QuoteDetailScreen';
 import { QuoteFormScreen } from './quoteForm/QuoteFormScreen';
 
 jest.mock('@/platform/print', () => ({ printToPdf: jest.fn(async () => ({ uri: 'file:///quote.pdf' })) }));
+jest.mock('@/platform/files', () => ({ copyToCache: async (_: string, name: string) => name }));
+jest.mock('@/platform/share', () => ({ canShareFiles: async () => true, sharePdf: jest.fn(async () => {}) }));
 
 let db: Database;
 let shop: Shop;
@@ -170,6 +173,13 @@ test('a quote that is sent waits for its supplier, and goes out at the price tha
   ).toBeTruthy();
   expect(jest.mocked(printToPdf).mock.lastCall![0]).toContain('250 F');
   asked.mockRestore();
+});
+
+test('a quote leaves the phone under its number', async () => {
+  const { quote } = await write();
+  openScreen('QuoteDetail', QuoteDetailScreen, { params: { ...shop, quoteId: quote.id }, session: shop });
+  await press('Partager (PDF)');
+  await waitFor(() => expect(sharePdf).toHaveBeenCalledWith(`Devis-SORIMO-${quote.quote_number}.pdf`));
 });
 
 test('an open quote takes in the lines that a pull brings', async () => {

@@ -1,4 +1,5 @@
-import { newListeners } from '@/api/listeners';
+import { newListeners } from '@/db/listeners';
+import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
 import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';
 
@@ -8,7 +9,7 @@ import { type EffectivePermissions, getMyEffectivePermissions } from './permissi
 /** Somebody's place in a business. Who has neither a role nor owns it has none, or no longer. */
 export interface Access extends EffectivePermissions {
   role: MemberRole | null;
-  /** In which the business counts; null while the phone doesn't hold it. */
+  /** In which the business counts; null while the phone knows no more of it than its id. */
   currency: string | null;
 }
 
@@ -18,9 +19,10 @@ export async function getAccess(businessId: string, userId: string): Promise<Acc
   const role = await getUserRoleForBusiness(businessId, userId);
   const business = await getBusinessById(businessId);
   const isOwner = business?.owner_user_id === userId;
+  const isKnown = business !== null && business.updated_at !== PLACEHOLDER_TIMESTAMP;
   return {
     role,
-    currency: business?.default_currency ?? null,
+    currency: isKnown ? business.default_currency : null,
     ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)),
   };
 }

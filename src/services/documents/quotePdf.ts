@@ -1,7 +1,7 @@
 import { printToPdf } from '@/platform/print';
-import { canShareFiles, sharePdf } from '@/platform/share';
 import { getLogo } from './parts';
 import { type QuotePdfData, quotePage } from './quotePage';
+import { fileNameOf, shareDocument } from './shareDocument';
 
 export type { QuotePdfData } from './quotePage';
 
@@ -17,8 +17,5 @@ export const generateQuotePdf = async (quote: QuotePdfData): Promise<{ uri: stri
 /** Prints a quote and lets the user send it through the phone. Ends when the share sheet has closed. */
 export async function generateAndShareQuotePdf(quote: QuotePdfData): Promise<void> {
   const { uri } = await generateQuotePdf(quote);
-  if (!(await canShareFiles())) {
-    throw new Error("Le partage de fichiers n'est pas disponible sur cet appareil.");
-  }
-  await sharePdf(uri);
+  await shareDocument(uri, fileNameOf('Devis', quote.quoteNumber));
 }
