@@ -3,6 +3,7 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { listNotes, writeNote } from '@/db/notes';
+import { comeBack, putAway } from '@/platform/front.node';
 import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
@@ -35,7 +36,7 @@ beforeEach(async () => {
 const booksOf = (orderId: string, amount: number): PurchaseBooks => ({
   ...{ businessId: shop.businessId, userId: shop.userId, sellerId: 'seller', sellerName: 'Chez Awa' },
   ...{ interactionId: 'talk', orderId, kind: 'goods', amount, paidAt: '2026-12-20T10:00:00.000Z' },
-  lines: [{ articleId: 'rice', name: 'Riz', quantity: 2, unitLabel: 'sac', unitPrice: 500 }],
+  lines: [{ articleId: 'rice', name: 'Riz', quantity: 2, unitLabel: 'BAG', unitPrice: 500 }],
 });
 
 const payment = (quantity = 2): Payment => ({
@@ -265,6 +266,22 @@ test('whoever has left before the answer came is told at the next visit', async 
   expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
 });
 
+test('an answer that comes behind another app is read by who comes back; who has to start anew is told', async () => {
+  const checkout = newCheckout(shop.userId);
+  putAway();
+  await checkout.pay(payment());
+  comeBack();
+  expect(await checkout.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
+  putAway();
+  await checkout.pay(payment());
+  expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({
+    orderId: 'order 3',
+    earlier: { amount: 1000 },
+  });
+  comeBack();
+  expect(payments).toHaveLength(3);
+});
+
 describe('who has paid', () => {
   let checkout: ReturnType<typeof newCheckout>;
   let leave: () => void;
@@ -399,8 +416,8 @@ test('restocking is booked at what was paid, by the links of the business, the r
       return { ...books, isRestocking: true, lines: [...books.lines, bags] };
     },
   });
-  expect(await db.all('SELECT amount, description FROM expenses ORDER BY amount')).toEqual([
-    { amount: 100, description: 'Achat réseau — Chez Awa' },
-    { amount: 500, description: 'Réapprovisionnement — Riz' },
+  expect(await db.all('SELECT amount, description, notes FROM expenses ORDER BY amount')).toEqual([
+    { amount: 100, description: 'Achat réseau — Chez Awa', notes: '1 unités Sacs' },
+    { amount: 500, description: 'Réapprovisionnement — Riz', notes: 'Fournisseur : Chez Awa · 2 Sac' },
   ]);
 });

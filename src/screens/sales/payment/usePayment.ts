@@ -12,6 +12,7 @@ import {
   getDifference,
   sumReceived,
 } from '@/services/sales/saleMoney';
+import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
 import { useRecordSale } from './useRecordSale';
@@ -51,6 +52,7 @@ export function usePayment() {
   const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
   const canCharge = hasPayments && !busy && !(isShort && !dueDate) && excessDeposit === 0;
   const debtDueDate = dueDate?.toISOString();
+  const partHint = useMissing(!hasPayments && excessDeposit === 0);
 
   const finalise = (changeHandling?: ChangeHandling) =>
     submit(() =>
@@ -107,6 +109,8 @@ export function usePayment() {
     setDueDate,
 
     canCharge,
+    askForPart: partHint.ask,
+    lacksPart: partHint.isShown,
     charge: () => {
       if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);

@@ -117,6 +117,13 @@ test('a recommended cart is shown as it was recommended', async () => {
   expect(screen.getByRole('button', { name: /^1 article · 44\s400\sF$/ })).toBeTruthy();
 });
 
+test('a shop opens though nobody says what is in the recommended cart', async () => {
+  service.fail({ path: '/boutique/recommendation/*', lose: 'request' });
+  openShop({ recToken: 'abc1' });
+  await hold(WATER);
+  service.recover();
+});
+
 test('a recommended cart whose goods are gone leaves the buyer their own, with its bar', async () => {
   const items = [{ articleId: 'gone', quantity: 3 }];
   addRecommendation(service.db, { token: 'abc2', businessId: neighbourId(SELLER), items });
