@@ -107,6 +107,23 @@ test.each(['promoArticleId', 'openDetailArticleId'])(
   },
 );
 
+test('while something is searched, the cart gives way to what was found', async () => {
+  openShop();
+  await hold(WATER);
+  expect(screen.getByText('Mon panier')).toBeTruthy();
+  const field = screen.getByPlaceholderText('Rechercher un article…');
+  fireEvent.changeText(field, 'riz');
+  expect([screen.queryByText('Mon panier'), screen.getByText('Panier · 1')]).toEqual([
+    null,
+    expect.anything(),
+  ]);
+  fireEvent.changeText(field, '');
+  await press('Boissons');
+  expect(screen.queryByText('Mon panier')).toBeNull();
+  await press('Tout');
+  expect(screen.getByText('Mon panier')).toBeTruthy();
+});
+
 test('a recommended cart is shown as it was recommended', async () => {
   const items = [{ articleId: neighbourId(SELLER, 'Lait concentré (carton)'), quantity: 3 }];
   addRecommendation(service.db, { token: 'abc1', businessId: neighbourId(SELLER), items });
