@@ -82,6 +82,10 @@ export const settingsTexts = {
 
   'settings.logout': { fr: 'Se déconnecter', en: 'Sign out' },
   'settings.logoutConfirm': { fr: 'Se déconnecter de SORIMO ?', en: 'Sign out of SORIMO?' },
+  'settings.logoutUnsent': {
+    fr: 'Pas encore envoyé : {count}. Le reste ne partira que si vous vous reconnectez sur ce téléphone.',
+    en: 'Not sent yet: {count}. The rest will only leave if you sign in again on this phone.',
+  },
   'settings.logoutConfirmButton': { fr: 'Confirmer la déconnexion', en: 'Confirm signing out' },
   'settings.v2.scrollHint': {
     fr: 'Faites défiler : Se déconnecter en bas',

@@ -3,10 +3,10 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
-import { createUser, getUserById } from '@/services/accounts/users';
+import { createUser, getUserById, updateUserCity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
-import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { NO_NEWS, type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { SettingsScreen } from './SettingsScreen';
 
 const PHONE = '+22890112233';
@@ -208,6 +208,19 @@ test('what belongs to a business that the user was removed from says so, and off
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
   expect(screen.getAllByText('• sale (create)').length).toBeGreaterThan(0);
+});
+
+test('whoever signs out reads what would stay behind, until it has left', async () => {
+  server.answer = () => null;
+  await updateUserCity(shop.userId, 'Lomé');
+  open();
+  await press('Se déconnecter');
+  await screen.findByText(/^Pas encore envoyé : \d+\. Le reste ne partira que si/);
+  await press('Annuler', 'link');
+  server.answer = () => NO_NEWS;
+  await press('Se déconnecter');
+  await waitUntilGone(() => screen.queryByText(/^Pas encore envoyé/));
+  expect(sentTo('/sync/push')).toMatchObject({ entityType: 'USER' });
 });
 
 test('signing out forgets who was here, and keeps the records', async () => {
