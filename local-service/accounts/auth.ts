@@ -97,12 +97,19 @@ export function addAuthPaths(
     return {};
   });
 
-  signedIn.post<object>('/auth/change-phone', ({ userId, body: { phoneNumber, currentPassword } }) => {
+  signedIn.post<object>('/auth/change-phone', ({ userId, body }) => {
+    const { phoneNumber, currentPassword, code } = body;
     // Also for the first one: whoever holds its phone may then choose a password without the old one.
     checkCurrentPassword(userId, currentPassword);
     if (!/^\+\d{8,15}$/.test(phoneNumber)) throw refuse(400, 'Numéro de téléphone invalide.');
     const holder = findAccount(db, 'phone_number', phoneNumber);
     if (holder && holder.user_id !== userId) throw refuse(409, 'Ce numéro est déjà utilisé.');
+    // What is meant for a number arrives at whoever has it here: typing it is no proof.
+    if (!code) throw refuse(400, 'Confirmez ce numéro avec un code reçu par SMS.', { code: 'CODE_NEEDED' });
+    // Returned, not thrown, as at the sign-in. At 401 and 403 the app would ask for the password again.
+    if (!redeemCode(db, phoneNumber, code)) {
+      return refuse(400, 'Code incorrect ou expiré.', { code: 'CODE_NEEDED' });
+    }
     db.prepare('UPDATE accounts SET phone_number = ? WHERE user_id = ?').run(phoneNumber, userId);
     freezeWithdrawals(db, userId);
     return {};
