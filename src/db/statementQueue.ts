@@ -16,6 +16,8 @@ export interface Database extends Tx {
   transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
   /** Whether somebody waits for their turn: whoever has it for long should end it. */
   isAwaited(): boolean;
+  /** When somebody last asked for a turn, on the clock of `performance.now()`. */
+  lastAskedAt(): number;
   /** Lets go of the file at its turn. Whoever still asks afterwards gets an error. */
   close(): Promise<void>;
 }
@@ -32,6 +34,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
   let last: Promise<unknown> = Promise.resolve();
   let runningBlock: object | null = null;
   let waiting = 0;
+  let askedAt = performance.now();
 
   async function attempt<T>(operation: () => Promise<T>): Promise<T> {
     try {
@@ -46,6 +49,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
     const before = last;
     const myTurn = runningBlock ? Promise.race([before, stuck(name, runningBlock, before)]) : before;
     waiting++;
+    askedAt = performance.now();
     const result = myTurn
       .finally(() => {
         waiting--;
@@ -122,6 +126,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
         }
       }),
     isAwaited: () => waiting > 0,
+    lastAskedAt: () => askedAt,
     close: () => turn('closing', () => connection.close()),
   };
 }
