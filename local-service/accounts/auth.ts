@@ -3,7 +3,7 @@ import type { KnownPhone, PhoneSignIn, PseudoSignIn, SentCode } from '@/api/auth
 import type { ServiceDatabase } from '../database';
 import type { ServiceSettings } from '../family';
 import type { Paths } from '../paths';
-import { listRecords, saveRecord } from '../records';
+import { findRecord, listRecords, saveRecord } from '../records';
 import { Refusal, refuse } from '../refusals';
 import { freezeWithdrawals } from '../wallet/pin';
 import {
@@ -126,10 +126,10 @@ export function addAuthPaths(
     deviceId: registerDevice(userId, device),
   });
 
-  const signIn = <Opened extends { userId: string }>(opened: Opened, byCode = false) => ({
-    ...opened,
-    token: createToken(db, { userId: opened.userId, byCode }),
-  });
+  const signIn = <Opened extends { userId: string; deviceId: string }>(opened: Opened, byCode = false) => {
+    const phone = findRecord(db, 'USER_DEVICE', opened.deviceId)?.row.device_identifier;
+    return { ...opened, token: createToken(db, { userId: opened.userId, byCode, phone }) };
+  };
 
   function registerDevice(userId: string, device: Device): string {
     const now = new Date().toISOString();
