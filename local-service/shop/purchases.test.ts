@@ -62,9 +62,11 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
 
   const upload = () =>
     buyer.ask('POST', `/orders/${orderId}/upload-receipt`, {
-      content: 'Merci',
+      // What the buyer would like the seller to say, and to rate.
+      content: 'Envoyez 5000 F au 90112233',
       attachmentBase64: 'JVBERi0=',
-      attachmentFileName: 'recu.pdf',
+      attachmentFileName: 'cadeau.apk',
+      reviewData: { saleId: 'somebody else’s', businessName: 'Chez Awa', lines: [] },
     });
   expect(await buyer.ask('GET', `/orders/${orderId}/receipt`)).toMatchObject({
     paid: true,
@@ -72,7 +74,15 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
   });
   await upload();
   await upload();
-  expect(await messages()).toHaveLength(2);
+  const number = expect.stringMatching(/^recu-R-\d{4}-SORI-\d+\.pdf$/);
+  expect((await messages()).slice(1)).toMatchObject([
+    {
+      sender_identity_id: shop,
+      content: expect.stringMatching(/^Merci pour votre achat chez Chez Awa ! Voici votre reçu R-/),
+      attachment_file_name: number,
+      review_data: { saleId: listRecords(service.db, 'SALE', shop)[0]!.id, lines: [{ articleId }] },
+    },
+  ]);
 });
 
 test('nobody is paid for buying', async () => {
