@@ -433,6 +433,25 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
   });
 
+  test('what they do not allow goes although the pull fails, and comes again for the owner', async () => {
+    const theirs = { SALE: [sale('theirs')] };
+    serve(theirs);
+    await pullForUser(shop.businessId, shop.userId);
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const pullInVain = async (rights: object) => {
+      server.answer = ({ path }) => (path.startsWith('/sync/pull') ? { status: 500, body: {} } : rights);
+      expect(await pullForUser(shop.businessId, seller)).toMatchObject({ success: false });
+      return columnOf('sales', 'id');
+    };
+    expect(await pullInVain({ status: 500, body: {} })).toEqual(['theirs']);
+    expect(await pullInVain({ body: { isOwner: false, permissions: [] } })).toEqual([]);
+    serve(theirs);
+    await saveSession('token', '+22890112233');
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+    expect(await columnOf('sales', 'id')).toEqual(['theirs']);
+  });
+
   test('widened rights bring the older records', async () => {
     const entities = { SALE: [sale('theirs', { created_by_user_id: 'x' })] };
     const sinceWith = async (...permissions: string[]) => {
