@@ -1,3 +1,4 @@
+import { changeRecord } from '../local-service/records';
 import { withService } from './support/service';
 import { ADMINISTRATOR } from './twoPhones/areas/simulator';
 import {
@@ -27,9 +28,16 @@ const steps = Number(process.env.STEPS ?? 200);
 
 jest.setTimeout(600_000);
 
+/** A verified one: of others nobody buys at the price of an offer. */
+async function openVerifiedShop(seed: number, isHard = false) {
+  const shop = await openShop(service, seed, isHard);
+  changeRecord(service.db, 'BUSINESS', shop.businessId, { certification_status: 'CERTIFIED' });
+  return shop;
+}
+
 async function live(seed: number, rightsAndClocksChange: boolean): Promise<void> {
   jest.spyOn(console, 'warn').mockImplementation(() => {});
-  const shop = await openShop(service, seed);
+  const shop = await openVerifiedShop(seed);
   try {
     for (let step = 0; step < steps; step++) {
       if (rightsAndClocksChange) changeRightsAndClocks(shop);
@@ -60,7 +68,7 @@ test.each(Array.from({ length: seeds }, (_, index) => firstSeed + index))(
   'three phones outlive an ill service, wrong clocks and a neighbour, seed %d',
   async (seed) => {
     jest.spyOn(console, 'warn').mockImplementation(() => {});
-    const shop = await openShop(service, seed, true);
+    const shop = await openVerifiedShop(seed, true);
     try {
       for (let step = 0; step < steps; step++) {
         changeRightsAndClocks(shop);

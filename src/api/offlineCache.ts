@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { nowISO } from '@/db/ids';
+import { newListeners } from '@/db/listeners';
 import type { SqliteConnection } from '@/platform/sqliteTypes';
-import { newListeners } from './listeners';
 import { readCacheFile } from './readCacheFile';
 import { loadSession, type StoredSession } from './sessionStorage';
 

@@ -1,4 +1,5 @@
 import { getDatabase } from '@/db/connection';
+import { comeBack, putAway } from '@/platform/front.node';
 import { writeItem } from '@/platform/storage';
 import { emptyDatabase } from '../../tests/support/database';
 import type { ApiResult } from './client';
@@ -146,6 +147,19 @@ test('whoever has left before the answer came hears of it at the next press', as
   await pressed;
   expect(await askOnce(wish, answering(DONE), newVisit())).toHaveProperty('earlier');
   expect(keys[1]).toBe(keys[0]);
+});
+
+test.each([
+  ['comes back and asks again, wants it twice', comeBack, false],
+  ['has to start anew, hears of it at the next press', () => {}, true],
+])('whoever was in another app when the answer came, and %s', async (_, goOn, isTheSame) => {
+  const visit = newVisit();
+  putAway();
+  await askOnce(wish, answering(DONE), visit);
+  goOn();
+  const next = await askOnce(wish, answering(DONE), isTheSame ? newVisit() : visit);
+  comeBack();
+  expect([keys[1] === keys[0], 'earlier' in next]).toEqual([isTheSame, isTheSame]);
 });
 
 test('what is left to do waits until it has happened, and each part is done once', async () => {

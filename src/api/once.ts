@@ -2,6 +2,7 @@ import { getDatabase } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import { deleteNote, listNotes, readNote, writeNote } from '@/db/notes';
 import type { Tx } from '@/db/statementQueue';
+import { isInFront, onFrontChange } from '@/platform/front';
 import { randomUUID } from '@/platform/random';
 import { deleteItem, readItem } from '@/platform/storage';
 import type { ApiResult } from './client';
@@ -125,15 +126,19 @@ export async function isUnanswered(place: Place): Promise<boolean> {
 export const isRefused = ({ errorCode }: ApiResult): boolean =>
   errorCode !== undefined && errorCode !== BEFORE_ANY_WORK;
 
-/** Asks the service for it, with one key from the first press until it has happened or was refused with a code. */
+/**
+ * Asks the service for it, with one key from the first press until it has happened or was refused with a code. Without a
+ * visit, the result is there to be seen anyway.
+ */
 export async function askOnce<Data, About, Left>(
   wish: Wish<About, Left>,
   send: (key: string) => Promise<ApiResult<Data>>,
-  visit = newVisit(),
+  visit?: Visit,
 ): Promise<Answer<Data>> {
+  const { id } = visit ?? newVisit();
   let noted: Awaited<ReturnType<typeof noteWish>>;
   try {
-    noted = await noteWithOldKey(wish, visit);
+    noted = await noteWithOldKey(wish, id);
   } catch (error) {
     // On a full phone: what can't be remembered doesn't leave.
     return { success: false, errorMessage: (error as Error).message };
@@ -143,8 +148,9 @@ export async function askOnce<Data, About, Left>(
   const { success, data, errorCode = '', errorMessage } = reply;
   const isCorrected = wish.goesOnAfter?.includes(errorCode);
   try {
-    if (success && !(wish.needsReply && data == null)) await markDone(asked, !visit.isOver && !wish.isStep);
-    else if (isCorrected || errorCode === BEFORE_ANY_WORK || errorMessage === NO_SESSION) {
+    if (success && !(wish.needsReply && data == null)) {
+      await (visit && !wish.isStep ? markHeard(asked, visit) : markDone(asked, !wish.isStep));
+    } else if (isCorrected || errorCode === BEFORE_ANY_WORK || errorMessage === NO_SESSION) {
       // Nothing has come of this attempt, and the key goes on. Of one before that got no answer, nobody knows.
       if (isAnew) await change(asked, (now) => ({ ...now, visits: [] }));
     } else if (isRefused(reply)) await forget(asked);
@@ -152,13 +158,13 @@ export async function askOnce<Data, About, Left>(
     // The service has answered all the same; asked again, it says so again.
     console.warn('[once]', error);
   }
-  return asked.visits[0] === visit.id ? reply : { ...reply, earlier: asked.askedAt };
+  return asked.visits[0] === id ? reply : { ...reply, earlier: asked.askedAt };
 }
 
 /** In one turn of the database, so that two presses at once are one request. `isAnew`: none before got no answer. */
 const noteWish = async (
   wish: Wish,
-  { id }: Visit,
+  visitId: string,
   old: Asked | null,
 ): Promise<{ asked: Asked; isAnew: boolean }> =>
   (await getDatabase()).transaction(async (tx) => {
@@ -179,7 +185,7 @@ const noteWish = async (
       left: known && known.state !== 'sent' ? known.left : left,
       key: known?.key ?? newIdempotencyKey(),
       askedAt: known && !isAnew ? known.askedAt : sentAt,
-      visits: [...new Set([...visits, id])],
+      visits: [...new Set([...visits, visitId])],
       state: known?.state ?? 'sent',
     };
     await writeAsked(tx, asked);
@@ -213,9 +219,9 @@ async function findOld(place: Place): Promise<Asked | null> {
   return isOpen(old) ? old : null;
 }
 
-async function noteWithOldKey(wish: Wish, visit: Visit): ReturnType<typeof noteWish> {
+async function noteWithOldKey(wish: Wish, visitId: string): ReturnType<typeof noteWish> {
   const old = await findOld(wish);
-  const noted = await noteWish(wish, visit, old);
+  const noted = await noteWish(wish, visitId, old);
   if (old) await deleteItem(oldPlaceOf(wish)!);
   return noted;
 }
@@ -229,6 +235,24 @@ const isOpen = ({ state, askedAt, lastsMs = HOUR_MS }: Asked): boolean => {
 /** Notes that it has happened: for the next press when nobody was there to hear it, and while something is left to do. */
 export const markDone = (asked: Place & { key?: string }, isTold: boolean): Promise<void> =>
   change(asked, (now) => ({ ...now, state: isTold || now.state === 'told' ? 'told' : 'done' }));
+
+/**
+ * The same where the screen of that visit says so. Behind another app nobody reads it, and Android may end this one there:
+ * they have heard of it once they are back.
+ */
+export async function markHeard(asked: Place & { key?: string }, visit: Visit): Promise<void> {
+  const isShown = !visit.isOver;
+  const isRead = isShown && isInFront();
+  await markDone(asked, isRead);
+  if (!isShown || isRead) return;
+  const read = () => void markDone(asked, true).catch((error) => console.warn('[once]', error));
+  if (isInFront()) return read();
+  const stop = onFrontChange((isBack) => {
+    if (!isBack) return;
+    stop();
+    read();
+  });
+}
 
 /** By its `key`, or whatever is noted there without one. */
 export const forget = (asked: Place & { key?: string }): Promise<void> => change(asked, () => null);

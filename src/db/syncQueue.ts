@@ -1,5 +1,6 @@
 import type { Tx } from './connection';
 import { generateId, nowISO } from './ids';
+import { newListeners } from './listeners';
 import type { Columns } from './writeRow';
 
 /**
@@ -101,6 +102,25 @@ export interface SyncRequest {
   operationType: 'CREATE' | 'UPDATE';
 }
 
+/** Who has written what was queued. */
+export type Writer = 'person' | 'sync';
+
+const queued = newListeners<Writer>();
+
+/** Who hears that something waits for the server. Its transaction may still be open. */
+export const onQueued = queued.add;
+
+const blocksOfSync = new WeakSet<Tx>();
+
+/** Call it in a block in which the sync writes by itself: nobody waits for what it queues there. */
+export const writeAsSync = (tx: Tx): void => void blocksOfSync.add(tx);
+
+function tellQueued(tx: Tx, types: readonly EntityType[]): void {
+  // Each look at the advice queues all of it anew: it leaves with what else is written.
+  if (types.every((type) => type === 'ECONOMIC_OBSERVATION')) return;
+  queued.tell(blocksOfSync.has(tx) ? 'sync' : 'person');
+}
+
 /** Queues a written row for the server. Call it after the write, in the same transaction. */
 export async function enqueueSync(tx: Tx, request: SyncRequest): Promise<string> {
   const id = generateId();
@@ -110,6 +130,7 @@ export async function enqueueSync(tx: Tx, request: SyncRequest): Promise<string>
      VALUES (?, ?, ?, ?, ?, 'PENDING', 0, ?, ?)`,
     [id, request.businessId, request.entityType, request.entityId, request.operationType, now, now],
   );
+  tellQueued(tx, [request.entityType]);
   return id;
 }
 
@@ -143,6 +164,10 @@ export async function enqueueInOrder(
       now,
       JSON.stringify(records.map(([type, id], index) => [ids[index], type, id])),
     ],
+  );
+  tellQueued(
+    tx,
+    records.map(([type]) => type),
   );
   return ids;
 }

@@ -1,4 +1,5 @@
 import { nowISO } from '@/db/ids';
+import { isInFront } from '@/platform/front';
 
 /** For so long after a push, another phone may push without knowing of it. */
 export const SAME_MOMENT_MS = 10_000;
@@ -11,13 +12,10 @@ export interface Moment {
 }
 
 let returns = 0;
-let isBehind = false;
 
-/** Call it whenever the app comes to the foreground, before anything else, and when it leaves it. */
-export function noteAppState(state: string): void {
-  isBehind = state === 'background';
-  // Nobody knows how long the phone has slept.
-  if (state === 'active') returns++;
+/** Call it whenever the app comes to the foreground, before anything else: nobody knows how long the phone has slept. */
+export function noteReturn(): void {
+  returns++;
 }
 
 export const thisMoment = (): Moment => ({
@@ -34,6 +32,6 @@ export function msSince(moment: Moment): number | null {
   if (moment.returns !== returns) return null;
   const now = thisMoment();
   const measured = now.measured - moment.measured;
-  const mayHaveSlept = isBehind && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
+  const mayHaveSlept = !isInFront() && now.timeOfDay - moment.timeOfDay > measured + SAME_MOMENT_MS;
   return mayHaveSlept ? null : measured;
 }

@@ -3,7 +3,7 @@ import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
-import { inTime } from '@/services/inTime';
+import { inTime, waitInFront } from '@/services/inTime';
 import { getLastPullTime } from './lastPull';
 import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 import { pullAnew } from './pull';
@@ -33,7 +33,7 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
     late.delete(businessId);
     if (lateAt !== undefined && isRecent(lateAt)) return news.set(businessId, lateAt);
     const pull = pullAll(businessId, sender);
-    const outcome = await inTime(pull, LONGEST_WAIT_MS);
+    const outcome = await inTime(pull, LONGEST_WAIT_MS, waitInFront);
     if (outcome === 'heard') news.set(businessId, thisMoment());
     if (outcome !== 'late') return;
     void pull.then((lateOutcome) => {

@@ -1,6 +1,6 @@
-import { AppState, type AppStateStatus } from 'react-native';
 import { saveActiveBusinessId, saveSession } from '@/api/sessionStorage';
 import { enqueueSync } from '@/db/syncQueue';
+import { comeBack, putAway } from '@/platform/front.node';
 import { createShop, emptyDatabase } from '../../tests/support/database';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
@@ -24,11 +24,6 @@ async function requestsAfter(action: () => void): Promise<string[]> {
 }
 
 test('a cycle every minute, at each return to the foreground, and 15 s after a dead line', async () => {
-  let onChange = (_state: AppStateStatus) => {};
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
-    onChange = listener;
-    return { remove: () => {} };
-  });
   const db = await emptyDatabase();
   const { businessId } = await createShop();
   await saveSession('token', '+22890112233');
@@ -52,7 +47,7 @@ test('a cycle every minute, at each return to the foreground, and 15 s after a d
   server.answer = serving;
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual(['/sync/push', ...pull]);
   expect(await requestsAfter(() => jest.advanceTimersByTime(15_000))).toEqual([]);
-  expect(await requestsAfter(() => onChange('background'))).toEqual([]);
-  expect(await requestsAfter(() => onChange('active'))).toEqual(pull);
+  expect(await requestsAfter(putAway)).toEqual([]);
+  expect(await requestsAfter(comeBack)).toEqual(pull);
   jest.useRealTimers();
 });

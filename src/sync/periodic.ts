@@ -1,13 +1,14 @@
-import { AppState } from 'react-native';
 import { loadSession } from '@/api/sessionStorage';
+import { onFrontChange } from '@/platform/front';
 import { getSignedInUser } from '@/services/accounts/users';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
-import { noteAppState } from './moments';
+import { noteReturn } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
 import { tidyReplyFiles } from './receiveRecords';
 import { getSyncStatus, refreshSyncStatus } from './status';
+import { sendWhatIsWritten } from './written';
 
 const OFFLINE_RETRY_MS = 15_000;
 
@@ -15,18 +16,21 @@ let started = false;
 let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 
 /**
- * Keeps phone and server in step while the app runs: every minute, and whenever the app comes back to the
- * foreground. Nothing runs at once, as the start pulls the opened business itself.
+ * Keeps phone and server in step while the app runs: what is written here leaves by itself; what others have written
+ * comes every minute, and whenever the app comes back to the foreground. Nothing runs at once, as the start pulls the
+ * opened business itself.
  */
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
   started = true;
   tidyReplyFiles();
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
-  AppState.addEventListener('change', (state) => {
-    noteAppState(state);
-    if (state === 'active') void runFullCycle(transport);
+  onFrontChange((isShown) => {
+    if (!isShown) return;
+    noteReturn();
+    void runFullCycle(transport);
   });
+  sendWhatIsWritten(transport);
   void refreshSyncStatus();
 }
 

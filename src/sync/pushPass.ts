@@ -35,12 +35,27 @@ export interface SyncCycleResult {
 }
 
 let passRunning = false;
+let isAnotherWanted = false;
+let lastPassEndedAt = Number.NEGATIVE_INFINITY;
+
+/** None while a pass runs. */
+export const millisecondsSincePass = (): number => (passRunning ? 0 : performance.now() - lastPassEndedAt);
+
+/**
+ * Sends what waits, beside whatever the caller does next. What was written while a pass runs, that one may have missed:
+ * another follows it. What fails is sent again later.
+ */
+export function startPass(transport: SyncTransport): void {
+  if (passRunning) isAnotherWanted = true;
+  else runSyncCycle(transport).catch(() => {});
+}
 
 /** Sends what waits in the queue, one entry after another. While a pass runs, another call does nothing. */
 export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleResult> {
   if (passRunning) return { attempted: 0, succeeded: 0, failed: 0 };
   passRunning = true;
-  const sendMore = () => runSyncCycle(transport).catch(() => {});
+  isAnotherWanted = false;
+  const sendMore = () => startPass(transport);
   let hasMore = false;
   try {
     const db = await getDatabase();
@@ -54,8 +69,9 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
     return result;
   } finally {
     passRunning = false;
+    lastPassEndedAt = performance.now();
     void refreshSyncStatus();
-    if (hasMore) void sendMore();
+    if (hasMore || isAnotherWanted) sendMore();
   }
 }
 

@@ -1,5 +1,5 @@
 import { useState, useSyncExternalStore } from 'react';
-import { newListeners } from '@/api/listeners';
+import { newListeners } from '@/db/listeners';
 
 let received = 0;
 const listeners = newListeners();

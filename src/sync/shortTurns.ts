@@ -1,4 +1,6 @@
 import { getDatabase, type Tx } from '@/db/connection';
+import { writeAsSync } from '@/db/syncQueue';
+import { waitInFront } from '@/services/inTime';
 
 /** How long one turn should hold the database: a sale made meanwhile waits no longer. */
 const TURN_MS = 50;
@@ -28,6 +30,7 @@ export async function inShortTurns(steps: Iterable<Step>, check: Check): Promise
     let spent = 0;
     await db.transactionWithoutForeignKeys(async (tx) => {
       await check();
+      writeAsSync(tx);
       start = performance.now();
       for (let until = stepsMs; !next.done; ) {
         await next.value(tx);
@@ -45,4 +48,4 @@ export async function inShortTurns(steps: Iterable<Step>, check: Check): Promise
 }
 
 /** Touches, timers and drawing wait for the end of the running task. */
-export const letOthersWork = () => new Promise((resolve) => setTimeout(resolve, 0));
+export const letOthersWork = () => new Promise<void>((resolve) => waitInFront(0, resolve));

@@ -1,15 +1,15 @@
 import { waitFor } from '@testing-library/react-native';
-import { AppState, type AppStateStatus } from 'react-native';
 import { saveActiveBusinessId, saveSession } from '@/api/sessionStorage';
 import { nowISO } from '@/db/ids';
 import type { BusinessRow } from '@/db/rows';
 import type { Columns } from '@/db/writeRow';
+import { comeBack, putAway } from '@/platform/front.node';
 import { getBusinessById, updateBusinessName } from '@/services/accounts/businesses';
 import { createCustomer, updateCustomer } from '@/services/sales/customers';
+import { whenOver } from '@/services/sharedRun';
 import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
 import { httpTransport } from './httpTransport';
-import { noteAppState } from './moments';
 import { startPeriodicSync } from './periodic';
 import { pullForUser } from './pull';
 import { runSyncCycle } from './pushPass';
@@ -17,7 +17,6 @@ import { runSyncCycle } from './pushPass';
 const server = withScriptedServer();
 const MINUTE = 60_000;
 
-let setAppState: (state: AppStateStatus) => void;
 let shop: Shop;
 let known: BusinessRow;
 
@@ -25,10 +24,6 @@ let known: BusinessRow;
 const letPass = (milliseconds: number) => jest.setSystemTime(Date.now() + milliseconds);
 
 beforeAll(() => {
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
-    setAppState = listener;
-    return { remove: () => {} };
-  });
   jest.useFakeTimers();
   startPeriodicSync(httpTransport);
   jest.useRealTimers();
@@ -48,7 +43,13 @@ beforeEach(async () => {
   letPass(MINUTE);
   server.requests = [];
 });
-afterEach(() => jest.useRealTimers());
+afterEach(async () => {
+  jest.useRealTimers();
+  server.requests = [];
+  comeBack();
+  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/pull'))).toBe(true));
+  await whenOver('pull ');
+});
 
 const pushed = () => server.requests.flatMap(({ path, body }) => (path === '/sync/push' ? [body] : []));
 
@@ -67,13 +68,13 @@ test.each([
 ] as const)('after a sleep, a correction of what was sent before stays when %s', async (_when, state) => {
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Ava');
   await runSyncCycle(httpTransport);
-  setAppState('background');
+  putAway();
   letPass(20 * MINUTE);
   answerWith({ city: 'Lomé' });
   letPass(MINUTE);
   server.requests = [];
 
-  if (state === 'active') setAppState('active');
+  if (state === 'active') comeBack();
   else await pullForUser(shop.businessId, shop.userId);
   await waitFor(async () => expect((await getBusinessById(shop.businessId))?.city).toBe('Lomé'));
   await runSyncCycle(httpTransport);
@@ -82,7 +83,6 @@ test.each([
 });
 
 test('a change just sent stays when the phone sets its clock by hours while the app is open', async () => {
-  noteAppState('active');
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
   await runSyncCycle(httpTransport);
   letPass(1);
@@ -96,31 +96,27 @@ test('a change just sent stays when the phone sets its clock by hours while the 
 });
 
 test.each([
-  ['/sync/pull', ['pull', 'pull', 'BUSINESS', 'CUSTOMER']],
-  ['/sync/push', ['pull', 'BUSINESS', 'pull', 'CUSTOMER']],
+  ['pull', ['pull', 'pull', 'BUSINESS', 'CUSTOMER']],
+  ['BUSINESS', ['pull', 'BUSINESS', 'pull', 'CUSTOMER']],
 ])(
   'a phone that sleeps over its %s asks for newer news before it sends another change',
-  async (path, order) => {
+  async (what, order) => {
     const { businessId, userId } = shop;
     const { id } = await createCustomer({ businessId, createdByUserId: userId, fullName: 'Kofi' });
     await runSyncCycle(httpTransport);
     await updateBusinessName(businessId, userId, 'Chez Awa et Kofi');
     await updateCustomer(id, { fullName: 'Kofi Mensah' }, userId);
 
-    setAppState('background');
-    server.requests = [];
-    server.answer = (request) => {
-      const isFirst = server.requests.filter((other) => other.path.startsWith(path)).length === 1;
-      if (isFirst && request.path.startsWith(path)) letPass(20 * MINUTE);
+    const seen: string[] = [];
+    server.answer = ({ path, body }) => {
+      const type = path.startsWith('/sync/pull')
+        ? 'pull'
+        : path === '/sync/push' && String((body as Columns).entityType);
+      if (type && order.includes(type)) seen.push(type);
+      if (type === what && seen.filter((one) => one === what).length === 1) letPass(20 * MINUTE);
       return NO_NEWS;
     };
-    const seen = () =>
-      server.requests.flatMap((request) => {
-        if (request.path.startsWith('/sync/pull')) return 'pull';
-        const type = request.path === '/sync/push' && (request.body as Columns).entityType;
-        return type === 'BUSINESS' || type === 'CUSTOMER' ? type : [];
-      });
-    await runSyncCycle(httpTransport);
-    await waitFor(() => expect(seen()).toEqual(order));
+    putAway();
+    await waitFor(() => expect(seen).toEqual(order));
   },
 );

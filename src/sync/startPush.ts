@@ -1,7 +1,7 @@
 import { httpTransport } from './httpTransport';
-import { runSyncCycle } from './pushPass';
+import { startPass } from './pushPass';
 
-/** Sends what waits to the server, beside whatever the screen does next. What fails is sent again later. */
+/** For what can leave now though nobody has written anything, as after a sign-in. What is written leaves by itself. */
 export function startPush(): void {
-  runSyncCycle(httpTransport).catch(() => {});
+  startPass(httpTransport);
 }

@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { newListeners } from '@/api/listeners';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { nowISO } from '@/db/ids';
+import { newListeners } from '@/db/listeners';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { findSender, IS_LEFT_BEHIND, IS_SENDERS, WITH_SENDER } from './sender';

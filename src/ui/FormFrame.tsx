@@ -11,6 +11,8 @@ interface FormFrameProps {
   children: ReactNode;
   /** Why nothing was saved; it stays in view, over the bar. */
   error?: string | null;
+  /** What is still missing, after a press of the grey button. */
+  missing?: string | null;
   /** The main button, with what belongs to it. */
   bar?: ReactNode;
 }
@@ -26,7 +28,7 @@ export const FormFrame = (form: FormFrameProps) => (
  * The same for a screen whose steps take turns in one `AboveKeyboard`: a new one would not know that the keyboard is
  * open already, and leave the button behind it.
  */
-export function FormStep({ ref, children, error, bar }: FormFrameProps) {
+export function FormStep({ ref, children, error, missing, bar }: FormFrameProps) {
   const scrollEnd = useScrollEnd();
   return (
     <>
@@ -38,7 +40,7 @@ export function FormStep({ ref, children, error, bar }: FormFrameProps) {
       >
         {children}
       </ScrollView>
-      {error && <Notice>{error}</Notice>}
+      {error ? <Notice>{error}</Notice> : missing && <Notice tone="amber">{missing}</Notice>}
       {(bar || error) && <BottomBar>{bar}</BottomBar>}
     </>
   );

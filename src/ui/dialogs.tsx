@@ -105,7 +105,8 @@ export function IdentifiantCreeDialog({ visible, pseudo, onContinue }: Identifia
         </AText>
       </View>
       <AText style={[styles.message, { color: palette.ink3 }]}>
-        C'est votre identifiant pour vous connecter a SORIMO. Il est unique et ne changera jamais.
+        C'est votre identifiant pour vous connecter a SORIMO. Il est unique et ne changera jamais. Notez-le
+        sur un papier.
       </AText>
       <HeroButton label="Continuer" onPress={onContinue} style={styles.firstButton} />
     </DialogFrame>

@@ -8,7 +8,10 @@ type InputProps = ComponentProps<typeof TextInput> & RefAttributes<TextInput>;
  * `const next = useNextKey(['name', 'price'], canSave && save)`, then `<Field {...next('name')} …>`. `next.focus('name')`
  * puts the cursor there.
  */
-export function useNextKey<Name extends string>(order: readonly Name[], send: (() => void) | false) {
+export function useNextKey<Name extends string>(
+  order: readonly Name[],
+  send: (() => void) | false | undefined,
+) {
   const inputs = useRef(new Map<Name, TextInput>());
   const focus = (name: Name) => inputs.current.get(name)?.focus();
   const next = (name: Name) => {

@@ -1,13 +1,14 @@
 import { useEffect, useEffectEvent } from 'react';
-import { AppState } from 'react-native';
+import { onFrontChange } from '@/platform/front';
 
 /** For what a screen that stays open can't hear of otherwise, such as the next day. */
 export function useReturnToApp(onReturn: () => void): void {
   const returned = useEffectEvent(onReturn);
-  useEffect(() => {
-    const changes = AppState.addEventListener('change', (state) => {
-      if (state === 'active') returned();
-    });
-    return () => changes.remove();
-  }, []);
+  useEffect(
+    () =>
+      onFrontChange((isShown) => {
+        if (isShown) returned();
+      }),
+    [],
+  );
 }

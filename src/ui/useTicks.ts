@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { AppState } from 'react-native';
+import { isInFront } from '@/platform/front';
 
 /**
  * Does something every so many milliseconds. A turn is left out while the one before still runs, as on a slow line, and
@@ -11,7 +11,7 @@ export function useTicks(period: number, tick: () => Promise<unknown>, isOn = tr
     if (!isOn) return;
     let running = false;
     const timer = setInterval(async () => {
-      if (running || AppState.currentState === 'background') return;
+      if (running || !isInFront()) return;
       running = true;
       try {
         await run();

@@ -4,8 +4,8 @@ import { offerFeed } from '../../local-service/offers/feed';
 import { changeRecord, listRecords } from '../../local-service/records';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openDemoOwner, openSignedIn } from './support/employees';
-import { press, read } from './support/screen';
-import { openRoute, openService, photograph, pullNow, syncNow } from './support/world';
+import { press, read, type } from './support/screen';
+import { openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 test('a shop asks to be verified, is refused, asks again, and its offer is found nearby', async () => {
   const { db } = await openService();
@@ -114,4 +114,61 @@ test('a promotion at a wrong price is corrected while the shop waits to be verif
   await read(phone, 'Supprimé');
   await syncNow(phone);
   expect(offer()).toMatchObject({ status: 'CANCELLED' });
+});
+
+test('of five on offer, one buyer takes four, and the other reads how many are left', async () => {
+  const { db } = await openService();
+  const shop = await addShop('Chez Awa', {
+    certification_status: 'CERTIFIED',
+    status: 'ACTIVE',
+    boutique_active: 1,
+    boutique_slug: 'chez-awa-offers',
+  });
+  await addArticle(shop, { name: 'Pagne', selling_price: 10_000 });
+  const seller = await openSignedIn(shop);
+  const person = { businessId: shop.businessId, userId: shop.ownerId };
+  await openRoute(seller, 'ReferencePromotion', person);
+  await type(seller, 'Nom de la vente', 'Cinq pagnes');
+  await press(seller, '+ Ajouter un article');
+  await press(seller, /^Pagne/);
+  await type(seller, '%', '12 500');
+  await photograph(seller, 'offer-leaves-nothing');
+  await type(seller, '%', '20');
+  await press(seller, 'Quantité');
+  await type(seller, 'Quantité', '5');
+  await press(seller, 'Ajouter à la liste');
+  await press(seller, /Référencer la promotion/);
+  await press(seller, /^Référencer$/);
+  await press(seller, 'OK');
+  await syncNow(seller);
+
+  const buyers = await Promise.all(
+    ['Maquis Kofi', 'Salon Grâce'].map(async (name) => openSignedIn(await addShop(name))),
+  );
+  const order = async (buyer: Phone, quantity: number) => {
+    await openRoute(buyer, 'ReseauTabs', { screen: 'Decouverte' });
+    await press(buyer, /^Cinq pagnes/);
+    await press(buyer, 'Commander Pagne');
+    await press(buyer, 'Valider ma commande');
+    for (let more = 1; more < quantity; more++) await press(buyer, 'Un de plus');
+    await press(buyer, 'Demain');
+  };
+  await order(buyers[0]!, 4);
+  await order(buyers[1]!, 3);
+  await press(buyers[0]!, 'Valider ma commande');
+  await read(buyers[0]!, 'Commande envoyée !');
+  await press(buyers[1]!, 'Valider ma commande');
+  await read(buyers[1]!, "Pagne : il n'en reste que 1 à ce prix.");
+  await photograph(buyers[1]!, 'offer-one-left');
+  await press(buyers[1]!, 'Un de moins');
+  await press(buyers[1]!, 'Un de moins');
+  await press(buyers[1]!, 'Valider ma commande');
+  await read(buyers[1]!, 'Commande envoyée !');
+
+  await pullNow(seller);
+  await openRoute(seller, 'OpportunityHistory', person);
+  await read(seller, 'Épuisé');
+  await photograph(seller, 'offer-sold-out');
+  const paid = db.prepare('SELECT total_amount FROM orders WHERE business_id = ? ORDER BY rowid').pluck();
+  expect(paid.all(shop.businessId)).toEqual([32_000, 8_000]);
 });

@@ -118,7 +118,7 @@ test('a shop opened with a wrong digit gets its right number, and all that it so
   await phone.restart();
 
   await choosePassword();
-  await read(phone, '+2290191223344');
+  await read(phone, /^\+229\s01\s91\s22\s33\s44$/);
   await type(phone, 'Code reçu par SMS', CODE);
   await button(phone, 'Continuer').click();
   await button(phone, 'Chez Kossi').waitFor();

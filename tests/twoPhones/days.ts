@@ -10,7 +10,6 @@ import {
   endEmployment,
   listEmployments,
 } from '../../local-service/profile/team';
-import { changeRecord } from '../../local-service/records';
 import { type Random, seeded } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import { dressShops } from '../../local-service/shop/demo';
@@ -73,8 +72,6 @@ export async function openShop(service: Service, seed: number, isHard = false): 
   const { businessId } = (await whoWorks(first))!;
   await sendEverything(first);
   giveMoney(service.db, accounts.business(businessId), 1_000_000);
-  // Nobody buys at the price of an offer before that.
-  changeRecord(service.db, 'BUSINESS', businessId, { certification_status: 'CERTIFIED' });
 
   const people = [owner];
   const sellers: Seller[] = [];

@@ -14,8 +14,8 @@ export const salesGuides = {
       icon: 'calendar-outline',
       title: { fr: "S'il manque de l'argent", en: 'If money is missing' },
       text: {
-        fr: 'Choisissez le jour où le client paiera le reste : sa dette est notée pour vous.',
-        en: 'Choose the day the customer will pay the rest: the debt is recorded for you.',
+        fr: 'Le client doit payer une partie maintenant. Choisissez le jour où il paiera le reste : sa dette est notée pour vous.',
+        en: 'The customer has to pay a part now. Choose the day they will pay the rest: the debt is recorded for you.',
       },
     },
   ],

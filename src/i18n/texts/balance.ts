@@ -25,6 +25,10 @@ export const balanceTexts = {
   'businessBalance.journalFilterIn': { fr: 'Entrées', en: 'Incoming' },
   'businessBalance.journalFilterOut': { fr: 'Retraits', en: 'Withdrawals' },
   'businessBalance.journalEmpty': { fr: 'Aucune opération pour le moment.', en: 'No operation yet.' },
+  'businessBalance.whatFor': {
+    fr: "Ici vient l'argent de vos ventes en ligne. Celui de la boutique, vous l'avez déjà.",
+    en: "The money of your online sales comes here. You already have the shop's.",
+  },
   'businessBalance.journalSale': { fr: 'Vente en ligne', en: 'Online sale' },
   'businessBalance.journalSaleReservation': {
     fr: 'Paiement du solde de réservation',

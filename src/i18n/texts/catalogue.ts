@@ -96,6 +96,11 @@ export const catalogueTexts = {
     fr: 'Calculer le prix à partir du coût',
     en: 'Work out the price from the cost',
   },
+  'article.bookingDeposit': { fr: 'Acompte pour réserver', en: 'Deposit for a booking' },
+  'article.bookingDepositSub': {
+    fr: 'Ce que le client paie pour garder sa place',
+    en: 'What the customer pays to keep their place',
+  },
   'article.editButton': { fr: 'Modifier les informations', en: 'Edit information' },
   'article.editButtonSub': { fr: 'Nom, prix, description, photo', en: 'Name, price, description, photo' },
   'article.editTitle': { fr: "Modifier l'article", en: 'Edit item' },

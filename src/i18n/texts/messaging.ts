@@ -18,4 +18,8 @@ export const messagingTexts = {
     fr: "Aucune conversation pour l'instant.",
     en: 'No conversation yet.',
   },
+  'shareToConversation.sendOutside': {
+    fr: 'Envoyer par WhatsApp ou SMS',
+    en: 'Send by WhatsApp or SMS',
+  },
 } satisfies Texts;

@@ -170,5 +170,6 @@ export const profileTexts = {
     fr: 'Votre position en direct, captée automatiquement.',
     en: 'Your live position, found automatically.',
   },
+  'locationPicker.placeBusiness': { fr: 'Placer mon commerce', en: 'Place my business' },
   'locationPicker.confirmButton': { fr: 'Confirmer cette position', en: 'Confirm this position' },
 } satisfies Texts;

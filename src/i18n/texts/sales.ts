@@ -56,6 +56,10 @@ export const salesTexts = {
   'payment.methodOther': { fr: 'Autre', en: 'Other' },
   'payment.methodSorimoOnline': { fr: 'Paiement en ligne SORIMO', en: 'SORIMO online payment' },
   'payment.amountReceived': { fr: 'Montant reçu', en: 'Amount received' },
+  'payment.partNow': {
+    fr: 'Le client doit payer une partie maintenant. Le reste sera noté comme sa dette.',
+    en: 'The customer has to pay a part now. The rest will be noted as their debt.',
+  },
   'payment.debtWarning': {
     fr: 'Il manquera {amount} — une dette sera créée.',
     en: '{amount} will be missing — a debt will be created.',

@@ -4,7 +4,8 @@ import type { ExpensePeriod } from '@/services/catalogue/expenses';
 type ArticleParams = { businessId: string; userId: string; articleId: string };
 
 export type CatalogueParams = {
-  Catalogue: undefined;
+  /** `adds`: with the form for a new article. */
+  Catalogue: { adds?: boolean } | undefined;
   Article: ArticleParams;
   ArticleBatch: ArticleParams;
   Stock: undefined;

@@ -14,8 +14,6 @@ import { ReferenceOpportunityScreen } from './referenceOpportunity/ReferenceOppo
 import { ReferenceOtherScreen } from './referenceOther/ReferenceOtherScreen';
 import { ReferencePromotionScreen } from './referencePromotion/ReferencePromotionScreen';
 
-jest.mock('@/sync/startPush', () => ({ startPush: jest.fn() }));
-
 let db: Database;
 let shop: Shop;
 beforeEach(async () => {

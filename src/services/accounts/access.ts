@@ -1,4 +1,4 @@
-import { newListeners } from '@/api/listeners';
+import { newListeners } from '@/db/listeners';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
 import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';

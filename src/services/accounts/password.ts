@@ -1,3 +1,9 @@
 /** What an account's password must hold. Anything that is no plain letter and no digit is a special character. */
-export const isPasswordStrongEnough = (password: string): boolean =>
-  password.length >= 6 && /[A-Z]/.test(password) && /[0-9]/.test(password) && /[^A-Za-z0-9]/.test(password);
+const RULES = { length: /[\s\S]{6}/, capital: /[A-Z]/, digit: /[0-9]/, sign: /[^A-Za-z0-9]/ };
+
+export type PasswordRule = keyof typeof RULES;
+
+export const missingRules = (password: string): PasswordRule[] =>
+  (Object.keys(RULES) as PasswordRule[]).filter((rule) => !RULES[rule].test(password));
+
+export const isPasswordStrongEnough = (password: string): boolean => missingRules(password).length === 0;

@@ -4,7 +4,7 @@ import {
   getUnreadMessagesCount,
   loadStoredConversations,
 } from '@/api/conversations';
-import { newListeners } from '@/api/listeners';
+import { newListeners } from '@/db/listeners';
 
 export interface ConversationList {
   /** Latest first. One between two of the user's own identities is there for each of them. */

@@ -3,6 +3,7 @@ import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { listNotes, writeNote } from '@/db/notes';
+import { comeBack, putAway } from '@/platform/front.node';
 import { createArticle } from '@/services/catalogue/articles';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
@@ -263,6 +264,22 @@ test('whoever has left before the answer came is told at the next visit', async 
   known = { payment_status: 'PAYEE', total_amount: 1000 };
   expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({ earlier: { amount: 1000 } });
   expect([payments.length, await notes(), await expenses()]).toEqual([1, [], [{ amount: 1000 }]]);
+});
+
+test('an answer that comes behind another app is read by who comes back; who has to start anew is told', async () => {
+  const checkout = newCheckout(shop.userId);
+  putAway();
+  await checkout.pay(payment());
+  comeBack();
+  expect(await checkout.pay(payment())).toMatchObject({ orderId: 'order 2', earlier: null });
+  putAway();
+  await checkout.pay(payment());
+  expect(await newCheckout(shop.userId).pay(payment())).toMatchObject({
+    orderId: 'order 3',
+    earlier: { amount: 1000 },
+  });
+  comeBack();
+  expect(payments).toHaveLength(3);
 });
 
 describe('who has paid', () => {

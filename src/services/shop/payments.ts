@@ -1,5 +1,5 @@
 import type { ApiResult } from '@/api/client';
-import { askOnce, forget, isRecent, markDone, newIdempotencyKey, newVisit } from '@/api/once';
+import { askOnce, forget, isRecent, markDone, markHeard, newIdempotencyKey, newVisit } from '@/api/once';
 import { CONNECTION_FAILED } from '@/api/replies';
 import type { PurchaseBooks } from './purchaseBooks';
 import {
@@ -92,7 +92,8 @@ export function newCheckout(userId: string, sendReceipt?: SendReceipt) {
   async function finish(place: Parameters<typeof finishPurchase>[0], isTold: boolean): Promise<void> {
     await finishPurchase(place, sendReceipt);
     // The money is gone, whatever a full phone can't note: the next visit tells it once more.
-    await markDone(place, isTold && !visit.isOver).catch((error) => console.warn('[achat]', error));
+    const noted = isTold ? markHeard(place, visit) : markDone(place, false);
+    await noted.catch((error) => console.warn('[achat]', error));
   }
 
   /** What became of earlier payments to the same seller of which the buyer has not heard. */

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { signupPseudo, splitFullName } from '@/api/auth';
 import { loadNewAccount, type NewAccount, saveNewAccount } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
-import { isPasswordStrongEnough } from '@/services/accounts/password';
+import { isPasswordStrongEnough, missingRules, type PasswordRule } from '@/services/accounts/password';
 import { SorimoWord } from '@/ui/brand';
 import { IdentifiantCreeDialog } from '@/ui/dialogs';
 import { Field } from '@/ui/fields';
@@ -15,6 +15,20 @@ import { SignInFrame } from './SignInFrame';
 import { useSignIn } from './useSignIn';
 
 const PASSWORD_RULE = 'caracteres, une majuscule, un chiffre et un caractere special.';
+
+const MISSING: Record<PasswordRule, string> = {
+  length: '6 lettres ou plus',
+  capital: 'une majuscule',
+  digit: 'un chiffre',
+  sign: 'un signe comme ! ? @ #',
+};
+
+/** The rule, and from the first letter on what is still missing of it. */
+function helpWith(password: string): string {
+  if (!password) return `Au moins 6 ${PASSWORD_RULE}`;
+  const missing = missingRules(password).map((rule) => MISSING[rule]);
+  return missing.length > 0 ? `Il faut encore : ${missing.join(', ')}` : "C'est bon.";
+}
 
 /** Makes an account from a name and a password. Nothing reaches the phone before the identifier has been read. */
 export function EntreeSorimoScreen() {
@@ -80,7 +94,7 @@ export function EntreeSorimoScreen() {
     onFocus: () => setChoosing(true),
     autoComplete: 'new-password' as const,
   });
-  const rule = `Au moins 6 ${PASSWORD_RULE}`;
+  const rule = helpWith(password);
   return (
     <SignInFrame
       head={<SorimoWord size={34} spacing={6} />}

@@ -76,7 +76,7 @@ export function PhoneScreen() {
       }
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
-        title: t('phone.noAccount', { number: `${country.dialCode}\u00a0${inPairs(digits)}` }),
+        title: t('phone.noAccount', { number: country.dialCode + digits }),
         confirmLabel: t('phone.createAccount'),
         cancelLabel: t('phone.correctNumber'),
       });
@@ -135,9 +135,6 @@ export function PhoneScreen() {
     </SignInFrame>
   );
 }
-
-/** As people read a number to each other, on one line. */
-const inPairs = (digits: string): string => digits.match(/.{1,2}/g)?.join('\u00a0') ?? '';
 
 const styles = StyleSheet.create({
   number: { flexDirection: 'row', gap: 10 },

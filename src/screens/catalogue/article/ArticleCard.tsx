@@ -19,6 +19,7 @@ import type { PhotoChange } from '@/ui/usePhotoChange';
 import { ActionCard } from './ActionCard';
 import { ArticlePhoto } from './ArticlePhoto';
 import { PhotoMessage } from './articlePieces';
+import { BookingDeposit } from './BookingDeposit';
 import { StatusPill } from './StatusPill';
 import type { ShownArticle } from './useArticle';
 
@@ -203,6 +204,7 @@ function Actions({ state }: { state: ShownArticle }) {
           onPress={() => navigation.navigate('ArticleBatch', params)}
         />
       )}
+      {!isProduct && hasPermission(session, 'BOUTIQUE_GERER') && <BookingDeposit state={state} />}
       {mayEdit && (
         <ActionCard
           icon={icons.edit}

@@ -7,6 +7,8 @@ import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import { getArticleCustomFields } from '@/services/catalogue/articleQuestions';
 import { createArticle, getArticleById, getCurrentStock, updateArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
+import { httpTransport } from '@/sync/httpTransport';
+import { sendWhatIsWritten } from '@/sync/written';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -80,6 +82,7 @@ test('a price that another phone has changed meanwhile survives a new name', asy
 });
 
 test('the card shows the new price while the push still waits for the server', async () => {
+  sendWhatIsWritten(httpTransport);
   await saveSession('token', '+22890112233');
   server.answer = () => new Promise(() => {});
   await openArticle();

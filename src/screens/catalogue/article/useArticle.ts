@@ -27,7 +27,6 @@ import {
   updateArticle,
 } from '@/services/catalogue/articles';
 import { integrateIntoStock, isArticleStockTracked } from '@/services/catalogue/stock';
-import { startPush } from '@/sync/startPush';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
 import { type ArticleEdit, canSaveEdit, changesOf, editOf, withRenamed } from './articleEdit';
@@ -129,7 +128,6 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       const categoryId = await storeTyped(edit);
       const changes = changesOf({ ...edit, categoryId }, opened, { type: article.article_type, tracked });
       await updateArticle(articleId, changes, userId);
-      startPush();
       await closeSavedForm();
     });
 
@@ -157,10 +155,6 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
     },
   });
 
-  const pushAndReload = () => {
-    startPush();
-    return reload();
-  };
   return {
     shown,
     reload,
@@ -180,15 +174,14 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
         setArticleBoutiqueVisible(articleId, shown!.article.boutique_visible === 0).then(reload),
       ),
     addLink: (url: string, type: ExternalContentType) =>
-      addArticleExternalContent(businessId, articleId, url, type, userId).then(pushAndReload),
+      addArticleExternalContent(businessId, articleId, url, type, userId).then(reload),
     removeLink: (id: string) =>
       instant.submit(() => removeArticleExternalContent(businessId, id).then(reload)),
-    addQuestion: (label: string) =>
-      addArticleCustomField(businessId, articleId, userId, label).then(pushAndReload),
+    addQuestion: (label: string) => addArticleCustomField(businessId, articleId, userId, label).then(reload),
     renameQuestion: (id: string, label: string) =>
-      renameArticleCustomField(businessId, id, label).then(pushAndReload),
+      renameArticleCustomField(businessId, id, label).then(reload),
     removeQuestion: (id: string) =>
-      instant.submit(() => removeArticleCustomField(businessId, id).then(pushAndReload)),
+      instant.submit(() => removeArticleCustomField(businessId, id).then(reload)),
   };
 }
 

@@ -14,7 +14,6 @@ import {
   type RecognizedExpense,
 } from '@/services/catalogue/reapproExpenses';
 import { inTime } from '@/services/inTime';
-import { startPush } from '@/sync/startPush';
 import { readUnsigned } from '@/ui/readNumber';
 import { showAnswer } from '@/ui/showAnswer';
 import { useSubmission } from '@/ui/useSubmission';
@@ -95,7 +94,6 @@ export function useArticleBatch() {
       applying.submit(async () => {
         if (!figures?.fairPrice) return;
         await updateArticle(articleId, { sellingPrice: figures.fairPrice }, userId);
-        startPush();
         navigation.goBack();
       }),
     openOrder: async ({ networkInteractionId: interactionId, networkOrderId }: RecognizedExpense) => {

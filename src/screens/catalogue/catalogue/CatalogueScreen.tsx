@@ -1,7 +1,7 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation } from '@/navigation/useNavigation';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useAskBeforeDiscarding } from '@/screens/catalogue/useAskBeforeDiscarding';
 import { useSession } from '@/services/accounts/session';
 import { BottomBar } from '@/ui/BottomBar';
@@ -37,6 +37,10 @@ export function CatalogueScreen() {
     article.setOpen(true);
     reveal();
   };
+  const { adds } = useParams<'Catalogue'>() ?? {};
+  useEffect(() => {
+    if (adds) openForm();
+  }, [adds]);
 
   return (
     <AubeScreen>

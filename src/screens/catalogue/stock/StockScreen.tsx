@@ -4,7 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import type { StockListEntry, StockListFilters } from '@/services/catalogue/stock';
-import { LinkText } from '@/ui/buttons';
+import { LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
 import { SearchBar } from '@/ui/fields';
 import { AubeHeader } from '@/ui/header';
@@ -30,7 +30,9 @@ export function StockScreen() {
   const { businessId, userId } = useSession();
   const navigation = useNavigation();
   const stock = useStock();
-  const [integrating, setIntegrating] = useState(false);
+  const [chosen, setIntegrating] = useState<boolean | null>(null);
+  // While nothing is counted, there is nothing else to see here.
+  const integrating = chosen ?? !stock.isTracked;
 
   const open = (route: 'StockCard' | 'Article', articleId: string) =>
     navigation.navigate(route, { businessId, userId, articleId });
@@ -65,7 +67,20 @@ export function StockScreen() {
           renderSectionFooter={({ section }) => {
             if (section.key === 'others') return null;
             if (stock.loading) return <LoadingBars />;
-            if (products.length === 0) return <EmptyList>{t('stock.empty')}</EmptyList>;
+            if (products.length === 0) {
+              return (
+                <>
+                  <EmptyList>{t('stock.empty')}</EmptyList>
+                  {!stock.isTracked && others.length === 0 && (
+                    <OutlineButton
+                      label={`+ ${t('catalogue.addTitle')}`}
+                      onPress={() => navigation.navigate('Catalogue', { adds: true })}
+                      style={{ marginHorizontal: 20, marginTop: 20 }}
+                    />
+                  )}
+                </>
+              );
+            }
             if (stock.remaining === 0) return null;
             return (
               <View style={styles.more}>

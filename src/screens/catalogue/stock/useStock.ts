@@ -24,5 +24,11 @@ export function useStock() {
   }));
   const products = data?.products ?? start.data ?? [];
   const pages = useFilteredPages(everything, (filters) => filterStockList(products, filters));
-  return { ...pages, loading, notIntegrated: data?.notIntegrated ?? [] };
+  return {
+    ...pages,
+    loading,
+    notIntegrated: data?.notIntegrated ?? [],
+    /** Whether there is anything whose stock is counted, whatever the filters leave. */
+    isTracked: products.length > 0,
+  };
 }

@@ -6,7 +6,7 @@ import { updateBusinessName } from '@/services/accounts/businesses';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FieldInput } from '@/ui/fields';
 import { Notice } from '@/ui/notices';
-import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
+import { AboveKeyboard, AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
@@ -41,7 +41,7 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
           <AText w={600} accessibilityRole="header" style={styles.title}>
             {t('accueil.nameGateTitle')}
           </AText>
-          <GlassCard pad={[18, 16]} mt={20}>
+          <View style={styles.field}>
             <FieldInput
               aria-label={t('accueil.namePlaceholder')}
               placeholder={t('accueil.namePlaceholder')}
@@ -50,14 +50,14 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
               onSubmitEditing={save}
               autoFocus
             />
-          </GlassCard>
+          </View>
           {error && <Notice>{error}</Notice>}
           <HeroButton
             label={t('accueil.continue')}
             onPress={save}
             disabled={!name}
             loading={busy}
-            style={{ marginHorizontal: 20, marginTop: 20 }}
+            style={{ marginHorizontal: 20, marginTop: 14 }}
           />
           <View style={styles.others}>
             <LinkText
@@ -78,7 +78,9 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, justifyContent: 'center', paddingBottom: 60 },
-  others: { marginTop: 22, gap: 22 },
+  // All of it shows over the open keyboard of a small phone.
+  frame: { flex: 1, justifyContent: 'center' },
+  field: { marginHorizontal: 20, marginTop: 14 },
+  others: { marginTop: 18, gap: 18 },
   title: { fontSize: textSize.headline, lineHeight: 34, marginHorizontal: 24 },
 });

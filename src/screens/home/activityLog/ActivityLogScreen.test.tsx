@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { AppState, type AppStateStatus } from 'react-native';
 import { getDatabase } from '@/db/connection';
+import { comeBack } from '@/platform/front.node';
 import { logAction } from '@/services/accounts/auditLog';
 import { createArticle } from '@/services/catalogue/articles';
 import { cancelSale, createSale } from '@/services/sales/sales';
@@ -10,11 +10,6 @@ import { openScreen, press } from '../../../../tests/support/screen';
 import { ActivityLogScreen } from './ActivityLogScreen';
 
 test("left open over night, the journal doesn't count yesterday's sales as today's", async () => {
-  const listeners: ((state: AppStateStatus) => void)[] = [];
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_event, listener) => {
-    listeners.push(listener);
-    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
-  });
   await emptyDatabase();
   const shop = await createShop();
   const made = { businessId: shop.businessId, createdByUserId: shop.userId };
@@ -32,9 +27,7 @@ test("left open over night, the journal doesn't count yesterday's sales as today
     expect(await screen.findAllByText(/^45.000.F$/)).toHaveLength(2);
   });
   await atTime(new Date(2026, 5, 16, 7), async () => {
-    await act(async () => {
-      for (const listener of listeners) listener('active');
-    });
+    await act(async () => comeBack());
     expect(await screen.findByText('HIER')).toBeTruthy();
     expect(screen.getAllByText(/^45.000.F$/)).toHaveLength(1);
   });

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { ReseauIdentityProvider } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
 import { Avatar, IconBadge } from '@/ui/badges';
+import { HeroButton } from '@/ui/buttons';
 import { AubeHeader } from '@/ui/header';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -29,7 +30,7 @@ function Conversations() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const paddingBottom = useScrollEnd();
-  const { conversations, sendingTo, send } = useShareToConversation();
+  const { conversations, sendingTo, send, sendOutside } = useShareToConversation();
   const tagsOf = useSideTags();
   return (
     <AubeScreen>
@@ -58,6 +59,11 @@ function Conversations() {
                 <AText size="body" style={{ textAlign: 'center', color: palette.muted }}>
                   {t('shareToConversation.noConversationsYet')}
                 </AText>
+                <HeroButton
+                  label={t('shareToConversation.sendOutside')}
+                  onPress={sendOutside}
+                  style={{ alignSelf: 'stretch' }}
+                />
               </>
             ) : (
               <ActivityIndicator color={palette.brand} />

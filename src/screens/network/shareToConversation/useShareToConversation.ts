@@ -3,7 +3,8 @@ import { type ConversationSummary, sendInteractionMessage } from '@/api/conversa
 import { HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { readOwnFile } from '@/platform/files';
+import { copyToCache, readOwnFile } from '@/platform/files';
+import { sharePdf, shareText } from '@/platform/share';
 import { listConversations } from '@/services/network/conversations';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
@@ -69,5 +70,18 @@ export function useShareToConversation() {
       }
     });
 
-  return { conversations, sendingTo, send };
+  /** For those whom nobody has written to yet: the phone's own ways. */
+  const sendOutside = () =>
+    guard(async () => {
+      if (!attachmentUri) return shareText(content).catch(() => {});
+      try {
+        await sharePdf(
+          attachmentFileName ? await copyToCache(attachmentUri, attachmentFileName) : attachmentUri,
+        );
+      } catch {
+        await tell('Impossible de lire le fichier.');
+      }
+    });
+
+  return { conversations, sendingTo, send, sendOutside };
 }

@@ -2,6 +2,8 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import { createOpportunity } from '@/services/offers/offers';
+import { httpTransport } from '@/sync/httpTransport';
+import { sendWhatIsWritten } from '@/sync/written';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -66,6 +68,7 @@ test('a correction that fails keeps what was typed and says why; what failed onc
 });
 
 test('a withdrawn offer leaves the phone at once: until then it sells', async () => {
+  sendWhatIsWritten(httpTransport);
   await saveSession('token', '+22890112233');
   open();
   await press('Supprimer');

@@ -9,7 +9,6 @@ import {
   type OfferItem,
   updateOpportunity,
 } from '@/services/offers/offers';
-import { startPush } from '@/sync/startPush';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useRecords } from '@/ui/useRecords';
@@ -34,8 +33,6 @@ export function usePublishedOffers(businessId: string) {
       setError(friendlyError(failure));
       return false;
     }
-    // A wrong price sells until the service hears of it, and the next cycle may wait until the phone is looked at again.
-    startPush();
     await reload();
     return true;
   };

@@ -4,7 +4,6 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { createGroupedOpportunity, createOpportunity, type OfferDraft } from '@/services/offers/offers';
-import { startPush } from '@/sync/startPush';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
@@ -64,7 +63,6 @@ export function usePublication() {
       });
       return;
     }
-    startPush();
     // Read anew: whoever is quick has pressed before the preview knew it.
     const certified = isCertified(await getBusinessById(businessId).catch(() => null));
     await tellSuccess(

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { MapMarker } from '@/platform/map';
@@ -8,7 +8,7 @@ import { findPosition } from '@/platform/position';
 import { getBusinessById, updateBusinessLocation } from '@/services/accounts/businesses';
 import { getUserById, updateUserLocation } from '@/services/accounts/users';
 import { BottomBar } from '@/ui/BottomBar';
-import { HeroButton } from '@/ui/buttons';
+import { HeroButton, LinkText } from '@/ui/buttons';
 import { friendlyError } from '@/ui/friendlyError';
 import { Glyph } from '@/ui/glyph';
 import { AubeHeader } from '@/ui/header';
@@ -17,6 +17,8 @@ import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
+import { useRecords } from '@/ui/useRecords';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 
 const DEFAULT_POINT: GeoPoint = { latitude: 6.3703, longitude: 2.3912 };
@@ -81,12 +83,33 @@ export function LocationPickerScreen() {
               loading={saving}
               onPress={() => save(pin)}
             />
+            {personal && <PlaceBusiness />}
           </BottomBar>
         </>
       ) : (
         <ActivityIndicator size="large" color={palette.brand} style={{ flex: 1 }} />
       )}
     </AubeScreen>
+  );
+}
+
+/** Whoever looks for the shop's place and has come to their own. */
+function PlaceBusiness() {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const navigation = useNavigation();
+  const { businessId, userId } = useParams<'LocationPicker'>();
+  const { allowed } = useBusinessPermission(businessId, userId, 'PARAMETRES_GERER');
+  const { data: business } = useRecords(`business:${businessId}`, () => getBusinessById(businessId));
+  if (!allowed || !business || business.latitude !== null) return null;
+  return (
+    <View style={{ marginTop: 16 }}>
+      <LinkText
+        label={t('locationPicker.placeBusiness')}
+        color={palette.brand}
+        onPress={() => navigation.navigate('LocationPicker', { businessId, userId, mode: 'business' })}
+      />
+    </View>
   );
 }
 

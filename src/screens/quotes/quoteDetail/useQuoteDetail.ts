@@ -18,7 +18,6 @@ import {
 } from '@/services/quotes/quotePrices';
 import type { QuoteDetail } from '@/services/quotes/quotes';
 import { getCustomerById } from '@/services/sales/customers';
-import { startPush } from '@/sync/startPush';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -65,7 +64,6 @@ async function load(
   refreshPrices = refreshCataloguePrices,
 ) {
   const { updated, detail } = await refreshPrices(quoteId, userId);
-  if (updated) startPush();
   const { linked_article_id: articleId } = detail.quote;
   return {
     detail,

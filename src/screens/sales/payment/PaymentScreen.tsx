@@ -44,16 +44,18 @@ function EntryStep({ payment }: { payment: Payment }) {
     Keyboard.dismiss();
     showEnd(scroll);
   };
+  const onMissing = payment.asksDate && !payment.dueDate ? openCalendar : payment.askForPart;
   return (
     <FormFrame
       ref={scroll}
       error={payment.error}
+      missing={payment.lacksPart ? t('payment.partNow') : null}
       bar={
         <HeroButton
           label={t('payment.encaisser')}
           onPress={payment.charge}
           disabled={!payment.canCharge}
-          onMissing={payment.asksDate && !payment.dueDate ? openCalendar : undefined}
+          onMissing={onMissing}
           loading={payment.busy}
         />
       }
@@ -85,7 +87,7 @@ function EntryStep({ payment }: { payment: Payment }) {
       <View style={styles.methods}>
         <MethodPills chosen={money.method} onChoose={payment.setMethod} />
       </View>
-      <AmountReceived payment={payment} onMissingDate={openCalendar} />
+      <AmountReceived payment={payment} onMissing={onMissing} />
       {payment.asksDate && (
         <Notice>{t('payment.debtWarning', { amount: format(-payment.difference) })}</Notice>
       )}
@@ -139,15 +141,12 @@ function AddedPayments({ payment }: { payment: Payment }) {
   );
 }
 
-function AmountReceived({ payment, onMissingDate }: { payment: Payment; onMissingDate: () => void }) {
+function AmountReceived({ payment, onMissing }: { payment: Payment; onMissing?: () => void }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const label = t('payment.amountReceived');
   const { typed } = payment.money;
-  const next = useNextKey(
-    ['amount'],
-    payment.canCharge ? payment.charge : payment.asksDate && !payment.dueDate && onMissingDate,
-  );
+  const next = useNextKey(['amount'], payment.canCharge ? payment.charge : onMissing);
   return (
     <GlassCard pad={[12, 18]} style={{ borderWidth: 1.5, borderColor: palette.border }}>
       <AText size="detail" style={{ color: palette.muted }}>

@@ -39,6 +39,9 @@ export function usePayment() {
     prepareReceipt(params.businessId, language).catch(() => {});
   }, [params.businessId, language]);
 
+  /** What had been received when the grey button was pressed: the answer goes with the next change. */
+  const [refused, setRefused] = useState<ReceivedMoney | null>(null);
+
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
   const paidOnline = params.paidOnline ?? 0;
@@ -107,6 +110,9 @@ export function usePayment() {
     setDueDate,
 
     canCharge,
+    /** Nothing was received yet: a press says that something has to be. */
+    askForPart: hasPayments || excessDeposit > 0 ? undefined : () => setRefused(money),
+    lacksPart: refused === money,
     charge: () => {
       if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);

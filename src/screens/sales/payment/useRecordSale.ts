@@ -4,7 +4,6 @@ import { getUserById } from '@/services/accounts/users';
 import { getCustomerById } from '@/services/sales/customers';
 import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales/sales';
 import { checkOrder } from '@/sync/checkOrder';
-import { startPush } from '@/sync/startPush';
 
 /** Records a sale and opens its receipt in place of every screen before it. */
 export function useRecordSale() {
@@ -26,7 +25,6 @@ export function useRecordSale() {
       });
     }
     const { sale, receipt, ...recorded } = await createSale(input);
-    startPush();
     const params = {
       ...recorded,
       businessId: input.businessId,

@@ -6,7 +6,6 @@ import { useReceiptDocument } from '@/navigation/useDocument';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { shareText } from '@/platform/share';
 import { getBusinessById } from '@/services/accounts/businesses';
-import { startPush } from '@/sync/startPush';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { getReceiptLine, getResult, getReviewUrl, type Reader, toReceiptPdf } from './receipt';
 
@@ -22,7 +21,6 @@ export function useReceipt() {
   );
 
   useEffect(() => {
-    startPush();
     getBusinessById(sale.businessId).then(setBusiness, () => {});
   }, [sale.businessId]);
 

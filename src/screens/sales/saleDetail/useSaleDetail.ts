@@ -65,7 +65,6 @@ export function useSaleDetail() {
     cancel: () =>
       cancellation.submit(async () => {
         await cancelSale(saleId, userId);
-        startPush();
         await reload();
         setCancelling(false);
       }),

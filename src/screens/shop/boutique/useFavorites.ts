@@ -2,7 +2,6 @@ import { useEffect, useRef } from 'react';
 import type { FavoriteRow } from '@/db/rows';
 import { useSession } from '@/services/accounts/session';
 import { getFavoriteIds, toggleFavorite } from '@/services/shop/favorites';
-import { startPush } from '@/sync/startPush';
 import { useRecords } from '@/ui/useRecords';
 
 const NONE: ReadonlySet<string> = new Set();
@@ -20,7 +19,6 @@ export function useFavorites() {
     // A heart that could not be changed stays as it is.
     const changed = await toggleFavorite(userId, 'USER', type, id).catch(() => null);
     if (changed === null) return;
-    startPush();
     await latestReload.current();
   };
   return { ids, toggle };

@@ -2,7 +2,6 @@ import type { PublicBoutiqueArticle, PublicBoutiqueBusiness } from '@/api/shop';
 import { getDatabase } from '@/db/connection';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { addSupplierLink } from '@/services/catalogue/supplierLinks';
-import { startPush } from '@/sync/startPush';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** Makes the shop a supplier of one of the buyer's own articles, and goes back to where that is restocked. */
@@ -32,7 +31,6 @@ export function useLinkArticle(
           actingUserId: userId,
         }),
       );
-      startPush();
       close();
       navigation.popTo('ReapproEntry', { businessId, userId, articleId }, { merge: true });
     });

@@ -11,7 +11,6 @@ import {
   removeArticleExternalContent,
 } from '@/services/catalogue/articleLinks';
 import { type Article, updateArticle } from '@/services/catalogue/articles';
-import { startPush } from '@/sync/startPush';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { LinkText } from '@/ui/buttons';
 import { CategoryChips } from '@/ui/CategoryChips';
@@ -128,7 +127,6 @@ function Media({ article: { id: articleId }, type, onType }: MediaProps) {
         onAdd={async (url, kind) => {
           const added = await addArticleExternalContent(businessId, articleId, url, kind, userId);
           setLinks((listed) => [...listed, added]);
-          startPush();
         }}
         onRemove={remove}
       />

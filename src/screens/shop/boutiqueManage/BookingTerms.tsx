@@ -8,7 +8,6 @@ import {
   setArticleReservationPrice,
   setArticleServiceDuration,
 } from '@/services/catalogue/articles';
-import { startPush } from '@/sync/startPush';
 import { useAmountInput } from '@/ui/AmountField';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FieldError, FieldInput, FormLabel } from '@/ui/fields';
@@ -40,7 +39,6 @@ export function BookingTerms({ article, certified, onSaved }: BookingTermsProps)
   /** Where the startup switch was put, while that is being stored. */
   const [wanted, setWanted] = useState<boolean | null>(null);
   const done = async () => {
-    startPush();
     await onSaved();
     setEditing(false);
   };

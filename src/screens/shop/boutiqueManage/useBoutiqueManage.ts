@@ -11,7 +11,6 @@ import {
 } from '@/services/accounts/businesses';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import { type Article, getArticleById, getArticlesByBusiness } from '@/services/catalogue/articles';
-import { startPush } from '@/sync/startPush';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { type SocialLink, whatsappLink } from '../socialLinks';
@@ -80,7 +79,6 @@ export function useBoutiqueManage() {
     saveSocial: async ({ key }: SocialLink, address: string) => {
       const link = key === 'whatsappUrl' && business ? whatsappLink(address, business) : address.trim();
       await updateBusinessProfile(businessId, userId, { [key]: link || null });
-      startPush();
       await reload();
     },
   };

@@ -97,7 +97,6 @@ export function useCalendar() {
     add: async (slot: Slot) => {
       const [start, end] = [slot.startMinutes, slot.endMinutes].map(timeFromMinutes) as [string, string];
       await addCalendarEvent(businessId, userId, dayKey(day), start, end, slot.title.trim(), slot.isBlocking);
-      startPush();
       await own.reload();
     },
     remove: async ({ id }: CalendarEvent) => {
@@ -110,7 +109,6 @@ export function useCalendar() {
           if (errorMessage) throw new Error(errorMessage);
         }
         await removeCalendarEvent(businessId, id);
-        startPush();
       } catch (failure) {
         setError(friendlyError(failure) || t('common.error'));
       }

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { getBusinessById, updateBusinessProfile } from '@/services/accounts/businesses';
-import { startPush } from '@/sync/startPush';
 import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
 import { DiagonalFill } from '@/ui/gradient';
@@ -42,7 +41,6 @@ export function VisageBoutiqueScreen() {
     await updateBusinessProfile(businessId, userId, { visage: chosen });
     setSaved(chosen);
     setDone(true);
-    startPush();
   };
 
   return (

@@ -73,6 +73,11 @@ function Journal() {
       ListHeaderComponent={
         <>
           <BalanceCard onRetry={journal.reload} />
+          {journal.data?.entries.length === 0 && (
+            <AText size="message" style={styles.whatFor}>
+              {t('businessBalance.whatFor')}
+            </AText>
+          )}
           {journal.data && journal.data.escrow.count > 0 && <Escrow {...journal.data.escrow} />}
           <FilterRow>
             {(Object.keys(FILTERS) as Filter[]).map((name) => (
@@ -210,6 +215,7 @@ function Escrow({ count, total, usableCount }: BalanceJournal['escrow']) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   missing: { gap: 10 },
+  whatFor: { marginTop: 14, marginHorizontal: 26, lineHeight: 20 },
   card: { marginTop: 14, marginHorizontal: 20, borderRadius: 26, padding: 20, overflow: 'hidden' },
   onCard: { color: '#FFFFFF' },
   balance: { fontSize: 34, marginTop: 4 },
