@@ -125,7 +125,7 @@ test('a shop that a bad line has kept away comes later', async () => {
   const { user, business, pseudo } = await signUp();
   const { business: second } = await createBusiness({ ownerUserId: user.id, businessName: 'Au port' });
   await changePhone();
-  service.fail({ path: '/sync/pull', lose: 'reply', times: 1 });
+  service.fail({ path: '/sync/pull', lose: 'reply', times: 2 });
   await signInByIdentifier(pseudo);
   expect(await getBusinessesForUser(user.id)).toHaveLength(1);
   await catchUpOnLogin(user.id);
@@ -312,7 +312,7 @@ describe('a person whom the phone knows only from shared records', () => {
   test('is named by the next pull when there is no profile, and the server forgets nothing', async () => {
     const id = await kofi();
     service.fail({ path: '/me/profile', status: 500 });
-    service.fail({ path: '/sync/pull', status: 500, times: 1 });
+    service.fail({ path: '/sync/pull', status: 500, times: 2 });
     await expect(signInByCode(KOFI)).rejects.toThrow(NO_BUSINESS);
     await pushAll();
     expect(findRecord(service.db, 'USER', id)?.row).toMatchObject({ first_name: 'Kofi', last_name: 'Adjei' });
