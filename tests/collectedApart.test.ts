@@ -4,8 +4,10 @@ import type {
   CustomerDebtRow,
   FinancialMovementRow,
   SalePaymentRow,
+  SaleRow,
   SyncQueueRow,
 } from '@/db/rows';
+import type { DoubleSale } from '@/services/sales/soldOrders';
 import { changeRecord, saveRecord } from '../local-service/records';
 import { withService } from './support/service';
 import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
@@ -161,6 +163,31 @@ test('an older version that books late money as given back ends the matter', asy
   for (const phone of shop.phones) {
     expect(duesOn(phone)).toMatchObject([{ status: 'CANCELLED' }]);
     expect(await heldOn(phone)).toBe(0);
+  }
+});
+
+test('of an order that both phones cashed in one sale stays, when both people cancel the one that is named', async () => {
+  for (const { app } of shop.phones) {
+    await app.createSale({
+      businessId: shop.businessId,
+      createdByUserId: userId,
+      items: [{ article: rows<never>(shop.phones[0]!, 'articles')[0]!, quantity: 1 }],
+      encaissements: [],
+      customerId: rows<{ id: string }>(shop.phones[0]!, 'customers')[0]!.id,
+      sourceMessageId: 'order',
+    });
+  }
+  await exchange();
+  const ofOrder = (phone: Phone) =>
+    rows<SaleRow>(phone, 'sales').filter((sale) => sale.source_message_id === 'order');
+  for (const phone of shop.phones) {
+    const [[, named]] = (await phone.app.findDoubleSales(shop.businessId)) as [DoubleSale];
+    const { id } = ofOrder(phone).find((sale) => sale.sale_number === named)!;
+    await phone.app.cancelSale(id, userId);
+  }
+  await exchange();
+  for (const phone of shop.phones) {
+    expect(ofOrder(phone).filter((sale) => sale.sale_status === 'ACTIVE')).toHaveLength(1);
   }
 });
 

@@ -22,6 +22,7 @@ import { neighbourId } from '../network/neighbourhood';
 import type { Paths } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
+import { readQuantity } from '../shop/quantities';
 import { addRecommendation } from '../shop/recommendations';
 
 export function createProgramTables(db: ServiceDatabase): void {
@@ -241,7 +242,10 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
       addRecommendation(db, {
         token: linkToken,
         businessId: program.business_id,
-        items: items.map((item) => ({ articleId: item.articleId, quantity: Number(item.quantity) || 1 })),
+        items: items.map((item) => ({
+          articleId: item.articleId,
+          quantity: readQuantity(Number(item.quantity) || 1),
+        })),
       });
       return { linkToken };
     },

@@ -56,12 +56,13 @@ const describe = (
   business_city: business.city ?? null,
   boutique_slug: openShopSlug(business),
   certification_status: business.certification_status ?? 'NONE',
-  items: items.map(({ item, price, isUsualPrice }) => ({
+  items: items.map(({ item, price, isUsualPrice, left }) => ({
     id: item.id,
     article_id: item.article_id,
     article_name: item.article_name,
     price_amount: String(price),
     original_price: isUsualPrice ? null : text(item.original_price),
     image_uri: pictureAddress(origin, 'OPPORTUNITY_ITEM', item),
+    quantity_left: left,
   })),
 });

@@ -147,6 +147,8 @@ export interface DiscoveredItem {
   price_amount: string;
   original_price: string | null;
   image_uri: string | null;
+  /** How many can still be ordered at this price; null without a limit. */
+  quantity_left?: number | null;
 }
 
 export interface OfferFeed {

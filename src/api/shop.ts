@@ -1,6 +1,6 @@
 import type { ApiResult } from './client';
 import { API_BASE_URL } from './config';
-import { CONNECTION_FAILED, fieldOf, NO_SESSION, parseJson, refusalText } from './replies';
+import { CONNECTION_FAILED, fieldOf, isDecision, NO_SESSION, parseJson, refusalText } from './replies';
 import { readBody } from './replyBody';
 import { loadToken } from './sessionStorage';
 import { ANSWER_TIMEOUT_MS, withTimeLimit } from './timeLimit';
@@ -213,13 +213,15 @@ export interface RecommendationCart {
   currency?: string | null;
 }
 
-/** What the service says of the link, whatever that is; without an answer it is no success. */
-export async function getRecommendationCart(linkToken: string): Promise<RecommendationCart> {
+/** What the service says of the link; null when it says nothing, which is no "no". */
+export async function getRecommendationCart(linkToken: string): Promise<RecommendationCart | null> {
   try {
     const response = await send(`/boutique/recommendation/${encodeURIComponent(linkToken)}`);
-    return (parseJson(await readBody(response)) as RecommendationCart | null) ?? { success: false };
+    const cart = parseJson(await readBody(response)) as RecommendationCart | null;
+    if (!response.ok) return isDecision(response.status) ? { success: false } : null;
+    return cart?.success === undefined ? null : cart;
   } catch {
-    return { success: false };
+    return null;
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Area } from './area';
+import { articleTotals } from './areas/articleTotals';
 import { catalogue } from './areas/catalogue';
 import { doorstep } from './areas/doorstep';
 import { expenses } from './areas/expenses';
@@ -40,4 +41,5 @@ export const AREAS: readonly Area[] = [
   doorstep,
   // The evening's count comes after what the others still do.
   catalogue,
+  articleTotals,
 ];

@@ -8,6 +8,8 @@ export const checkoutTexts = {
   'checkout.myWallet': { fr: 'Mon porte-monnaie', en: 'My wallet' },
   'checkout.balanceOf': { fr: 'Solde de {name}', en: "{name}'s balance" },
   'checkout.balance': { fr: 'Solde', en: 'Balance' },
+  'checkout.chooseDay': { fr: 'Choisissez un jour.', en: 'Choose a day.' },
+  'checkout.seeOrder': { fr: 'Voir ma commande', en: 'See my order' },
   'checkout.notEnough': { fr: 'insuffisant', en: 'not enough' },
   'checkout.priceChangedTitle': { fr: 'Nouveau prix', en: 'New price' },
   'checkout.priceChanged': {

@@ -35,6 +35,10 @@ export const settingsTexts = {
   'settings.passwordCurrentPlaceholder': { fr: 'Mot de passe actuel', en: 'Current password' },
   'settings.passwordCurrentRequired': { fr: 'Mot de passe actuel requis', en: 'Current password required' },
   'phone.newPhoneLabel': { fr: 'Nouveau numéro de téléphone', en: 'New phone number' },
+  'settings.phoneCode': {
+    fr: 'Code reçu par SMS au {phoneNumber}',
+    en: 'Code received by SMS at {phoneNumber}',
+  },
   'settings.v2.sessionExpired': {
     fr: 'Session expirée. Reconnectez-vous puis réessayez.',
     en: 'Session expired. Sign in again, then retry.',
@@ -82,6 +86,10 @@ export const settingsTexts = {
 
   'settings.logout': { fr: 'Se déconnecter', en: 'Sign out' },
   'settings.logoutConfirm': { fr: 'Se déconnecter de SORIMO ?', en: 'Sign out of SORIMO?' },
+  'settings.logoutUnsent': {
+    fr: 'Pas encore envoyé : {count}. Le reste ne partira que si vous vous reconnectez sur ce téléphone.',
+    en: 'Not sent yet: {count}. The rest will only leave if you sign in again on this phone.',
+  },
   'settings.logoutConfirmButton': { fr: 'Confirmer la déconnexion', en: 'Confirm signing out' },
   'settings.v2.scrollHint': {
     fr: 'Faites défiler : Se déconnecter en bas',

@@ -7,6 +7,7 @@ import { newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory } from './expenseCategories';
 import { addExpenses, beginningOfIds, findExpenseId, keepOneExpense } from './expenses';
 import { type OrderedGoods, reapproOrderId } from './reapproOrders';
+import { unitInBooks } from './units';
 
 // Restocking that is paid: each order becomes an expense, and all of them together what an article costs.
 
@@ -195,7 +196,7 @@ export const shortLabelOf = ({ description }: { description: string }): string =
   description.startsWith(RESTOCKING) ? description.slice(RESTOCKING.length) : description;
 
 function expenseOf(order: PaidOrder) {
-  const goods = `${order.quantity} ${order.unit_label || 'unités'}`;
+  const goods = `${order.quantity} ${unitInBooks(order.unit_label)}`;
   return {
     id: order.expenseId,
     amount: order.quantity * order.unit_price!,

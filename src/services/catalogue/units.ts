@@ -28,6 +28,12 @@ export type UnitCode = (typeof UNIT_CODES)[number];
 export const isUnitCode = (unit: string): unit is UnitCode =>
   (UNIT_CODES as readonly string[]).includes(unit);
 
+/** How an expense tells it: in French, like all that stands in the books. */
+export const unitInBooks = (unit: string | null): string => {
+  if (!unit) return 'unités';
+  return isUnitCode(unit) ? catalogueTexts[`unit.${unit}`].fr : unit;
+};
+
 /** The code that reads like this in either language, else the text itself. */
 function toCode(unit: string): string {
   if (isUnitCode(unit)) return unit;

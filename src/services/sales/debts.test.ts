@@ -190,14 +190,14 @@ test('the receipt of the sale, of a repayment and of returned change all lead to
   const { receiptNumber: sold } = (await getSaleDetail(saleId))!;
 
   const find = async (search: string) =>
-    (await getSalesHistory(shop.businessId, { search })).map(({ id, foundReceipt }) => [id, foundReceipt]);
+    (await getSalesHistory(shop.businessId, { search })).map(({ id, foundNumber }) => [id, foundNumber]);
   for (const number of [sold, repaid.receipt_number, returned.receipt_number]) {
     expect(await find(` ${number.toLowerCase()} `)).toEqual([[saleId, number]]);
     expect(await countSales(shop.businessId, { search: number })).toBe(1);
   }
-  // The other sale ends in the same digits as the receipt of the repayment, which the list therefore names.
+  // The other sale ends in the same digits as the receipt of the repayment: the list names both numbers.
   expect(await find('000002')).toEqual([
-    [other.sale.id, null],
+    [other.sale.id, other.sale.sale_number],
     [saleId, repaid.receipt_number],
   ]);
 });

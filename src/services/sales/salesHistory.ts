@@ -8,8 +8,8 @@ export interface SaleHistoryRow extends SaleRow {
   /** The first two articles, and how many more there are. */
   articlesSummary: string;
   customerName: string | null;
-  /** By which the sale was found: its own, or that of a repayment or of returned change. */
-  foundReceipt: string | null;
+  /** By which the sale was found: its own, or that of a receipt for it, for a repayment or for returned change. */
+  foundNumber: string | null;
 }
 
 interface Filter {
@@ -46,13 +46,16 @@ export async function getSalesHistory(
   const db = await getDatabase();
   const { where, values, receipts } = await toConditions(businessId, filter);
   // The page is cut first: names and articles are read for its rows alone.
-  const sales = await db.all<Omit<SaleHistoryRow, 'foundReceipt'>>(
+  const sales = await db.all<Omit<SaleHistoryRow, 'foundNumber'>>(
     `SELECT s.*, ${SUMMARY} AS articlesSummary,
        (SELECT full_name FROM customers WHERE id = s.customer_id) AS customerName
      FROM (SELECT * FROM sales WHERE ${where} ORDER BY sale_date DESC LIMIT ?) s`,
     [...values, limit],
   );
-  return sales.map((sale) => ({ ...sale, foundReceipt: receipts.get(sale.id) ?? null }));
+  const text = filter.search?.trim().toLowerCase();
+  const ownNumber = ({ sale_number: number }: SaleRow) =>
+    text && number.toLowerCase().includes(text) ? number : null;
+  return sales.map((sale) => ({ ...sale, foundNumber: receipts.get(sale.id) ?? ownNumber(sale) }));
 }
 
 export async function countSales(businessId: string, filter: Filter = {}): Promise<number> {

@@ -36,8 +36,12 @@ export async function findSoldOrders(messageIds: readonly string[]): Promise<Sol
   };
 }
 
-/** The numbers of two sales of one order: two phones without a line have both cashed it in. The older one first. */
-export type DoubleSale = [first: string, second: string];
+/**
+ * The numbers of two sales of one order: two phones without a line have both cashed it in. The second one is to be
+ * cancelled, so that every phone has to name the same: the later one, and none that was paid online, as only the till can
+ * give money back.
+ */
+export type DoubleSale = [kept: string, surplus: string];
 
 export async function findDoubleSales(businessId: string): Promise<DoubleSale[]> {
   const db = await getDatabase();
@@ -47,7 +51,7 @@ export async function findDoubleSales(businessId: string): Promise<DoubleSale[]>
        SELECT source_message_id AS message FROM sales
        WHERE source_message_id IS NOT NULL AND sale_status = 'ACTIVE' GROUP BY source_message_id HAVING count(*) > 1
      ) twice CROSS JOIN sales s ON s.source_message_id = twice.message
-     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY twice.message, s.sale_date, s.sale_number`,
+     WHERE s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY twice.message, s.order_id IS NULL, s.sale_date, s.sale_number`,
     [businessId],
   );
   return sales.flatMap(({ number, message }, index): DoubleSale[] =>

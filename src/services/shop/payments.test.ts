@@ -36,7 +36,7 @@ beforeEach(async () => {
 const booksOf = (orderId: string, amount: number): PurchaseBooks => ({
   ...{ businessId: shop.businessId, userId: shop.userId, sellerId: 'seller', sellerName: 'Chez Awa' },
   ...{ interactionId: 'talk', orderId, kind: 'goods', amount, paidAt: '2026-12-20T10:00:00.000Z' },
-  lines: [{ articleId: 'rice', name: 'Riz', quantity: 2, unitLabel: 'sac', unitPrice: 500 }],
+  lines: [{ articleId: 'rice', name: 'Riz', quantity: 2, unitLabel: 'BAG', unitPrice: 500 }],
 });
 
 const payment = (quantity = 2): Payment => ({
@@ -416,8 +416,8 @@ test('restocking is booked at what was paid, by the links of the business, the r
       return { ...books, isRestocking: true, lines: [...books.lines, bags] };
     },
   });
-  expect(await db.all('SELECT amount, description FROM expenses ORDER BY amount')).toEqual([
-    { amount: 100, description: 'Achat réseau — Chez Awa' },
-    { amount: 500, description: 'Réapprovisionnement — Riz' },
+  expect(await db.all('SELECT amount, description, notes FROM expenses ORDER BY amount')).toEqual([
+    { amount: 100, description: 'Achat réseau — Chez Awa', notes: '1 unités Sacs' },
+    { amount: 500, description: 'Réapprovisionnement — Riz', notes: 'Fournisseur : Chez Awa · 2 Sac' },
   ]);
 });

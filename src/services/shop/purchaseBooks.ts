@@ -5,6 +5,7 @@ import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseC
 import { createExpense } from '@/services/catalogue/expenses';
 import { addReapproExpenses } from '@/services/catalogue/reapproExpenses';
 import { addTrackedGoods } from '@/services/catalogue/reapproOrders';
+import { unitInBooks } from '@/services/catalogue/units';
 import { countsInF } from './money';
 
 /** What a paid order brings into the books of the business that has bought. */
@@ -101,4 +102,4 @@ async function bookExpense(books: PurchaseBooks, amount: number, lines: readonly
 }
 
 const describe = ({ quantity, unitLabel, name }: BoughtLine, kind: PurchaseBooks['kind']): string =>
-  kind === 'goods' ? `${quantity} ${unitLabel || 'unités'} ${name}` : `${quantity} × ${name}`;
+  kind === 'goods' ? `${quantity} ${unitInBooks(unitLabel)} ${name}` : `${quantity} × ${name}`;

@@ -1,4 +1,9 @@
-import type { ArticleRow, StockMovementRow } from '@/db/rows';
+import type {
+  ArticleCustomFieldRow,
+  ArticleExternalContentRow,
+  ArticleRow,
+  StockMovementRow,
+} from '@/db/rows';
 import type { Random } from '../../../local-service/seededRandom';
 import { type Actor, type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
@@ -6,7 +11,7 @@ import { type Records, rowsIn } from '../serverRecords';
 
 const price = (random: Random): number => 50 * (5 + random.upTo(40));
 
-/** Units and colours that are now called this, now that. */
+/** Units, colours and sizes that are now called this, now that. */
 const RENAMED = ['Doré', 'Or'];
 
 const addArticle: Deed = ({ app, userId, businessId }, random) =>
@@ -19,6 +24,7 @@ const addArticle: Deed = ({ app, userId, businessId }, random) =>
     initialStock: random.chance(0.7) ? random.upTo(20) : 0,
     unitOfMeasure: random.pick(RENAMED),
     availableColors: `${random.pick(RENAMED)}, Bleu`,
+    availableSizes: `${random.pick(RENAMED)}, M`,
   });
 
 const changePrice: Deed = async (actor, random) => {
@@ -49,8 +55,8 @@ const countAgain: Deed = async (actor, random) => {
   }
 };
 
-const renameUnitOrColour: Deed = async ({ app, businessId }, random) => {
-  const rename = random.chance(0.5) ? app.renameKnownUnit : app.renameKnownColor;
+const renameValue: Deed = async ({ app, businessId }, random) => {
+  const rename = random.pick([app.renameKnownUnit, app.renameKnownColor, app.renameKnownSize])!;
   const [from, to] = random.chance(0.5) ? RENAMED : [...RENAMED].reverse();
   await rename(businessId, from!, to!);
 };
@@ -91,14 +97,24 @@ const addQuestionAndLink: Deed = async (actor, random) => {
   await app.addArticleExternalContent(businessId, article.id, 'https://example.com', 'VIDEO', userId);
 };
 
+const changeQuestionOrLink: Deed = async (actor, random) => {
+  const { app, businessId } = actor;
+  const question = random.pick(await read<ArticleCustomFieldRow>(actor, 'article_custom_fields'));
+  if (question && random.chance(0.3)) await app.removeArticleCustomField(businessId, question.id);
+  else if (question) {
+    await app.renameArticleCustomField(businessId, question.id, `Quelle taille ? (${random.upTo(99)})`);
+  }
+  const link = random.pick(await read<ArticleExternalContentRow>(actor, 'article_external_contents'));
+  if (link && random.chance(0.2)) await app.removeArticleExternalContent(businessId, link.id);
+};
+
 const described = changedApart({
   type: 'ARTICLE',
   list: (actor) => read(actor, 'articles'),
   columns: {
     description: ({ app, userId }, { id }: ArticleRow, description) =>
       app.updateArticle(id, { description }, userId),
-    available_sizes: ({ app, userId }, { id }: ArticleRow, availableSizes) =>
-      app.updateArticle(id, { availableSizes }, userId),
+    name: ({ app, userId }, { id }: ArticleRow, name) => app.updateArticle(id, { name }, userId),
     photo_uri: ({ app }, { id }: ArticleRow, photo) => app.updateArticlePhoto(id, photo),
   },
 });
@@ -112,6 +128,7 @@ export const catalogue: Area = {
     'add a question and a link': [1, addQuestionAndLink],
     'change a price': [3, changePrice],
     'count the stock': [3, countStock],
-    'rename a unit or a colour': [2, renameUnitOrColour],
+    'rename a unit, a colour or a size': [2, renameValue],
+    'change a question or a link': [1, changeQuestionOrLink],
   },
 };

@@ -21,8 +21,19 @@ const file: Deed = async (actor, random) => {
   if (expense) await app.updateExpenseCategory(expense.id, category.id, userId);
 };
 
+const renameCategory: Deed = async (actor, random) => {
+  const category = random.pick(await read<ExpenseCategoryRow>(actor, 'expense_categories'));
+  if (category) {
+    await actor.app.renameExpenseCategory(actor.businessId, category.id, `Frais ${random.upTo(50)}`);
+  }
+};
+
 export const expenses: Area = {
-  deeds: { 'spend money': [2, spend], 'file an expense': [2, file] },
+  deeds: {
+    'spend money': [2, spend],
+    'file an expense': [2, file],
+    'rename a category of expenses': [1, renameCategory],
+  },
   /** The money of each expense has left once, and come back once when it was cancelled. */
   findFaults: (server) => {
     const money = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT');

@@ -34,7 +34,7 @@ const giveChange: Deed = async (actor, random) => {
   if (due) await actor.app.returnChange(due.id, 10 * (1 + random.upTo(8)), actor.userId);
 };
 
-/** The customer has the owner's number, which is the one that signs in. A lost reply is followed by another attempt. */
+/** The customer has the owner's number, which is the one that signs in. Who hears of no payment hands over some cash. */
 const payChangeIntoWallet: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;
   const db = await app.getDatabase();
@@ -52,13 +52,13 @@ const payChangeIntoWallet: Deed = async (actor, random) => {
       userId,
     );
   }
-  const amount = 10 * (1 + random.upTo(5));
-  const { success, data, errorCode } = await app.askOnce(
-    { purpose: 'change-due', subject: due.id, needsReply: true, lastsMs: app.UNTIL_ANSWERED },
-    (key) => app.payChangeDueWallet(due.id, amount, key),
-  );
-  await app.exchange(businessId, userId);
-  if (!success || !data) throw new Error(`No change paid: ${errorCode}`);
+  const payer = { businessId, userId, changeDueId: due.id };
+  if ((await app.hearOfEarlierPayment(payer)) !== null) return;
+  const { settled } = await app.payIntoWallet(payer, 10 * (1 + random.upTo(5)));
+  await settled;
+  if ((await app.hearOfEarlierPayment(payer)) === null && random.chance(0.5)) {
+    await app.returnChange(due.id, 10, userId);
+  }
 };
 
 const cancelWhatIsOwed: Deed = async (actor, random) => {

@@ -89,6 +89,22 @@ const headed = changedApart({
   ),
 });
 
+/** Few quotes and services, so that two phones want the same service. */
+const link: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const quote = random.pick((await read<QuoteRow>(actor, 'quotes')).slice(0, 4));
+  if (quote?.linked_article_id && random.chance(0.5)) {
+    if (random.chance(0.5)) await app.unlinkQuoteArticle(quote.id, userId);
+    else await app.setQuoteVisibility(quote.id, userId, random.pick(['PRIVATE', 'PUBLISHED'] as const)!);
+    return;
+  }
+  const services = await read<ArticleRow>(actor, 'articles', `article_type = 'SERVICE'`);
+  const service = random.pick(services.slice(0, 2));
+  if (!quote || !service) return;
+  await app.linkQuoteToArticle(quote.id, service.id, userId);
+  if (random.chance(0.5)) await app.setArticleDepositStartupEnabled(service.id, businessId, true);
+};
+
 /** What quotes were sold as. */
 const sold = new Map<string, { quote: QuoteRow; lines: QuoteItemRow[] }>();
 
@@ -170,5 +186,6 @@ export const quotes: Area = {
     'copy a quote': [1, copy],
     'head a quote': [2, headed.change],
     'bring a quote to today': [1, reprice],
+    'link a quote to a service': [2, link],
   },
 };

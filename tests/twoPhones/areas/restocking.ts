@@ -1,12 +1,14 @@
 import type {
   ArticleRow,
+  ArticleSupplierLinkRow,
   ExpenseRow,
   FinancialMovementRow,
   ReapproOrderRow,
   StockMovementRow,
 } from '@/db/rows';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
-import { type Area, type Deed, read } from '../area';
+import { type Actor, type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
 const SUPPLIER = 'Grossiste Akossombo';
@@ -30,6 +32,33 @@ const linkSupplier: Deed = async (actor, random) => {
       actingUserId,
     }),
   );
+};
+
+const listLinks = (actor: Actor, where = 'true') =>
+  read<ArticleSupplierLinkRow>(actor, 'article_supplier_links', `article_id IS NOT NULL AND ${where}`);
+
+const labelled = changedApart({
+  type: 'ARTICLE_SUPPLIER_LINK',
+  list: (actor) => listLinks(actor),
+  columns: {
+    supplier_article_label: ({ app, businessId }, { id }: ArticleSupplierLinkRow, supplierArticleLabel) =>
+      app.updateSupplierLink(id, businessId, { supplierArticleLabel }),
+    packaging_unit_label: ({ app, businessId }, { id }: ArticleSupplierLinkRow, packagingUnitLabel) =>
+      app.updateSupplierLink(id, businessId, { packagingUnitLabel }),
+  },
+});
+
+const changeSupplier: Deed = async (actor, random) => {
+  const { app, businessId, userId } = actor;
+  const link = random.pick(await listLinks(actor, `status = 'ACTIVE'`));
+  if (!link) return;
+  if (random.chance(0.3)) {
+    const db = await app.getDatabase();
+    await db.transaction((tx) => app.removeSupplierLink(tx, link.id, businessId, userId));
+  } else {
+    const availability = random.pick(['OUI', 'NON'] as const)!;
+    await app.setSupplierAvailability(link.id, businessId, availability);
+  }
 };
 
 /** Few orders, so that two phones note, pay and receive the same ones. */
@@ -82,9 +111,11 @@ function findFaults(server: Records): string[] {
 }
 
 export const restocking: Area = {
-  findFaults,
+  findFaults: (server) => [...findFaults(server), ...labelled.findFaults(server)],
   deeds: {
     'link a supplier': [1, linkSupplier],
+    'label what a supplier sells': [2, labelled.change],
+    'change a supplier': [1, changeSupplier],
     'order from a supplier': [2, order],
     'book what suppliers were paid': [2, bookPayments],
     'receive a delivery': [1, receive],

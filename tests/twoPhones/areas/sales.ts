@@ -86,13 +86,24 @@ const noted = changedApart({
   },
 });
 
+const NOTE_CATEGORIES = ['Mesures', 'Goûts'];
+
 const writeNote: Deed = async (actor, random) => {
   const { app, userId: createdByUserId, businessId } = actor;
   const customer = random.pick(await read<CustomerRow>(actor, 'customers'));
-  const note = { title: 'Taille', content: 'L', category: random.pick(['Mesures', 'Goûts']) };
+  const note = { title: 'Taille', content: 'L', category: random.pick(NOTE_CATEGORIES) };
   if (customer && random.chance(0.5)) {
     await app.createCustomerNote({ ...note, customerId: customer.id, businessId, createdByUserId });
   } else await noted.change(actor, random);
+};
+
+/** Few notes, so that somebody else writes into one that is put away. */
+const tidyNotes: Deed = async (actor, random) => {
+  const { app, userId, businessId } = actor;
+  const note = random.pick((await read<CustomerNoteRow>(actor, 'customer_notes')).slice(-4));
+  if (note && random.chance(0.3)) await app.archiveCustomerNote(note.id, userId);
+  const [from, to] = random.chance(0.5) ? NOTE_CATEGORIES : [...NOTE_CATEGORIES].reverse();
+  await app.renameKnownNoteCategory(businessId, from!, to!);
 };
 
 const renameCustomer: Deed = async (actor, random) => {
@@ -181,6 +192,7 @@ export const sales: Area = {
     'rename a customer': [1, renameCustomer],
     'tell more of a customer': [2, told.change],
     'write a note about a customer': [2, writeNote],
+    'put notes away and rename their category': [2, tidyNotes],
   },
   findFaults: (server) => [
     ...ledgerFaults(server),

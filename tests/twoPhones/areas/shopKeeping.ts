@@ -1,5 +1,6 @@
 import type { ArticleCategoryRow, ArticleRow, BusinessCalendarEventRow } from '@/db/rows';
 import { type Area, type Deed, read } from '../area';
+import { changedApart } from '../ownColumns';
 
 const DAY = '2026-03-05';
 
@@ -27,13 +28,34 @@ const setTerms: Deed = async (actor, random) => {
   }
 };
 
+const renameCategory: Deed = async (actor, random) => {
+  const category = random.pick(await read<ArticleCategoryRow>(actor, 'article_categories'));
+  if (category) {
+    await actor.app.renameArticleCategory(actor.businessId, category.id, `Rayon ${random.upTo(50)}`);
+  }
+};
+
+const timed = changedApart({
+  type: 'ARTICLE',
+  list: (actor) => read(actor, 'articles', `article_type = 'SERVICE'`),
+  columns: {
+    service_duration_minutes: ({ app, businessId }, { id }: ArticleRow, minutes) =>
+      app.setArticleServiceDuration(id, businessId, Number(minutes)),
+    cancellation_refund_percentage: ({ app, businessId }, { id }: ArticleRow, part) =>
+      app.setArticleReservationPrice(id, businessId, undefined, Number(part), undefined),
+  },
+});
+
 const choose: Deed = ({ app, businessId, userId }, random) =>
   app.updateBusinessProfile(businessId, userId, { visage: random.pick(['cristal', 'aube', 'nuit'])! });
 
 export const shopKeeping: Area = {
+  findFaults: timed.findFaults,
   deeds: {
     'change the agenda': [1, changeAgenda],
     'set how an article is sold': [1, setTerms],
-    'choose a look': [1, choose],
+    'rename a category': [1, renameCategory],
+    'set the terms of a service': [2, timed.change],
+    'choose a look': [1, choose, 'BOUTIQUE_GERER'],
   },
 };

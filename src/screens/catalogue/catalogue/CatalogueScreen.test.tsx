@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
 import { getArticlesByBusiness } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -45,4 +45,16 @@ test('a starter catalogue that failed on the way is completed, and not offered a
   expect(await screen.findByText('Viennoiserie')).toBeTruthy();
   expect(await getArticlesByBusiness(shop.businessId)).toHaveLength(8);
   expect(screen.queryByText(/^✦/)).toBeNull();
+});
+
+test.each([
+  ['XOF', 1],
+  ['GHS', 0],
+])('a shop in %s is offered the usual prices in F CFA %d time(s)', async (currency, times) => {
+  const db = await getDatabase();
+  await db.run(`UPDATE businesses SET activity_specialty = 'Boulangerie', default_currency = ?`, [currency]);
+  openCatalogue();
+  await screen.findByText(/^Aucun article/);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(screen.queryAllByText(/^✦/)).toHaveLength(times);
 });

@@ -102,7 +102,7 @@ function List({ known, onOpen }: ListProps) {
   const { programs, invitations, loading } = known;
   return (
     <>
-      {programs && known.isStale && <OfflineBanner force />}
+      {programs && known.isStale && <OfflineBanner readAt={known.readAt} />}
       <AText size="message" style={[styles.subtitle, { color: palette.muted }]}>
         {t('commissionProgram.subtitle')}
       </AText>

@@ -28,7 +28,7 @@ import { readRate } from './rate';
 /** What a business pays for recommendations, and the programs of others to which it is invited. */
 export function usePrograms() {
   const { businessId } = useParams<'CommissionProgramManage'>();
-  const { replies, isStale, loading, reload } = useReplies(`programs:${businessId}`, {
+  const { replies, isStale, readAt, loading, reload } = useReplies(`programs:${businessId}`, {
     own: () => getBusinessCommissionPrograms(businessId),
     received: () => getBusinessCommissionInvitationsReceived(businessId),
   });
@@ -49,6 +49,7 @@ export function usePrograms() {
   return {
     loading,
     isStale,
+    readAt,
     /** Undefined while nobody knows. */
     programs: replies.own?.programs,
     invitations: replies.received?.invitations ?? [],
@@ -117,7 +118,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
   const [found, setFound] = useState<BusinessNameMatch[]>([]);
   const [searching, setSearching] = useState(false);
   const [isSent, setIsSent] = useState(false);
-  const { replies, isStale, loading, reload } = useReplies(`members:${program.id}`, {
+  const { replies, isStale, readAt, loading, reload } = useReplies(`members:${program.id}`, {
     all: () => getCommissionProgramMembers(program.id),
   });
 
@@ -171,6 +172,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
     /** The service has not said who takes part, and this phone never knew. */
     isUnknown: !loading && !replies.all,
     isStale,
+    readAt,
     tab,
     setTab,
     phone,

@@ -3,11 +3,12 @@ import { getRecommendationCart } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { initialOf } from '@/services/initial';
+import { LinkText } from '@/ui/buttons';
 import { Press } from '@/ui/press';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { colors } from '@/ui/tokens';
-import { useCachedLoad } from '@/ui/useCachedLoad';
+import { dataOf, useCachedLoad } from '@/ui/useCachedLoad';
 import { money } from './cardTexts';
 import type { RecommendationLink } from './recLink';
 
@@ -16,7 +17,13 @@ export function CartLinkCard({ slug, token }: RecommendationLink) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
-  const { data: cart } = useCachedLoad(`recommendation:${token}`, () => getRecommendationCart(token));
+  const {
+    data: cart,
+    error,
+    reload,
+  } = useCachedLoad(`recommendation:${token}`, async () =>
+    dataOf({ success: true, data: await getRecommendationCart(token) }),
+  );
   const surface = { backgroundColor: palette.white, borderColor: palette.border };
   if (!cart?.success) {
     return (
@@ -25,6 +32,13 @@ export function CartLinkCard({ slug, token }: RecommendationLink) {
           <AText size="detail" style={{ color: palette.muted }}>
             {t('interactionDetail.recLinkUnavailable')}
           </AText>
+        ) : error ? (
+          <>
+            <AText size="detail" style={{ color: palette.muted }}>
+              {error}
+            </AText>
+            <LinkText label={t('common.retry')} onPress={reload} />
+          </>
         ) : (
           <ActivityIndicator color={palette.brand} />
         )}

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { BOUTIQUE_BASE_URL } from '@/api/config';
 import type { EconomicInteraction, InteractionMessage } from '@/api/conversations';
 import { clearReadCache } from '@/api/offlineCache';
 import { forgetOld } from '@/api/once';
@@ -316,4 +317,25 @@ test('only the customer of a shop is led to its review, whoever has sent the rec
   open();
   expect(await screen.findAllByRole('button', { name: 'Laisser un avis' })).toHaveLength(1);
   expect(screen.queryByText('Avis laissé')).toBeNull();
+});
+
+test('a recommended cart that was seen stays on a dead line; only the service says that it is gone', async () => {
+  messages = [aMessage('1', { content: `${BOUTIQUE_BASE_URL}/boutique/kofi?rec=abc` })];
+  const cart = { success: true, businessName: 'Kofi', items: [], totalAmount: 500 };
+  let said: ScriptedReply = null;
+  server.answer = (request) => (request.path.startsWith('/boutique/rec') ? said : answer(request));
+  open();
+  await screen.findByText(/^Connexion impossible/);
+  said = { body: cart };
+  await press('Réessayer', 'link');
+  await screen.findByText('Voir le panier');
+  screen.unmount();
+  said = { status: 503, body: {} };
+  open();
+  await waitFor(() => expect(server.requests.at(-1)!.path).toMatch('mark-read'));
+  expect(screen.getByText('Voir le panier')).toBeTruthy();
+  screen.unmount();
+  said = { status: 404, body: { success: false } };
+  open();
+  await screen.findByText("Ce lien de recommandation n'est plus disponible.");
 });

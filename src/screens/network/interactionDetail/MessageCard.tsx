@@ -17,6 +17,7 @@ import {
   orderBadge,
   orderedGoods,
   progressTexts,
+  serviceBadge,
 } from './cardTexts';
 import type { PressHandler } from './OrderCard';
 
@@ -45,6 +46,7 @@ export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu }: M
 
   if (card.kind === 'ORDER') {
     const badge = orderBadge(card, order, sentAt);
+    const step = serviceBadge(order);
     const isOnline = card.mode === 'ONLINE';
     const { lines, label, amount } = orderedGoods(card, order, isMine);
     // Of an order that is paid online, the buyer's wishes follow in a message of their own.
@@ -64,7 +66,10 @@ export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu }: M
             </AText>
           </View>
         </View>
-        {badge && <Badge {...badge} />}
+        <View style={styles.badges}>
+          {badge && <Badge {...badge} />}
+          {step && <Badge {...step} />}
+        </View>
         <Lines lines={lines} currency={card.currency} />
         {wishes !== '' && (
           <AText size="detail" style={[styles.wishes, { borderTopColor: palette.hairline }]}>
@@ -226,6 +231,7 @@ const styles = StyleSheet.create({
   receipt: { backgroundColor: colors.primary },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   tile: { width: 38, height: 38, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 6 },
   badge: {
     alignSelf: 'flex-start',
     flexDirection: 'row',

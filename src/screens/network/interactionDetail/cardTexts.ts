@@ -1,6 +1,6 @@
 // biome-ignore-all lint/plugin: buyer and seller read the same card, in French and in the seller's currency.
 import type { CardLine, MessageCardData } from '@/api/conversations';
-import type { NetworkOrder } from '@/api/orders';
+import type { NetworkOrder, OrderRequestStatus } from '@/api/orders';
 import { countsInF } from '@/services/shop/money';
 import { getCost, getLeftToPay, isCancelled } from '@/services/shop/orderState';
 import { formatAmount } from '@/ui/format';
@@ -40,6 +40,19 @@ export function orderBadge(
     return { label: 'Acompte payé', tone: 'green', check: true };
   }
   return { label: mode === 'ONLINE' ? 'Paiement en cours' : 'À payer', tone: 'amber' };
+}
+
+const SERVICE_STEPS: Partial<Record<OrderRequestStatus, BadgeText>> = {
+  ACCEPTEE: { label: 'Demande acceptée', tone: 'green' },
+  EN_COURS: { label: 'Service en cours', tone: 'green' },
+  RENDU: { label: 'Service rendu', tone: 'solid' },
+};
+
+/** How far a requested service is. Nobody accepts a booking: its deposit has. */
+export function serviceBadge(order: OrderOnCard | undefined): BadgeText | null {
+  if (order?.order_type !== 'SERVICE' || !order.request_status || isCancelled(order)) return null;
+  if (order.is_reservation && order.request_status === 'ACCEPTEE') return null;
+  return SERVICE_STEPS[order.request_status] ?? null;
 }
 
 const totalLabel = (order: OrderOnCard | undefined, isMine: boolean): string => {

@@ -87,6 +87,7 @@ test('without anybody to show, the way out fits the reason', async () => {
   open();
   await search('riz');
   await press('Ouvert maintenant');
+  await press('Services');
   await screen.findByText('Rien ne correspond à ces filtres.');
   await press('Retirer les filtres', 'link');
   screen.getByText('Afi');

@@ -7,21 +7,18 @@ import {
   sortSearchCandidates,
 } from './candidates';
 
+const NO_FILTERS: SearchFilters = { openNowOnly: false, inStockOnly: false, businessType: null };
+
 /** What somebody wants to see of the results: it applies at once and asks nobody. */
 export function useResultFilters() {
-  const [filters, setFilters] = useState<SearchFilters>({
-    openNowOnly: false,
-    inStockOnly: false,
-    businessType: null,
-  });
+  const [filters, setFilters] = useState(NO_FILTERS);
   const [order, setOrder] = useState<SearchSortOrder>('RELEVANCE');
   return {
     filters,
     order,
     setOrder,
     setFilters: (changes: Partial<SearchFilters>) => setFilters({ ...filters, ...changes }),
-    /** The sector and the order stay. */
-    clear: () => setFilters({ ...filters, openNowOnly: false, inStockOnly: false }),
+    clear: () => setFilters(NO_FILTERS),
     apply: (candidates: SearchCandidate[]) =>
       sortSearchCandidates(filterSearchCandidates(candidates, filters), order),
   };

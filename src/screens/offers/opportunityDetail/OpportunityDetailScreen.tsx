@@ -83,7 +83,7 @@ function Offer({ offer }: { offer: DiscoveredOpportunity }) {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: scrollEnd }}>
       <Head offer={offer} />
-      {offer.description && !hasItems && family !== 'rdv' && (
+      {offer.description && (hasItems || family !== 'rdv') && (
         <GlassCard>
           <AText>{offer.description}</AText>
         </GlassCard>
@@ -215,6 +215,8 @@ function Items({ offer, accent, textColor, shop }: ItemsProps) {
 }
 
 function Item({ item, color }: { item: DiscoveredItem; color: string }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
   const amount = useAmountFormat();
   return (
     <>
@@ -229,6 +231,11 @@ function Item({ item, color }: { item: DiscoveredItem; color: string }) {
         <AText w={700} style={{ color }}>
           {amount(Number(item.price_amount))}
         </AText>
+        {item.quantity_left != null && (
+          <AText size="detail" style={{ color: palette.muted }}>
+            {t('referencePromotion.quantityDesc', { quantity: item.quantity_left })}
+          </AText>
+        )}
       </View>
     </>
   );

@@ -3,10 +3,10 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
-import { createUser, getUserById } from '@/services/accounts/users';
+import { createUser, getUserById, updateUserCity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
-import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
+import { NO_NEWS, type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { SettingsScreen } from './SettingsScreen';
 
 const PHONE = '+22890112233';
@@ -61,6 +61,31 @@ test('a number is changed without a password by those who have none, and the ses
       userId: shop.userId,
     }),
   );
+});
+
+test('where the service asks whose number it is, the code sent there goes along', async () => {
+  const codes: unknown[] = [];
+  server.answer = ({ path, body }) => {
+    if (path !== '/auth/change-phone') return { body: { success: true, expiresInSeconds: 300 } };
+    const { code } = body as { code?: string };
+    codes.push(code);
+    const refusal = { error: code ? 'Code incorrect ou expiré.' : 'Un code ?', code: 'CODE_NEEDED' };
+    return code === '123456' ? { body: { success: true } } : { status: 400, body: refusal };
+  };
+  open();
+  await press(/^Téléphone/);
+  fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '61234567');
+  await press('Enregistrer');
+  const field = await screen.findByLabelText('Code reçu par SMS');
+  expect(sentTo('/auth/request-otp')).toEqual({ phoneNumber: '+2290161234567' });
+  fireEvent.changeText(field, '000000');
+  await press('Enregistrer');
+  await screen.findByText('Code incorrect ou expiré.');
+  expect((await getUserById(shop.userId))?.phone_number).toBe(PHONE);
+  fireEvent.changeText(field, '123456');
+  await press('Enregistrer');
+  await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
+  expect(codes).toEqual([undefined, '000000', '123456']);
 });
 
 describe('without having signed in', () => {
@@ -208,6 +233,19 @@ test('what belongs to a business that the user was removed from says so, and off
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
   expect(screen.getAllByText('• sale (create)').length).toBeGreaterThan(0);
+});
+
+test('whoever signs out reads what would stay behind, until it has left', async () => {
+  server.answer = () => null;
+  await updateUserCity(shop.userId, 'Lomé');
+  open();
+  await press('Se déconnecter');
+  await screen.findByText(/^Pas encore envoyé : \d+\. Le reste ne partira que si/);
+  await press('Annuler', 'link');
+  server.answer = () => NO_NEWS;
+  await press('Se déconnecter');
+  await waitUntilGone(() => screen.queryByText(/^Pas encore envoyé/));
+  expect(sentTo('/sync/push')).toMatchObject({ entityType: 'USER' });
 });
 
 test('signing out forgets who was here, and keeps the records', async () => {

@@ -23,6 +23,7 @@ import { AboveKeyboard, AubeScreen, GlassCard } from '@/ui/screen';
 import { Tag } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { unitLabel } from '@/ui/unitLabel';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { formatCommissionRate } from './useCommission';
 import { type CartItem, type ResourceLink, useResourceLink } from './useResourceLink';
@@ -229,6 +230,7 @@ function ReviewItem({ item, link }: { item: CartItem; link: ResourceLink }) {
   const offer = link.offers.get(item.supplierArticleId);
   const isChecking = link.checking.prices && !offer;
   const alternates = item.alternateSuppliers ?? [];
+  const { packagingUnitLabel: unit } = item;
   return (
     <GlassCard>
       <View style={styles.row}>
@@ -237,7 +239,7 @@ function ReviewItem({ item, link }: { item: CartItem; link: ResourceLink }) {
             {item.supplierArticleLabel}
           </AText>
           <AText size="detail" style={{ color: palette.muted }}>
-            {`${t('quoteResource.quantityLabel')} : ${[item.quantity, item.packagingUnitLabel].filter(Boolean).join(' ')}`}
+            {`${t('quoteResource.quantityLabel')} : ${[item.quantity, unit && unitLabel(unit, t)].filter(Boolean).join(' ')}`}
           </AText>
         </View>
         <LinkText

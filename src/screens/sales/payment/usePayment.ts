@@ -12,6 +12,7 @@ import {
   getDifference,
   sumReceived,
 } from '@/services/sales/saleMoney';
+import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
 import { useRecordSale } from './useRecordSale';
@@ -39,9 +40,6 @@ export function usePayment() {
     prepareReceipt(params.businessId, language).catch(() => {});
   }, [params.businessId, language]);
 
-  /** What had been received when the grey button was pressed: the answer goes with the next change. */
-  const [refused, setRefused] = useState<ReceivedMoney | null>(null);
-
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
   const paidOnline = params.paidOnline ?? 0;
@@ -54,6 +52,7 @@ export function usePayment() {
   const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
   const canCharge = hasPayments && !busy && !(isShort && !dueDate) && excessDeposit === 0;
   const debtDueDate = dueDate?.toISOString();
+  const partHint = useMissing(!hasPayments && excessDeposit === 0);
 
   const finalise = (changeHandling?: ChangeHandling) =>
     submit(() =>
@@ -110,9 +109,8 @@ export function usePayment() {
     setDueDate,
 
     canCharge,
-    /** Nothing was received yet: a press says that something has to be. */
-    askForPart: hasPayments || excessDeposit > 0 ? undefined : () => setRefused(money),
-    lacksPart: refused === money,
+    askForPart: partHint.ask,
+    lacksPart: partHint.isShown,
     charge: () => {
       if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);

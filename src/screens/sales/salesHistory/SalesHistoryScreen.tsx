@@ -75,9 +75,7 @@ function SaleRow({ sale, onPress }: { sale: SaleHistoryRow; onPress: () => void 
   const title = sale.articlesSummary || sale.sale_number;
   const subtitle = [sale.customerName, formatDateTime(sale.sale_date, language)].filter(Boolean).join(' · ');
   const amount = format(sale.total_amount);
-  // Two sales can end in the same digits, one by its number and one by its receipt's.
-  const receipt = sale.foundReceipt && t('debtDetail.receiptShort', { receipt: sale.foundReceipt });
-  const label = [title, subtitle, receipt, isCancelled && t('salesHistory.cancelled'), amount];
+  const label = [title, subtitle, sale.foundNumber, isCancelled && t('salesHistory.cancelled'), amount];
   return (
     <ListRow
       label={label.filter(Boolean).join(', ')}
@@ -88,7 +86,8 @@ function SaleRow({ sale, onPress }: { sale: SaleHistoryRow; onPress: () => void 
       amountStyle={isCancelled && { color: palette.muted, textDecorationLine: 'line-through' }}
       onPress={onPress}
     >
-      {receipt && <AText size="detail">{receipt}</AText>}
+      {/* Two sales can end in the same digits, one by its own number and one by its receipt's. */}
+      {sale.foundNumber && <AText size="detail">{sale.foundNumber}</AText>}
     </ListRow>
   );
 }

@@ -19,6 +19,7 @@ import { Notice } from '@/ui/notices';
 import { Press } from '@/ui/press';
 import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
+import { unitLabel } from '@/ui/unitLabel';
 import { useAmountFormat } from '@/ui/useAmountFormat';
 import { Veil } from '@/ui/Veil';
 import { CollapsibleReviewsList } from '../CollapsibleReviewsList';
@@ -172,7 +173,7 @@ function Pills({ article }: Pick<ArticleSheetProps, 'article'>) {
           {promoTitle}
         </Pill>
       ) : null}
-      {unit ? <Pill>{unit}</Pill> : null}
+      {unit ? <Pill>{unitLabel(unit, t)}</Pill> : null}
     </View>
   );
 }

@@ -107,6 +107,23 @@ test.each(['promoArticleId', 'openDetailArticleId'])(
   },
 );
 
+test('while something is searched, the cart gives way to what was found', async () => {
+  openShop();
+  await hold(WATER);
+  expect(screen.getByText('Mon panier')).toBeTruthy();
+  const field = screen.getByPlaceholderText('Rechercher un article…');
+  fireEvent.changeText(field, 'riz');
+  expect([screen.queryByText('Mon panier'), screen.getByText('Panier · 1')]).toEqual([
+    null,
+    expect.anything(),
+  ]);
+  fireEvent.changeText(field, '');
+  await press('Boissons');
+  expect(screen.queryByText('Mon panier')).toBeNull();
+  await press('Tout');
+  expect(screen.getByText('Mon panier')).toBeTruthy();
+});
+
 test('a recommended cart is shown as it was recommended', async () => {
   const items = [{ articleId: neighbourId(SELLER, 'Lait concentré (carton)'), quantity: 3 }];
   addRecommendation(service.db, { token: 'abc1', businessId: neighbourId(SELLER), items });
@@ -115,6 +132,13 @@ test('a recommended cart is shown as it was recommended', async () => {
   expect(screen.queryByText('Mon panier')).toBeNull();
   await press('Panier recommandé pour vous');
   expect(screen.getByRole('button', { name: /^1 article · 44\s400\sF$/ })).toBeTruthy();
+});
+
+test('a shop opens though nobody says what is in the recommended cart', async () => {
+  service.fail({ path: '/boutique/recommendation/*', lose: 'request' });
+  openShop({ recToken: 'abc1' });
+  await hold(WATER);
+  service.recover();
 });
 
 test('a recommended cart whose goods are gone leaves the buyer their own, with its bar', async () => {

@@ -124,6 +124,8 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
   const hasOrderBar = hasCart && !recommendedCartMode && !params.recommendationProgramId && !resourceLinkFor;
   const hasResourceBar = hasCart && !recommendedCartMode && Boolean(resourceLinkFor);
   const hasRecommendedCart = hasCart && recommendedCartMode;
+  // On a small phone it would stand between the search and what was found.
+  const isInBarOnly = (hasOrderBar || hasResourceBar) && (searchText.trim() !== '' || categoryId !== null);
   const banner = linkArticleFor
     ? t('reappro.linkModeBanner', { articleName: linkArticleFor.articleName })
     : resourceLinkFor && t('quoteForm.resourceLinkModeBanner');
@@ -183,7 +185,7 @@ function OpenShop({ business, shop }: { business: PublicBoutiqueBusiness; shop: 
                     onCategory={setCategoryId}
                   />
                 )}
-                {onShelves && hasCart && !recommendedCartMode && (
+                {onShelves && hasCart && !recommendedCartMode && !isInBarOnly && (
                   <CartSection
                     cart={cart}
                     updateQuantity={shop.updateQuantity}

@@ -4,7 +4,7 @@ import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation } from '@/navigation/useNavigation';
 import { BottomBar } from '@/ui/BottomBar';
 import { Avatar, IconBadge } from '@/ui/badges';
-import { HeroButton } from '@/ui/buttons';
+import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { FieldInput } from '@/ui/fields';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -106,16 +106,32 @@ export const Questions = ({ questions, answers, answer }: ReturnType<typeof useQ
     />
   ));
 
+/** For a wallet that holds too little: the cart is still there afterwards. */
+export function AddMoneyButton() {
+  const { t } = useTranslation();
+  const navigation = useNavigation();
+  return (
+    <OutlineButton
+      label={t('demanderCheckout.addMoney')}
+      onPress={() => navigation.navigate('AjouterArgent')}
+      style={styles.add}
+    />
+  );
+}
+
 interface DoneViewProps {
   title: string;
   children: string;
   /** The cart behind it has just been ordered, so the phone's back key goes the same way. */
   onConfirm: () => void;
+  /** The order, once it is known. */
+  orderId?: string;
 }
 
 /** Stands in place of the checkout once the service has accepted everything. */
-export function DoneView({ title, children, onConfirm }: DoneViewProps) {
+export function DoneView({ title, children, onConfirm, orderId }: DoneViewProps) {
   const { t } = useTranslation();
+  const navigation = useNavigation();
   const { palette } = useAube();
   useBackKey(onConfirm);
   return (
@@ -128,6 +144,13 @@ export function DoneView({ title, children, onConfirm }: DoneViewProps) {
         <AText size="body" style={[styles.centred, { color: palette.muted }]}>
           {children}
         </AText>
+        {orderId && (
+          <LinkText
+            label={t('checkout.seeOrder')}
+            color={palette.brand}
+            onPress={() => navigation.navigate('OrderStatus', { orderId })}
+          />
+        )}
       </View>
       <BottomBar>
         <HeroButton label={t('common.confirm')} onPress={onConfirm} />
@@ -147,5 +170,6 @@ const styles = StyleSheet.create({
   seller: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   done: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
   typed: { marginTop: 8, marginHorizontal: 20 },
+  add: { marginTop: 12, marginHorizontal: 20 },
   centred: { textAlign: 'center' },
 });

@@ -19,7 +19,15 @@ import { Pill } from '@/ui/tags';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { AmountsIn, useAmountFormat } from '@/ui/useAmountFormat';
-import { DoneView, PlaceCard, Question, Questions, SellerCard, useLeaveShop } from '../checkout/parts';
+import {
+  AddMoneyButton,
+  DoneView,
+  PlaceCard,
+  Question,
+  Questions,
+  SellerCard,
+  useLeaveShop,
+} from '../checkout/parts';
 import { type Buyer, WithBuyer } from '../checkout/WithBuyer';
 import { DAYS, estimateCashback } from './orderText';
 import { type Outcome, useCommander } from './useCommander';
@@ -53,6 +61,7 @@ function Order({ buyer }: { buyer: Buyer }) {
       <AubeHeader title={t('commander.title')} screen="Commander" />
       <FormFrame
         error={order.error}
+        missing={order.lacksDay ? t('checkout.chooseDay') : null}
         bar={
           <>
             <AText size="detail" style={[styles.notice, { color: palette.muted }]}>
@@ -65,6 +74,7 @@ function Order({ buyer }: { buyer: Buyer }) {
                   : t('commander.submitButton')
               }
               disabled={!order.canSubmit}
+              onMissing={order.askForDay}
               loading={order.busy}
               onPress={order.confirm}
             />
@@ -163,6 +173,9 @@ function Order({ buyer }: { buyer: Buyer }) {
             onPress={() => order.setMode('COD')}
           />
         </ListCard>
+        {order.takesOnlinePayment && order.balance !== undefined && !order.canPayNow && buyer.isPersonal && (
+          <AddMoneyButton />
+        )}
         {cashback > 0 && (
           <AText w={600} size="detail" style={[styles.below, { color: palette.brand }]}>
             {t('commander.cashback', { amount: money(cashback) })}
@@ -227,6 +240,7 @@ function Done({ buyer, outcome }: { buyer: Buyer; outcome: Outcome }) {
   const paidText = t(buyer.isPersonal ? 'commander.paidText' : 'commander.paidByBusinessText', names);
   return (
     <DoneView
+      orderId={outcome.paid?.orderId}
       title={t(outcome.paid ? 'commander.paidTitle' : 'commander.successTitle')}
       onConfirm={() => {
         // The shop goes too: it still holds the cart just ordered.

@@ -12,6 +12,7 @@ import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay, Purchase } from '@/services/shop/purchaseNotes';
 import { type SentOrder, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useMissing } from '@/ui/useMissing';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
 import { useQuestions } from '../checkout/useQuestions';
@@ -21,7 +22,7 @@ import { type DeliveryDay, deliveryDate, deliveryLines, orderText } from './orde
 type Mode = 'COD' | 'IMMEDIATE';
 
 /** How it ended: `paid` at once, or sent to be paid on delivery. */
-export type Outcome = { paid: boolean; note: string | null };
+export type Outcome = { paid: Paid | null; note: string | null };
 
 export function useCommander(buyer: Buyer) {
   const { businessId, businessName, cartLines, currency, reapproFor } = useParams<'Commander'>();
@@ -54,6 +55,9 @@ export function useCommander(buyer: Buyer) {
     if (canPayNow && total > 0 && !day) setMode((chosen) => chosen ?? 'IMMEDIATE');
   }, [balance]);
 
+  const hasDay = day !== null && (day !== 'CUSTOM' || pickedDate !== null);
+  const dayHint = useMissing(!hasDay);
+
   const items = lines.map(({ article, quantity }) => ({ articleId: article.id, quantity }));
   const purchase: Purchase = {
     buyerId: buyer.id,
@@ -84,7 +88,7 @@ export function useCommander(buyer: Buyer) {
     };
     const sent = await submitStructuredOrder(order, visit);
     if (!sent.success) throw new Error(sent.errorMessage ?? t('commander.genericError'));
-    setOutcome({ paid: false, note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
+    setOutcome({ paid: null, note: describeSent(sent, { sellerName: businessName, shownAmount: total }) });
     // The seller has the order: whatever the phone can't note of it, it must not be sent again. Nobody waits for it.
     followSent(sent).catch((failure) => console.warn('[commande] suivi non écrit', failure));
   };
@@ -141,7 +145,7 @@ export function useCommander(buyer: Buyer) {
     if (paid) finish(paid);
   };
 
-  const finish = (paid: Paid) => setOutcome({ paid: true, note: describeEarlier(paid) });
+  const finish = (paid: Paid) => setOutcome({ paid, note: describeEarlier(paid) });
 
   return {
     lines,
@@ -161,7 +165,9 @@ export function useCommander(buyer: Buyer) {
     outcome,
     busy,
     error,
-    canSubmit: day !== null && lines.length > 0,
+    canSubmit: hasDay && lines.length > 0,
+    askForDay: dayHint.ask,
+    lacksDay: dayHint.isShown,
     chooseDay: (choice: DeliveryDay) => {
       setDay(choice);
       if (choice !== 'CUSTOM') setPickedDate(null);

@@ -51,7 +51,11 @@ function Request({ buyer }: { buyer: Buyer }) {
   return (
     <AubeScreen>
       <AubeHeader title={t('boutique.demandRequestTitle')} screen="DemanderCheckout" />
-      <FormFrame error={checkout.error} bar={<MainButton checkout={checkout} />}>
+      <FormFrame
+        error={checkout.error}
+        missing={checkout.lacksDay ? t('checkout.chooseDay') : null}
+        bar={<MainButton checkout={checkout} />}
+      >
         <SellerCard
           name={businessName}
           count={`${lines.length} ${lines.length > 1 ? 'services' : 'service'}`}
@@ -98,10 +102,8 @@ function Request({ buyer }: { buyer: Buyer }) {
         {canReserve && (
           <OutlineButton
             label={t('boutique.sendDemandButton')}
-            disabled={checkout.busy}
-            onPress={() => {
-              if (checkout.canSend) void checkout.sendRequest();
-            }}
+            disabled={!checkout.canSend || checkout.busy}
+            onPress={checkout.sendRequest}
             style={styles.second}
           />
         )}
@@ -122,6 +124,7 @@ function MainButton({ checkout }: PartProps) {
       <HeroButton
         label={t('boutique.sendDemandButton')}
         disabled={!checkout.canSend}
+        onMissing={checkout.askForDay}
         loading={checkout.busy}
         onPress={checkout.sendRequest}
       />
@@ -134,6 +137,7 @@ function MainButton({ checkout }: PartProps) {
         amount,
       })}
       disabled={!checkout.canReserveNow}
+      onMissing={checkout.askForDay}
       loading={checkout.busy}
       onPress={checkout.reserve}
     />

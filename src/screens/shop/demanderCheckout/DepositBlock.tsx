@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useNavigation } from '@/navigation/useNavigation';
 import { OutlineButton } from '@/ui/buttons';
 import { CheckMark } from '@/ui/CheckMark';
 import { AmountRow, Notice } from '@/ui/notices';
@@ -10,6 +9,7 @@ import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { AddMoneyButton } from '../checkout/parts';
 import type { Buyer } from '../checkout/WithBuyer';
 import { ContractSheet } from './ContractSheet';
 import type { ServiceCheckout } from './useDemanderCheckout';
@@ -23,7 +23,6 @@ interface DepositBlockProps {
 export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const navigation = useNavigation();
   const money = useAmountFormat();
   const formatF = useAmountFormat('XOF');
   const { balance, terms } = checkout;
@@ -51,13 +50,7 @@ export function DepositBlock({ buyer, checkout }: DepositBlockProps) {
       {balance !== undefined && balance < depositAmount && (
         <>
           <Notice tone="amber">{t('demanderCheckout.balanceTooLow')}</Notice>
-          {buyer.isPersonal && (
-            <OutlineButton
-              label={t('demanderCheckout.addMoney')}
-              onPress={() => navigation.navigate('AjouterArgent')}
-              style={styles.add}
-            />
-          )}
+          {buyer.isPersonal && <AddMoneyButton />}
         </>
       )}
       <Acceptance checkout={checkout} />

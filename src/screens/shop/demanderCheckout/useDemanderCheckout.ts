@@ -20,6 +20,7 @@ import {
   submitStructuredOrder,
 } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useMissing } from '@/ui/useMissing';
 import { orderingAs, readBuyer, useBalance, usePlace } from '../checkout/useBuyer';
 import { sendPlace, usePurchase } from '../checkout/usePurchase';
 import { useQuestions } from '../checkout/useQuestions';
@@ -73,6 +74,7 @@ export function useDemanderCheckout(buyer: Buyer) {
 
   const slot = time === NOW || isStartup ? null : time;
   const canSend = day !== null && (time !== null || isStartup);
+  const dayHint = useMissing(day === null);
   const purchase: Purchase = {
     buyerId: buyer.id,
     sellerId: businessId,
@@ -222,6 +224,8 @@ export function useDemanderCheckout(buyer: Buyer) {
     busy,
     error,
     canSend,
+    askForDay: dayHint.ask,
+    lacksDay: dayHint.isShown,
     canReserveNow:
       canSend &&
       (isStartup || slot !== null) &&

@@ -8,8 +8,7 @@ import { EmptyList } from '@/ui/EmptyList';
 import { AubeHeader } from '@/ui/header';
 import { AubeScreen, usePhoneButtons } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
-import { webAddress } from '../socialLinks';
-import { isOnHosts, secureHost } from './webHosts';
+import { isOnHosts, secureAddress, secureHost } from './webHosts';
 
 /** A page of the web: what an article links to, a way on a map, or the page where a card is charged. */
 export function ExternalContentBrowserScreen() {
@@ -18,7 +17,7 @@ export function ExternalContentBrowserScreen() {
   const { palette } = useAube();
   // A page that asks for money has its button at its foot.
   const buttons = usePhoneButtons();
-  const address = webAddress(url);
+  const address = secureAddress(url);
   const host = secureHost(address);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   /** Those that were named and reached. Sites send phones on to other hosts before they show anything. */

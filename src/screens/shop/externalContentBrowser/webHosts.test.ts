@@ -1,4 +1,4 @@
-import { isOnHosts, secureHost } from './webHosts';
+import { isOnHosts, secureAddress, secureHost } from './webHosts';
 
 test.each([
   ['https://videos.example/a', true],
@@ -11,6 +11,13 @@ test.each([
 ])('%s belongs to videos.example: %s', (address, expected) => {
   expect(isOnHosts(address, ['videos.example'])).toBe(expected);
 });
+
+test.each(['http://videos.example/a', 'HTTP://videos.example/a', 'videos.example/a'])(
+  '%s is tried over a secure connection',
+  (typed) => {
+    expect(secureAddress(typed)).toBe('https://videos.example/a');
+  },
+);
 
 test.each(['javascript:alert(1)', 'file:///data/x', 'https://', 'sorimo'])(
   '%s is never loaded',

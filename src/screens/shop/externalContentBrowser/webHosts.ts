@@ -1,3 +1,8 @@
+import { webAddress } from '../socialLinks';
+
+/** What somebody has typed as a link, for a screen that loads nothing else than https: most sites answer there too. */
+export const secureAddress = (link: string): string => webAddress(link).replace(/^http:/i, 'https:');
+
 /** The host of an address that may be loaded: https only. null for any other. */
 export function secureHost(address: string): string | null {
   try {
