@@ -136,7 +136,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   changeTheLine(shop);
   for (const area of AREAS) if (random.chance(0.02)) area.happens?.(shop.service.db, shop.businessId, random);
   const actor = await whoWorks(phone);
-  const deeds = actor ? [chooseDeed(random)] : ['sign in'];
+  const deeds = actor ? [await chooseDeed(actor, random)] : ['sign in'];
   // The app sends and receives while somebody works.
   if (actor && random.chance(0.3)) deeds.push(random.pick(['push', 'pull'])!);
   const statementsLeft = random.chance(0.08) ? random.upTo(80) : Number.POSITIVE_INFINITY;
