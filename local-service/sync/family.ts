@@ -11,6 +11,7 @@ import { refuse } from '../refusals';
 import { keepStored, mayChange } from './changeRights';
 import { keepOwnColumns } from './ownColumns';
 import { findMissingParent } from './parents';
+import { isTime, readRecord, unreadable } from './readRecord';
 import { listLinkedSuppliers } from './suppliers';
 
 interface Push {
@@ -44,18 +45,26 @@ export const sync: Family = {
   },
 };
 
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
 /** Takes a record in. The same one may come twice, and an older one after a newer one. */
-function receive(db: ServiceDatabase, sender: SignedInPerson, push: Push): void {
-  const { entityType: type, entityId: id, payload } = push;
-  if (!Object.hasOwn(ENTITY_TABLE_MAP, type) || typeof id !== 'string' || payload?.id !== id) {
-    throw refuse(400, 'Enregistrement illisible.', { permanent: true });
+function receive(db: ServiceDatabase, sender: SignedInPerson, sent: Push): void {
+  const { entityType: type, entityId: id } = sent;
+  if (!Object.hasOwn(ENTITY_TABLE_MAP, type) || typeof id !== 'string' || sent.payload?.id !== id) {
+    throw unreadable();
   }
+  const payload = readRecord(type, sent.payload);
+  const push = { ...sent, payload };
   const isNew = isNewBusiness(db, sender.userId, push);
+  // It becomes a part of addresses, and stands beside those of people.
+  if (isNew && !UUID.test(id)) throw unreadable();
   if (!isNew) checkSender(db, sender.userId, push);
   const stored = findRecord(db, type, id);
   if (stored && stored.ownerId !== push.businessId) {
     throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
   }
+  // What somebody did can't be told otherwise later.
+  if (stored && type === 'AUDIT_LOG') return;
   const isAllowed = isNew || mayChange(db, sender, push);
   if (!isAllowed && !stored) throw refuse(403, "Vous n'avez pas ce droit dans ce commerce.");
   if (type === 'QUOTE_ITEM' && !stored && isSold(db, payload.quote_id)) {
@@ -64,7 +73,8 @@ function receive(db: ServiceDatabase, sender: SignedInPerson, push: Push): void 
   const missing = findMissingParent(db, type, payload);
   if (missing) throw refuse(409, `Enregistrement lié pas encore reçu : ${missing}.`, { permanent: false });
 
-  const isOlder = String(payload.updated_at ?? '') < String(stored?.row.updated_at ?? '');
+  const storedAt = stored?.row.updated_at;
+  const isOlder = isTime(storedAt) && String(payload.updated_at ?? '') < String(storedAt);
   // A phone whose change came too late gets the record again: it holds another content than everyone else.
   const takeIn = () =>
     stored && !isAllowed
