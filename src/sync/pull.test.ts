@@ -17,7 +17,7 @@ import {
   setActiveReseauIdentity,
 } from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
-import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
+import { type ReceivedRequest, type ScriptedReply, withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
@@ -439,7 +439,7 @@ describe('rights', () => {
     await pullForUser(shop.businessId, shop.userId);
     const seller = await hire(shop, '+2');
     await saveSession('of the seller', '+2');
-    const pullInVain = async (rights: object) => {
+    const pullInVain = async (rights: ScriptedReply) => {
       server.answer = ({ path }) => (path.startsWith('/sync/pull') ? { status: 500, body: {} } : rights);
       expect(await pullForUser(shop.businessId, seller)).toMatchObject({ success: false });
       return columnOf('sales', 'id');
