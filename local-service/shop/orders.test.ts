@@ -57,6 +57,25 @@ test('a message with order lines is an order at the prices of the shop, for its 
   }
 });
 
+test('who talks for a business orders in its name only with the right to buy', async () => {
+  const [boss, clerk] = [addPerson(service, 'Ama'), addPerson(service, 'Yao')];
+  const cafe = addBusiness(service, boss, 'Café');
+  const { id } = findOrStartConversation(service.db, { from: cafe, to: shop });
+  const articleId = addArticle();
+  const write = (orderData?: object[]) =>
+    clerk.ask('POST', `/network/interactions/${id}/messages`, {
+      content: 'Du riz',
+      actingIdentityId: cafe,
+      orderData,
+    });
+  const order = [{ articleId, quantity: 1000 }];
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_NAVIGUER'] });
+  expect((await write()).status).toBe(200);
+  expect((await write(order)).status).toBe(403);
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_ACHETER'] });
+  expect((await write(order)).status).toBe(200);
+});
+
 test.each([
   ['an article of somebody else', { articleId: randomUUID(), quantity: 1 }, 404],
   ['no quantity', { quantity: 0 }, 400],
