@@ -17,7 +17,11 @@ import {
   setActiveReseauIdentity,
 } from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
-import { type ReceivedRequest, type ScriptedReply, withScriptedServer } from '../../tests/support/scriptedServer';
+import {
+  type ReceivedRequest,
+  type ScriptedReply,
+  withScriptedServer,
+} from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
