@@ -16,6 +16,7 @@ import {
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
+import { findHeldRecords } from './heldRecords';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
@@ -114,7 +115,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       isLong = true;
       await taking.take(records);
     };
-    const path = pullPath(businessId, since);
+    const held = missingRights(rights).length > 0 ? await findHeldRecords(businessId, puller) : [];
+    const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
       : await receiveEverything(path, token, take, taking.beginAnew);
@@ -189,8 +191,10 @@ async function endMembership(businessId: string, userId: string): Promise<void> 
   await refreshSyncStatus();
 }
 
-const pullPath = (businessId: string, since: string | null): string =>
-  `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
+const pullPath = (wanted: Record<string, string | null>): string => {
+  const given = Object.entries(wanted).filter(([, value]) => value);
+  return `/sync/pull?${given.map(([name, value]) => `${name}=${encodeURIComponent(value!)}`).join('&')}`;
+};
 
 /** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
 const broughtIntoLine = new Set<string>();
