@@ -99,6 +99,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       await clearLastPullTime(businessId);
     }
 
+    if (asked && userId && missingRights(asked).length > 0) {
+      // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
+      await notePuller(businessId, userId, asked);
+      hasRemoved = await purge(businessId, userId, asked, check);
+    }
+
     const since = await getLastPullTime(businessId);
     const taking = openIntake(businessId, puller, check);
     intake = taking;
@@ -132,7 +138,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (isLast) await keepPullTime(businessId, since, serverTime);
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
-      hasRemoved = await purge(businessId, userId, rights, check);
+      hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
