@@ -20,6 +20,7 @@ import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { takeDetails } from './orderDetails';
 import { findTillSale } from './paidAtTill';
+import { readQuantity } from './quantities';
 
 export function createOrderTables(db: ServiceDatabase): void {
   db.exec(`
@@ -230,13 +231,13 @@ function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['li
   const articles = ordered.map(({ articleId, quantity }) => {
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
-    if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
     const offered = offerOf(article.row);
     const unitPrice = offered?.price ?? article.row.selling_price;
     // Below zero, the buyer would be paid.
     if (!(unitPrice >= 0)) throw refuse(409, "Un article de cette commande n'a pas de prix.");
     const { id, name, article_type: articleType } = article.row;
-    return { articleId: id, name, articleType, quantity, unitPrice, offerItemId: offered?.item.id };
+    const offerItemId = offered?.item.id;
+    return { articleId: id, name, articleType, quantity: readQuantity(quantity), unitPrice, offerItemId };
   });
   for (const article of articles) {
     const lines = articles.filter(({ articleId }) => articleId === article.articleId);

@@ -2,7 +2,14 @@ import type { SqlValue, Tx } from '@/db/connection';
 import { ensureBusiness } from '@/db/placeholders';
 import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
+import {
+  type Columns,
+  groupByColumns,
+  insertRow,
+  insertStatement,
+  NO_CLOCK_FROM,
+  setColumns,
+} from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { keepingCancelled } from './finalStates';
@@ -188,7 +195,9 @@ async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string)
 /** The same rule for one row. */
 const isNewer = (row: Columns, known: Columns): boolean => {
   if (!row.updated_at || !known.updated_at) return false;
-  if (row.updated_at !== known.updated_at) return row.updated_at > known.updated_at;
+  if (row.updated_at !== known.updated_at) {
+    return row.updated_at > known.updated_at || known.updated_at >= NO_CLOCK_FROM;
+  }
   return Object.keys(row).some((column) => row[column] !== known[column]);
 };
 
@@ -198,7 +207,7 @@ const isNewer = (row: Columns, known: Columns): boolean => {
  */
 const isNews = (table: string, columns: string[]): string => {
   const [here, there] = [table, 'excluded'].map((row) => columns.map((column) => `${row}.${column}`).join());
-  return `excluded.updated_at > ${table}.updated_at
+  return `excluded.updated_at > ${table}.updated_at OR ${table}.updated_at >= '${NO_CLOCK_FROM}'
     OR (excluded.updated_at = ${table}.updated_at AND (${there}) IS NOT (${here}))`;
 };
 

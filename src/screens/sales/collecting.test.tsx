@@ -207,7 +207,7 @@ describe('change due', () => {
 
     screen.unmount();
     service.recover();
-    service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
+    service.fail({ path: '/sync/pull', lose: 'request', times: 2 });
     fireEvent.changeText(await showChange(), '300');
     await press('Rendre la monnaie');
     await waitFor(() =>

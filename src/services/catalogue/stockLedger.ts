@@ -40,6 +40,10 @@ export interface StockMovement {
   at: string;
 }
 
+/** The movement that puts a product under stock control: two phones that count the same write it once. */
+const initialStockId = (articleId: string, quantity: number): string =>
+  idFor('initial stock', articleId, String(quantity));
+
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
   const row = toStockRow(movement);
@@ -89,7 +93,7 @@ export async function writeCount(tx: Tx, { counted, ...count }: ShelfCount): Pro
   const begins = isFirst && balance === 0;
   if (isFirst) {
     const quantity = begins ? (counted ?? 0) : 0;
-    const id = idFor('initial stock', articleId, String(quantity));
+    const id = initialStockId(articleId, quantity);
     await addLoggedMovement(tx, { ...count, id, type: 'INITIAL_STOCK', direction: 'IN', quantity });
   }
   const delta = roundQuantity((counted ?? balance) - balance);

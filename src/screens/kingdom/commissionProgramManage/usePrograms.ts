@@ -20,10 +20,17 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useLatestAnswer } from '@/ui/showAnswer';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useReplies } from '@/ui/useReplies';
 import { useSubmission } from '@/ui/useSubmission';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 import { readRate } from './rate';
+
+/** A program pays out of what the business earns. */
+export function useMaySetRate(): boolean {
+  const { businessId, userId } = useParams<'CommissionProgramManage'>();
+  return useBusinessPermission(businessId, userId, 'TRESORERIE_GERER').allowed;
+}
 
 /** What a business pays for recommendations, and the programs of others to which it is invited. */
 export function usePrograms() {
