@@ -10,6 +10,7 @@ import {
   getDifference,
   sumReceived,
 } from '@/services/sales/saleMoney';
+import { rehearseSale } from '@/services/sales/sales';
 import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
@@ -29,9 +30,11 @@ export function usePayment() {
   const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
 
   useEffect(() => {
-    // A cheap phone takes long for its first date: better while the customer looks for the money than before the receipt.
+    // A cheap phone takes long for its first sale and its first date: better while the customer looks for the money.
+    const encaissements = [{ amount: totalAmount - (params.paidOnline ?? 0), method: 'CASH' as const }];
+    rehearseSale({ ...params, createdByUserId: params.userId, encaissements }).catch(() => {});
     formatDateTime(Date.now(), language);
-  }, [language]);
+  }, [params, totalAmount, language]);
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);
