@@ -229,6 +229,12 @@ test('a deposit buys what the service needs', async () => {
   await press(phone, 'Retour');
   const spent = (14_800 + sugar.selling_price).toLocaleString('fr').replace(/\s/g, ' ');
   await read(phone, `${spent} F`);
+  // What came off the own shelf was bought from nobody.
+  await syncNow(phone);
+  const paid = db.prepare<[], string>('SELECT id FROM startup_budget_spends').pluck().all();
+  const booked = listRecords(db, 'EXPENSE', businessId).filter((row) => paid.includes(row.network_order_id!));
+  expect(paid).toHaveLength(2);
+  expect(booked).toMatchObject([{ amount: 14_800, expense_status: 'ACTIVE' }]);
 });
 
 test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {
