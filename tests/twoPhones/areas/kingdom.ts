@@ -52,5 +52,5 @@ function findFaults(_: Records, db: ServiceDatabase): string[] {
 
 export const kingdom: Area = {
   findFaults,
-  deeds: { 'start a commission program': [1, startProgram] },
+  deeds: { 'start a commission program': [1, startProgram, 'TRESORERIE_GERER'] },
 };
