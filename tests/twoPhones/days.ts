@@ -415,7 +415,7 @@ function requireWhole({ success, errorMessage, rowFailures }: PullResult): void 
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */
-async function sendEverything({ app, name }: Phone): Promise<void> {
+export async function sendEverything({ app, name }: Phone): Promise<void> {
   for (let pass = 0; pass < 500; pass++) {
     await app.runSyncCycle(app.httpTransport);
     await new Promise((resolve) => setTimeout(resolve, 5));
