@@ -12,6 +12,7 @@ import { keepStored, mayChange } from './changeRights';
 import { keepOwnColumns } from './ownColumns';
 import { findMissingParent } from './parents';
 import { isTime, readRecord, unreadable } from './readRecord';
+import { seenBy } from './sight';
 import { listLinkedSuppliers } from './suppliers';
 
 interface Push {
@@ -31,13 +32,17 @@ export const sync: Family = {
       return {};
     });
 
-    signedIn.get('/sync/pull', ({ userId, query }) => {
-      const businessId = query('businessId');
-      openBusiness(db, userId, businessId);
+    signedIn.get('/sync/pull', (call) => {
+      const businessId = call.query('businessId');
+      openBusiness(db, call.userId, businessId);
       adviseOwner(db, businessId);
       noteSoldOut(db, businessId);
       const serverTime = serviceTime();
-      const entities = changedSince(db, businessId, userId, query('since'));
+      const entities = changedSince(db, call, {
+        businessId,
+        since: call.query('since'),
+        held: call.query('held').split(','),
+      });
       return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {
         headers: { 'Content-Type': 'application/json' },
       });
@@ -121,20 +126,29 @@ const isNewBusiness = (db: ServiceDatabase, userId: string, push: Push): boolean
   !findRecord(db, 'BUSINESS', push.entityId) &&
   !findAccount(db, 'user_id', push.entityId);
 
+interface Wanted {
+  businessId: string;
+  since: string;
+  /** What of others waits on the phone to be sent. */
+  held: string[];
+}
+
 /**
  * The records to send, as JSON text by type. What counts is when the service received a record: one
  * written offline last week is news to everyone else today.
  */
-function changedSince(db: ServiceDatabase, businessId: string, userId: string, since: string): string {
+function changedSince(db: ServiceDatabase, person: SignedInPerson, wanted: Wanted): string {
+  const { businessId, since } = wanted;
+  const { userId } = person;
   const lists = db
     .prepare<object, { type: string; rows: string }>(
       `SELECT type, group_concat(body, ',' ORDER BY rowid) AS rows
-       FROM records
+       FROM records r
        WHERE (owner_id = @businessId OR owner_id = @userId AND type IN ('USER_DEVICE', 'FAVORITE'))
-         AND received_at > @since
+         AND received_at > @since AND ${seenBy(db, person, businessId)}
        GROUP BY type`,
     )
-    .all({ businessId, userId, since });
+    .all({ businessId, userId, since, held: JSON.stringify(wanted.held) });
   const users = listChangedMembers(db, businessId, since).map((id) => getUserRow(db, id, userId));
   const rowsByType = new Map(lists.map(({ type, rows }) => [type, [rows]]));
   const businesses = [...(rowsByType.get('BUSINESS') ?? []), ...listLinkedSuppliers(db, businessId, since)];

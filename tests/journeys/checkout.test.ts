@@ -340,8 +340,19 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
     // The newest message stands first on the page, once it has come.
     const cards = page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
     await cards.nth(bookings - 1).waitFor();
-    await cards.first().click();
-    await press(buyer, 'Annuler ma réservation');
+    const cancel = async () => {
+      await cards.first().click();
+      await press(buyer, 'Annuler ma réservation');
+    };
+    await page.route('**/contract', (route) => route.abort(), { times: 1 });
+    await cancel();
+    await read(buyer, /^Connexion impossible/);
+    await press(buyer, 'OK');
+    // Whoever cancels reads before what that may cost.
+    await cancel();
+    await read(buyer, 'Remboursement de 2 000 F (100 %)');
+    await read(buyer, 'Remboursement de 1 000 F (50 %)');
+    await photograph(buyer, 'checkout-cancel');
     const cancelled = page.waitForResponse(/cancel-reservation$/);
     await press(buyer, 'Oui, annuler');
     await cancelled;

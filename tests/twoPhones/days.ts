@@ -151,6 +151,8 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   const outcomes = await Promise.allSettled(
     deeds.map((deed) => (actor ? doDeed(deed, actor, random) : signIn(phone, person))),
   );
+  // The pause of withdrawals after a sign-in would outlast the run.
+  if (!actor) shop.service.db.exec('DELETE FROM wallet_freezes');
   if (isDead(phone)) await switchOn(phone);
   phone.power.statementsLeft = Number.POSITIVE_INFINITY;
   for (const outcome of outcomes) {
@@ -413,7 +415,7 @@ function requireWhole({ success, errorMessage, rowFailures }: PullResult): void 
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */
-async function sendEverything({ app, name }: Phone): Promise<void> {
+export async function sendEverything({ app, name }: Phone): Promise<void> {
   for (let pass = 0; pass < 500; pass++) {
     await app.runSyncCycle(app.httpTransport);
     await new Promise((resolve) => setTimeout(resolve, 5));
