@@ -26,6 +26,8 @@ const type = (label: string, text: string) => fireEvent.changeText(screen.getByL
 test.each([
   ['PERCENT', '20', 800],
   ['PERCENT', '12,5', 875],
+  ['PERCENT', '7', 930],
+  ['PERCENT', '99,9999', null],
   ['PERCENT', '12 500', null],
   ['PERCENT', '100', null],
   ['AMOUNT', '1 200', null],
