@@ -69,6 +69,13 @@ export function createGrantTable(db: ServiceDatabase): void {
       permissions TEXT NOT NULL,
       PRIMARY KEY (business_id, user_id)
     );
+    CREATE TABLE IF NOT EXISTS withdrawn_grants (
+      business_id TEXT NOT NULL,
+      user_id TEXT NOT NULL,
+      permission TEXT NOT NULL,
+      withdrawn_at TEXT NOT NULL,
+      PRIMARY KEY (business_id, user_id, permission)
+    );
   `);
 }
 
@@ -88,8 +95,40 @@ export function setGrants(
   userId: string,
   permissions: string[],
 ): void {
+  const withdraw = db.prepare('INSERT OR REPLACE INTO withdrawn_grants VALUES (?, ?, ?, ?)');
+  for (const permission of getGrants(db, businessId, userId)) {
+    if (permissions.includes(permission)) continue;
+    withdraw.run(businessId, userId, permission, new Date().toISOString());
+  }
   const text = JSON.stringify(permissions);
   db.prepare('INSERT OR REPLACE INTO grants VALUES (?, ?, ?)').run(businessId, userId, text);
+}
+
+interface Work {
+  businessId: string;
+  userId: string;
+  /** Of several codes one will do. */
+  needed: readonly PermissionCode[];
+  /** When it was done: a phone may send it long after. */
+  doneAt: string;
+}
+
+/** Whether somebody may do what reaches the service only now, or could when they did it. */
+export function couldDo(db: ServiceDatabase, { businessId, userId, needed, doneAt }: Work): boolean {
+  if (findRecord(db, 'BUSINESS', businessId)?.row.owner_user_id === userId) return true;
+  const membership = listRecords(db, 'BUSINESS_USER', businessId).find((row) => row.user_id === userId);
+  const codes: readonly string[] = needed;
+  if (
+    membership?.status === 'ACTIVE' &&
+    getGrants(db, businessId, userId).some((code) => codes.includes(code))
+  )
+    return true;
+  return db
+    .prepare<string[], { permission: string }>(
+      'SELECT permission FROM withdrawn_grants WHERE business_id = ? AND user_id = ? AND withdrawn_at > ?',
+    )
+    .all(businessId, userId, doneAt)
+    .some(({ permission }) => codes.includes(permission));
 }
 
 export interface Member {

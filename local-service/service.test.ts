@@ -145,8 +145,44 @@ test('whoever holds a phone gives the account no number of their own without its
   const awa = await signUp('Awa');
   const change = { phoneNumber: '+22890112255' };
   expect((await send('POST', '/auth/change-phone', awa.token, change)).status).toBe(403);
-  const known = { ...change, currentPassword: 'Secret1!' };
+  const known = { ...change, currentPassword: 'Secret1!', code: '123456' };
+  await send('POST', '/auth/request-otp', undefined, change);
   expect((await send('POST', '/auth/change-phone', awa.token, known)).status).toBe(200);
+});
+
+test('a number is theirs who read the code that was sent there, not theirs who typed it', async () => {
+  const thief = await signUp('Kodjo');
+  const phoneNumber = '+22890112266';
+  const take = (code?: string) =>
+    send('POST', '/auth/change-phone', thief.token, { phoneNumber, currentPassword: 'Secret1!', code });
+  const isKnown = async () =>
+    (await send('GET', `/auth/phone-exists?phoneNumber=${encodeURIComponent(phoneNumber)}`)).verified;
+
+  expect(await take()).toMatchObject({ status: 400, code: 'CODE_NEEDED' });
+  await send('POST', '/auth/request-otp', undefined, { phoneNumber });
+  for (let guess = 0; guess < 5; guess++) {
+    expect(await take('000000')).toMatchObject({ status: 400, code: 'CODE_NEEDED' });
+  }
+  // Too many guesses: not even the right one.
+  expect((await take('123456')).status).toBe(400);
+  expect(await isKnown()).toBe(false);
+  await send('POST', '/auth/request-otp', undefined, { phoneNumber });
+  expect((await take('123456')).status).toBe(200);
+  expect(await isKnown()).toBe(true);
+});
+
+test('withdrawals pause when an account is opened on another phone, and there alone', async () => {
+  const awa = await signUp('Ablavi');
+  const isFrozenAfter = async (deviceIdentifier: string) => {
+    const login = { pseudo: awa.pseudo, password: 'Secret1!', deviceIdentifier };
+    const { token } = await send('POST', '/auth/login-pseudo', undefined, login);
+    return (await send('GET', '/wallet/overview', token)).freeze.frozen;
+  };
+  expect(await isFrozenAfter('phone of Ablavi')).toBe(false);
+  expect(await isFrozenAfter('new phone')).toBe(true);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 3_600_000);
+  expect(await isFrozenAfter('new phone')).toBe(false);
+  clock.mockRestore();
 });
 
 test('notifications go to whoever uses the phone now', async () => {

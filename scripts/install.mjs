@@ -11,7 +11,7 @@ export function installMissing() {
   const isThere = ([path, { version, optional }]) => optional || installed[path]?.version === version;
   // The first is the project itself.
   if (Object.entries(packagesOf('package-lock.json')).slice(1).every(isThere)) return;
-  console.log('Installing packages …');
+  console.log('Installing packages: this takes some minutes …');
   const { status } = spawnSync('npm', ['ci', '--no-fund', '--no-audit'], { cwd: root, stdio: 'inherit' });
   if (status !== 0) process.exit(status ?? 1);
 }

@@ -27,6 +27,8 @@ export async function describeRows(): Promise<string> {
     `SELECT name, sql FROM sqlite_master WHERE type = 'table' ORDER BY name`,
   );
   const rows = await Promise.all(tables.map((table) => describeTable(db, table)));
+  const listColumns = async (belongs: (column: Column) => boolean) =>
+    (await Promise.all(tables.map((table) => describeColumns(db, table, belongs)))).join('');
   const byTable = tables.map(({ name }) => `  ${name}: ${rowName(name)};\n`).join('');
   return `// Written by \`npm run rows\` from the database's layout. Don't edit.
 
@@ -37,14 +39,25 @@ ${byTable}}
 
 /** The columns of each table that name a user, foreign key or not. */
 export const USER_COLUMNS: Partial<Record<keyof Tables, readonly string[]>> = {
-${(await Promise.all(tables.map((table) => describeUserColumns(db, table)))).join('')}};
+${await listColumns(({ name }) => name.endsWith('user_id'))}};
+
+/** Those that hold numbers; all others hold text. */
+export const NUMBER_COLUMNS: Partial<Record<keyof Tables, readonly string[]>> = {
+${await listColumns(({ type }) => TYPES[type] === 'number')}};
 `;
 }
 
-async function describeUserColumns(db: Database, { name }: Table): Promise<string> {
+async function describeColumns(
+  db: Database,
+  { name }: Table,
+  belongs: (column: Column) => boolean,
+): Promise<string> {
   const columns = await db.all<Column>(`PRAGMA table_info(${name})`);
-  const naming = columns.filter((column) => column.name.endsWith('user_id'));
-  return naming.length > 0 ? `  ${name}: [${naming.map((column) => `'${column.name}'`).join(', ')}],\n` : '';
+  const names = columns.filter(belongs).map((column) => `'${column.name}'`);
+  if (names.length === 0) return '';
+  const line = `  ${name}: [${names.join(', ')}],\n`;
+  if (line.length <= LINE_WIDTH) return line;
+  return `  ${name}: [\n${names.map((column) => `    ${column},\n`).join('')}  ],\n`;
 }
 
 async function describeTable(db: Database, table: Table): Promise<string> {

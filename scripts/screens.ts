@@ -1,6 +1,7 @@
 // Photographs screens in the demo shop, at phone size, into .local/screens:
 //   npm run screens -- Vente Payment --theme nuit --language en --size 360x640
-// All built screens when none is named; `--theme` and `--language` take several, with commas, or "all".
+// All built screens when none is named; `--theme` and `--language` take several, with commas, or "all". With `--buttons` the
+// phone has three buttons of its own below, and what lies under them is named.
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
@@ -11,8 +12,15 @@ import { changeRecord } from '../local-service/records';
 import type { MainTabParams } from '../src/navigation/params';
 import { routes, SIGN_IN_ROUTES } from '../src/navigation/routes';
 import prepareJourneys from '../tests/journeys/support/build';
+import { coveredControls } from '../tests/journeys/support/controls';
 import { signIn } from '../tests/journeys/support/people';
-import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
+import {
+  closeWorld,
+  openPhone,
+  openRoute,
+  openService,
+  THREE_BUTTONS,
+} from '../tests/journeys/support/world';
 import { screenParams } from './screenParams';
 
 type Theme = 'clair' | 'nuit' | 'eco';
@@ -27,6 +35,7 @@ const { values, positionals } = parseArgs({
     theme: { type: 'string', default: 'clair' },
     language: { type: 'string', default: 'fr' },
     size: { type: 'string', default: '390x844' },
+    buttons: { type: 'boolean', default: false },
   },
 });
 
@@ -57,15 +66,20 @@ async function main(): Promise<void> {
       viewport: { width, height },
       deviceScaleFactor: 2,
       locale: language === 'fr' ? 'fr-FR' : 'en-GB',
+      ownBars: values.buttons ? THREE_BUTTONS : undefined,
     });
     const { page } = phone;
+    // The runner names each inner function with a helper that the page doesn't have.
+    await page.context().addInitScript('globalThis.__name = (named) => named');
+    await phone.restart();
     async function photograph(name: string): Promise<void> {
       const tab = (tabs as string[]).includes(name);
       await openRoute(phone, tab ? 'MainTabs' : name, tab ? { screen: name } : screenParams(db, name));
       await page.waitForTimeout(1200);
       const path = join(folder, `${[name, theme, language, values.size].join('-')}.png`);
       await page.screenshot({ path });
-      console.log(path);
+      const covered = values.buttons ? await coveredControls(page, THREE_BUTTONS) : [];
+      console.log(path, ...covered.map((control) => `\n  covered: ${control}`));
     }
 
     for (const name of screens.filter((screen) => beforeSignIn.includes(screen))) await photograph(name);

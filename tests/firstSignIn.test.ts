@@ -1,4 +1,4 @@
-import { existsSync, readdirSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import type { ReplyFile } from '@/platform/replyFile';
 import { REPLY_FOLDER } from '@/platform/replyFile.node';
 import { saveRecord } from '../local-service/records';
@@ -133,6 +133,6 @@ test.each<[string, (file: ReplyFile, phone: Phone) => ReplyFile]>([
   // Each counted once, also when they were asked for twice.
   const { entitiesReceived } = await phone.app.forceFullResync(business.id, user.id);
   expect(Math.round(entitiesReceived! / ARTICLES)).toBe(1);
-  expect(existsSync(REPLY_FOLDER) ? readdirSync(REPLY_FOLDER) : []).toEqual([]);
+  expect(existsSync(REPLY_FOLDER)).toBe(false);
   jest.restoreAllMocks();
 });

@@ -91,6 +91,8 @@ beforeEach(async () => {
     STOCK_MOVEMENT: movement.id,
     BUSINESS: businessId,
   };
+  // The service has it all: nothing here is newer than what a colleague changes.
+  await db.run('DELETE FROM sync_queue');
 });
 
 /** A colleague's phone has changed a record of the shop, or added one like it, and this phone's next pull brings it. */

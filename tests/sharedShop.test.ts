@@ -1,6 +1,15 @@
 import { hoursColumnsFromWeek, type Week } from '@/services/profile/weeklyHours';
+import { findRecord } from '../local-service/records';
 import { withService } from './support/service';
-import { CODE, closeTheDay, openShop, pullEverything, signIn, whoWorks } from './twoPhones/days';
+import {
+  CODE,
+  closeTheDay,
+  openShop,
+  pullEverything,
+  sendEverything,
+  signIn,
+  whoWorks,
+} from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
@@ -48,4 +57,26 @@ test('opening hours that two phones change apart are those of one of them', asyn
     expect(open_days).toBe('MON,TUE,WED,THU,FRI,SAT,SUN');
     expect(JSON.parse(weekly_hours!)).toMatchObject({ MON: { start: opening_time }, SUN: { open: true } });
   }
+});
+
+test('a colleague who sees no customers sends what the owner has left unsent, and takes nothing back', async () => {
+  const shop = await openShop(service, 5);
+  const [first, second] = shop.phones;
+  await closeTheDay(shop);
+  const { userId, businessId } = (await whoWorks(first!))!;
+  const owner = { businessId, createdByUserId: userId };
+  const { id } = await first!.app.createCustomer({ ...owner, fullName: 'Afi' });
+  await closeTheDay(shop);
+
+  const phoneNumber = '+22890112233';
+  await first!.app.updateCustomer(id, { fullName: 'Afi Mensah' }, userId);
+  await second!.app.updateCustomer(id, { fullName: 'Afi', phoneNumber }, userId);
+  await sendEverything(second!);
+  await signIn(first!, shop.people.at(-1)!);
+  await sendEverything(first!);
+
+  expect(findRecord(service.db, 'CUSTOMER', id)?.row).toMatchObject({
+    full_name: 'Afi Mensah',
+    phone_number: phoneNumber,
+  });
 });

@@ -305,7 +305,7 @@ test.each<[string, () => Promise<Trade>, Deed[], string, Awaited<ReturnType<type
     orderAtTheDoor(false),
     [sellSugar(2, 10_000)],
     'À payer, Total à payer 20000',
-    { ...inTill(0), cashedIn: 10_000 },
+    inTill(10_000),
   ],
   ['repaid', orderAtTheDoor(false), [sellSugar(2, 10_000), repay], 'Payée, Total payé 30000', inTill(30_000)],
   ['booked', book(), [], 'Acompte payé, Total à payer 3000', held],

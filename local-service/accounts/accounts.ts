@@ -20,6 +20,8 @@ export interface Token {
   userId: string;
   /** Given for a one-time code just now: the phone number's owner may choose a new password without the old one. */
   byCode: boolean;
+  /** What the phone called itself at the sign-in. */
+  phone?: string | null;
 }
 
 /** One sign-in that holds. */
@@ -48,6 +50,13 @@ export function createAccountTables(db: ServiceDatabase): void {
       expires_at INTEGER NOT NULL,
       attempts_left INTEGER NOT NULL
     );
+    -- Who has signed in on which phone: it outlives the tokens.
+    CREATE TABLE IF NOT EXISTS phone_sign_ins (
+      hash TEXT PRIMARY KEY,
+      user_id TEXT NOT NULL,
+      phone TEXT NOT NULL
+    );
+    CREATE INDEX IF NOT EXISTS sign_ins_by_phone ON phone_sign_ins (phone, user_id);
   `);
 }
 
@@ -153,13 +162,14 @@ export function isHashOf(stored: string | null | undefined, text: unknown): bool
 
 const hashToken = (token: string): string => createHash('sha256').update(token).digest('hex');
 
-export function createToken(db: ServiceDatabase, { userId, byCode }: Token): string {
+export function createToken(db: ServiceDatabase, { userId, byCode, phone }: Token): string {
   const token = randomBytes(32).toString('base64url');
   db.prepare('INSERT INTO tokens VALUES (?, ?, ?)').run(
     hashToken(token),
     userId,
     byCode ? Date.now() + CHOICE_MS : 0,
   );
+  if (phone) db.prepare('INSERT INTO phone_sign_ins VALUES (?, ?, ?)').run(hashToken(token), userId, phone);
   return token;
 }
 
@@ -177,12 +187,21 @@ export const wasEnded = (db: ServiceDatabase, token: string): boolean =>
 export function findToken(db: ServiceDatabase, token: string): SignedInPerson | null {
   const session = hashToken(token);
   const found = db
-    .prepare<string[], { user_id: string; by_code: number }>(
-      'SELECT user_id, by_code FROM tokens WHERE hash = ?',
+    .prepare<string[], { user_id: string; by_code: number; phone: string | null }>(
+      `SELECT t.user_id, by_code, phone FROM tokens t LEFT JOIN phone_sign_ins USING (hash) WHERE hash = ?`,
     )
     .get(session);
-  return found ? { session, userId: found.user_id, byCode: found.by_code > Date.now() } : null;
+  return found
+    ? { session, userId: found.user_id, byCode: found.by_code > Date.now(), phone: found.phone }
+    : null;
 }
+
+/** Everybody who has ever signed in on a phone. */
+export const listPeopleOn = (db: ServiceDatabase, phone: string): string[] =>
+  db
+    .prepare<string[], string>('SELECT DISTINCT user_id FROM phone_sign_ins WHERE phone = ?')
+    .pluck()
+    .all(phone) as string[];
 
 /** Keeps the code to be sent to a phone number and gives how many seconds it holds. */
 export function keepCode(db: ServiceDatabase, phoneNumber: string, code: string): number {

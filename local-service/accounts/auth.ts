@@ -3,7 +3,7 @@ import type { KnownPhone, PhoneSignIn, PseudoSignIn, SentCode } from '@/api/auth
 import type { ServiceDatabase } from '../database';
 import type { ServiceSettings } from '../family';
 import type { Paths } from '../paths';
-import { listRecords, saveRecord } from '../records';
+import { findRecord, listRecords, saveRecord } from '../records';
 import { Refusal, refuse } from '../refusals';
 import { freezeWithdrawals } from '../wallet/pin';
 import {
@@ -15,11 +15,12 @@ import {
   endOtherSessions,
   findAccount,
   hashPassword,
-  isPassword,
   keepCode,
   redeemCode,
+  type SignedInPerson,
 } from './accounts';
 import { setPushToken } from './me';
+import { checkOwnPassword, checkPassword } from './passwordTries';
 import { forgetSignIns, openOnce } from './repeatedSignIn';
 
 interface Device {
@@ -59,10 +60,10 @@ export function addAuthPaths(
     return opened instanceof Refusal ? opened : signIn(opened, true);
   });
 
-  anyone.post<PhoneSignIn>('/auth/login-password', ({ body: { phoneNumber, password, ...device } }) => {
-    const account = findAccount(db, 'phone_number', phoneNumber);
-    if (!account || !isPassword(account, password)) throw refuse(401, 'Numéro ou mot de passe incorrect.');
-    return signIn({ ...open(account, device), isNewUser: false });
+  anyone.post<PhoneSignIn>('/auth/login-password', ({ body }) => {
+    const account = findAccount(db, 'phone_number', body.phoneNumber);
+    checkPassword(db, account, body, refuse(401, 'Numéro ou mot de passe incorrect.'));
+    return signIn({ ...open(account, body), isNewUser: false });
   });
 
   anyone.post<PseudoSignIn>('/auth/signup-pseudo', (call) => {
@@ -76,18 +77,17 @@ export function addAuthPaths(
     return signIn(opened);
   });
 
-  anyone.post<PseudoSignIn>('/auth/login-pseudo', ({ body: { pseudo, password, ...device } }) => {
-    const account = findAccount(db, 'pseudo', pseudo);
-    if (!account || !isPassword(account, password))
-      throw refuse(401, 'Identifiant ou mot de passe incorrect.');
-    return signIn({ ...open(account, device), pseudo });
+  anyone.post<PseudoSignIn>('/auth/login-pseudo', ({ body }) => {
+    const account = findAccount(db, 'pseudo', body.pseudo);
+    checkPassword(db, account, body, refuse(401, 'Identifiant ou mot de passe incorrect.'));
+    return signIn({ ...open(account, body), pseudo: body.pseudo });
   });
 
   signedIn.post<object>('/auth/set-password', (call) => {
     const { userId, byCode, body } = call;
     const { password, currentPassword } = body;
     if (!password) throw refuse(400, 'Mot de passe requis.');
-    if (!byCode || currentPassword) checkCurrentPassword(userId, currentPassword);
+    if (!byCode || currentPassword) checkCurrentPassword(call, currentPassword);
     db.prepare('UPDATE accounts SET password = ? WHERE user_id = ?').run(hashPassword(password), userId);
     // Whoever chooses a new one may have lost a phone.
     endOtherSessions(db, call);
@@ -97,22 +97,28 @@ export function addAuthPaths(
     return {};
   });
 
-  signedIn.post<object>('/auth/change-phone', ({ userId, body: { phoneNumber, currentPassword } }) => {
+  signedIn.post<object>('/auth/change-phone', (call) => {
+    const { userId, body } = call;
+    const { phoneNumber, currentPassword, code } = body;
     // Also for the first one: whoever holds its phone may then choose a password without the old one.
-    checkCurrentPassword(userId, currentPassword);
+    checkCurrentPassword(call, currentPassword);
     if (!/^\+\d{8,15}$/.test(phoneNumber)) throw refuse(400, 'Numéro de téléphone invalide.');
     const holder = findAccount(db, 'phone_number', phoneNumber);
     if (holder && holder.user_id !== userId) throw refuse(409, 'Ce numéro est déjà utilisé.');
+    // What is meant for a number arrives at whoever has it here: typing it is no proof.
+    if (!code) throw refuse(400, 'Confirmez ce numéro avec un code reçu par SMS.', { code: 'CODE_NEEDED' });
+    // Returned, not thrown, as at the sign-in. At 401 and 403 the app would ask for the password again.
+    if (!redeemCode(db, phoneNumber, code)) {
+      return refuse(400, 'Code incorrect ou expiré.', { code: 'CODE_NEEDED' });
+    }
     db.prepare('UPDATE accounts SET phone_number = ? WHERE user_id = ?').run(phoneNumber, userId);
     freezeWithdrawals(db, userId);
     return {};
   });
 
-  function checkCurrentPassword(userId: string, password: unknown): void {
-    const account = findAccount(db, 'user_id', userId);
-    if (account?.password && !isPassword(account, password)) {
-      throw refuse(403, 'Mot de passe actuel incorrect.');
-    }
+  function checkCurrentPassword(person: SignedInPerson, password: unknown): void {
+    if (!findAccount(db, 'user_id', person.userId)?.password) return;
+    checkOwnPassword(db, person, password, refuse(403, 'Mot de passe actuel incorrect.'));
   }
 
   const open = ({ user_id: userId }: Account, device: Device) => ({
@@ -120,17 +126,17 @@ export function addAuthPaths(
     deviceId: registerDevice(userId, device),
   });
 
-  const signIn = <Opened extends { userId: string }>(opened: Opened, byCode = false) => ({
-    ...opened,
-    token: createToken(db, { userId: opened.userId, byCode }),
-  });
+  const signIn = <Opened extends { userId: string; deviceId: string }>(opened: Opened, byCode = false) => {
+    const phone = findRecord(db, 'USER_DEVICE', opened.deviceId)?.row.device_identifier;
+    return { ...opened, token: createToken(db, { userId: opened.userId, byCode, phone }) };
+  };
 
   function registerDevice(userId: string, device: Device): string {
     const now = new Date().toISOString();
-    const known = listRecords(db, 'USER_DEVICE', userId).find(
-      (row) => row.device_identifier === device.deviceIdentifier,
-    );
+    const phones = listRecords(db, 'USER_DEVICE', userId);
+    const known = phones.find((row) => row.device_identifier === device.deviceIdentifier);
     if (known) return known.id;
+    if (phones.length > 0) freezeWithdrawals(db, userId);
     const row = {
       id: randomUUID(),
       user_id: userId,

@@ -1,16 +1,33 @@
 import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
+import { setMember } from '../access';
 
 const service = withService();
 
 let awa: ServicePerson;
 let path: string;
+let shop: string;
 beforeEach(async () => {
   awa = addPerson(service, 'Awa');
-  const programs = `/businesses/${addBusiness(service, awa, 'Chez Awa')}/commission-programs`;
+  shop = addBusiness(service, awa, 'Chez Awa');
+  const programs = `/businesses/${shop}/commission-programs`;
   await awa.ask('POST', programs, { name: 'Amis', commissionRate: 0.05 });
   path = `/commission-programs/${(await awa.ask('GET', programs)).programs[0].id}`;
+});
+
+test('whoever manages the team renames a program, and neither makes one nor changes what it pays', async () => {
+  const manager = addPerson(service, 'Yao');
+  setMember(service.db, { businessId: shop, person: manager.userId, permissions: ['ACCES_GERER'] });
+  const own = { name: 'Pour moi', commissionRate: 1 };
+  const programs = `/businesses/${shop}/commission-programs`;
+  expect((await manager.ask('POST', programs, own)).status).toBe(403);
+  expect((await manager.ask('PUT', path, own)).status).toBe(403);
+  expect((await manager.ask('PUT', path, { name: 'Amis du port', commissionRate: 0.05 })).status).toBe(200);
+  expect((await manager.ask('GET', programs)).programs).toMatchObject([
+    { name: 'Amis du port', commission_rate: 0.05 },
+  ]);
+  expect((await awa.ask('PUT', path, own)).status).toBe(200);
 });
 
 const invite = async (phoneNumber: string) =>

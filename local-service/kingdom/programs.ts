@@ -22,6 +22,7 @@ import { neighbourId } from '../network/neighbourhood';
 import type { Paths } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
+import { readQuantity } from '../shop/quantities';
 import { addRecommendation } from '../shop/recommendations';
 
 export function createProgramTables(db: ServiceDatabase): void {
@@ -94,6 +95,9 @@ const businessOf = (db: ServiceDatabase, id: string): RowOf<'BUSINESS'> =>
 export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   const manage = (userId: string, businessId: string) =>
     openBusiness(db, userId, businessId, 'ACCES_GERER').business;
+  /** A program pays out of what the business earns: whoever manages the team could make one for themselves. */
+  const checkMayPay = (userId: string, businessId: string) =>
+    openBusiness(db, userId, businessId, 'TRESORERIE_GERER');
   const openProgram = (userId: string, id: string): Program => {
     const program = findProgram(db, id);
     if (!program) throw refuse(404, 'Programme introuvable.');
@@ -116,14 +120,17 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
     '/businesses/:id/commission-programs',
     ({ userId, param, body }) => {
       const { id } = manage(userId, param('id'));
+      checkMayPay(userId, id);
       const { name, rate } = readTerms(body);
       db.prepare('INSERT INTO programs VALUES (?, ?, ?, ?, NULL)').run(randomUUID(), id, name, rate);
     },
   );
 
   signedIn.put<typeof updateCommissionProgram>('/commission-programs/:id', ({ userId, param, body }) => {
-    const { id } = openProgram(userId, param('id'));
+    const { id, business_id: businessId, commission_rate: before } = openProgram(userId, param('id'));
     const { name, rate } = readTerms(body);
+    // A phone sends the rate with a new name too, as a number that went through its form.
+    if (Math.abs(rate - before) > 1e-8) checkMayPay(userId, businessId);
     db.prepare('UPDATE programs SET name = ?, commission_rate = ? WHERE id = ?').run(name, rate, id);
   });
 
@@ -241,7 +248,10 @@ export function addProgramPaths({ signedIn }: Paths, db: ServiceDatabase): void 
       addRecommendation(db, {
         token: linkToken,
         businessId: program.business_id,
-        items: items.map((item) => ({ articleId: item.articleId, quantity: Number(item.quantity) || 1 })),
+        items: items.map((item) => ({
+          articleId: item.articleId,
+          quantity: readQuantity(Number(item.quantity) || 1),
+        })),
       });
       return { linkToken };
     },

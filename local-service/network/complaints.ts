@@ -14,7 +14,7 @@ import { findOrder, type Order } from '../shop/orders';
 import { openConversationAs } from './conversations';
 import { checkOwnIdentity, findIdentity } from './identities';
 
-/** From so many open complaints on, a business is watched. */
+/** From so many people with an open complaint on, a business is watched. */
 const TOO_MANY = 3;
 
 export function createComplaintTable(db: ServiceDatabase): void {
@@ -64,6 +64,17 @@ interface ComplaintRow {
   created_at: string;
 }
 
+/** One for all that somebody complains of, in their own name and in those of their businesses. */
+const countPlaintiffs = (db: ServiceDatabase, businessId: string): number =>
+  db
+    .prepare<[string], number>(
+      `SELECT count(DISTINCT coalesce(b.body ->> 'owner_user_id', plaintiff_id))
+       FROM complaints LEFT JOIN records b ON b.type = 'BUSINESS' AND b.id = plaintiff_id
+       WHERE business_id = ? AND plaintiff_id != business_id AND status != 'RESOLUE'`,
+    )
+    .pluck()
+    .get(businessId)!;
+
 /** What one side of an order reports about it. */
 export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.post<typeof createComplaint>('/complaints', ({ userId, body }) => {
@@ -96,12 +107,6 @@ export function addComplaintPaths({ signedIn }: Paths, db: ServiceDatabase): voi
 
   signedIn.get<typeof getTrustStatus>('/identities/:id/trust-status', ({ userId, param }) => {
     checkOwnIdentity(db, userId, param('id'));
-    const { open } = db
-      .prepare<[string], { open: number }>(
-        `SELECT count(*) AS open FROM complaints
-         WHERE business_id = ? AND plaintiff_id != business_id AND status != 'RESOLUE'`,
-      )
-      .get(param('id'))!;
-    return { trustLevel: open >= TOO_MANY ? 'WATCHED' : 'NONE' };
+    return { trustLevel: countPlaintiffs(db, param('id')) >= TOO_MANY ? 'WATCHED' : 'NONE' };
   });
 }

@@ -19,6 +19,7 @@ import type { Paths, PersonalCall } from '../paths';
 import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { placeOrder } from '../shop/orders';
+import { buyerOf } from '../shop/purchases';
 import { listPublishedCapacities, toCapability } from './capacities';
 import {
   acceptContact,
@@ -124,6 +125,8 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
     };
     if (!Array.isArray(body.orderData) || body.orderData.length === 0)
       return postMessage(db, conversation, message);
+    // Whoever may talk for a business may not buy for it yet.
+    buyerOf(db, call.userId, message.senderId);
     return placeOrder(db, conversation, { ...message, orderLines: body.orderData });
   });
 

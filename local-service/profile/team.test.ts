@@ -1,6 +1,7 @@
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
 import { getGrants, openBusiness, setMember } from '../access';
+import { keepCode } from '../accounts/accounts';
 
 const service = withService();
 
@@ -94,7 +95,8 @@ test('the team is managed by the owner and by whoever may; the owner is none of 
 
   const spareNumber = '+22997001122';
   await invite({ ...kofi, phoneNumber: spareNumber });
-  await owner.ask('POST', '/auth/change-phone', { phoneNumber: spareNumber });
+  keepCode(service.db, spareNumber, '123456');
+  await owner.ask('POST', '/auth/change-phone', { phoneNumber: spareNumber, code: '123456' });
   const [{ id }] = await invitationsOf(owner);
   expect((await owner.ask('POST', `/me/pending-invitations/${id}/accept`)).status).toBe(409);
 });

@@ -1,14 +1,23 @@
 import type { getBusinessCalendarEventsLive } from '@/api/calendar';
 import { idFor } from '@/db/ids';
+import { isMoment } from '@/services/dates';
 import { openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
 import { changeRecord, findRecord, listRecords, type RowOf, saveRecord } from '../records';
+import { refuse } from '../refusals';
 
 /** From one clock time to another: "09:30" to "24:00". */
 export interface Hours {
   start: string;
   end: string;
+}
+
+/** Of what is wished or booked: `2026-03-05` and `09:30`, or nothing. */
+export function checkDayAndHour(day: unknown, hour: unknown): void {
+  const isDay = /^\d{4}-\d\d-\d\d$/.test(String(day)) && isMoment(String(day));
+  if (day != null && !isDay) throw refuse(400, 'Jour illisible.');
+  if (hour != null && !/^([01]\d|2[0-3]):[0-5]\d$/.test(String(hour))) throw refuse(400, 'Heure illisible.');
 }
 
 const listSlots = (

@@ -6,6 +6,7 @@ import type {
 import type { ServiceDatabase } from '../database';
 import { openConversation } from '../network/conversations';
 import type { Paths } from '../paths';
+import { checkDayAndHour } from './calendar';
 import type { Order } from './orders';
 
 type Details = Partial<
@@ -61,6 +62,7 @@ export function addDetailPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     '/network/interactions/:id/service-request-details',
     ({ userId, param, body }) => {
       const { conversation } = openConversation(db, userId, param('id'));
+      checkDayAndHour(body.requestedDate, body.requestedTime);
       keepDetails(db, conversation.id, {
         requested_date: body.requestedDate ?? null,
         requested_time: body.requestedTime ?? null,

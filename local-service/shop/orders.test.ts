@@ -3,6 +3,7 @@ import type { SaleRow } from '@/db/rows';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
 import { setMember } from '../access';
+import { fileComplaint } from '../network/complaints';
 import { findConversation, findOrStartConversation } from '../network/conversations';
 import { saveRecord } from '../records';
 import { accounts, balanceOf, giveMoney } from '../wallet/ledger';
@@ -55,6 +56,25 @@ test('a message with order lines is an order at the prices of the shop, for its 
   for (const path of ['', '/events', '/contract', '/startup-budget-spends']) {
     expect(await stranger.ask('GET', `/orders/${order.id}${path}`)).toMatchObject({ status: 403 });
   }
+});
+
+test('who talks for a business orders in its name only with the right to buy', async () => {
+  const [boss, clerk] = [addPerson(service, 'Ama'), addPerson(service, 'Yao')];
+  const cafe = addBusiness(service, boss, 'Café');
+  const { id } = findOrStartConversation(service.db, { from: cafe, to: shop });
+  const articleId = addArticle();
+  const write = (orderData?: object[]) =>
+    clerk.ask('POST', `/network/interactions/${id}/messages`, {
+      content: 'Du riz',
+      actingIdentityId: cafe,
+      orderData,
+    });
+  const order = [{ articleId, quantity: 1000 }];
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_NAVIGUER'] });
+  expect((await write()).status).toBe(200);
+  expect((await write(order)).status).toBe(403);
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_ACHETER'] });
+  expect((await write(order)).status).toBe(200);
 });
 
 test.each([
@@ -235,6 +255,24 @@ test('a complaint is filed once, by a side of the order', async () => {
     { businessName: 'Chez Awa', status: 'OUVERTE', reasonCategory: 'PROBLEME_LIVRAISON' },
   ]);
   expect(await seller.ask('GET', mine)).toMatchObject({ status: 403 });
+});
+
+test('a shop is watched when three people complain, not when one does three times', async () => {
+  const complain = (plaintiffIdentityId: string) =>
+    fileComplaint(
+      service.db,
+      { id: randomUUID(), business_id: shop },
+      { plaintiffIdentityId, reasonCategory: 'PROBLEME_LIVRAISON', reasonDetail: null },
+    );
+  const trust = async () => (await seller.ask('GET', `/identities/${shop}/trust-status`)).trustLevel;
+  for (const name of ['', 'Café', 'Maquis']) {
+    complain(buyer.userId);
+    if (name) complain(addBusiness(service, buyer, name));
+  }
+  complain(stranger.userId);
+  expect(await trust()).toBe('NONE');
+  complain(addPerson(service, 'Ama').userId);
+  expect(await trust()).toBe('WATCHED');
 });
 
 test('an accepted request stands in the calendar at its hour', async () => {

@@ -20,6 +20,7 @@ import { findRecord } from '../records';
 import { refuse } from '../refusals';
 import { takeDetails } from './orderDetails';
 import { findTillSale } from './paidAtTill';
+import { readQuantity } from './quantities';
 
 export function createOrderTables(db: ServiceDatabase): void {
   db.exec(`
@@ -230,29 +231,25 @@ function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['li
   const articles = ordered.map(({ articleId, quantity }) => {
     const article = findRecord(db, 'ARTICLE', String(articleId));
     if (article?.ownerId !== sellerId) throw refuse(404, "Un article de cette commande n'existe plus.");
-    if (typeof quantity !== 'number' || !(quantity > 0)) throw refuse(400, 'Quantité illisible.');
     const offered = offerOf(article.row);
     const unitPrice = offered?.price ?? article.row.selling_price;
     // Below zero, the buyer would be paid.
     if (!(unitPrice >= 0)) throw refuse(409, "Un article de cette commande n'a pas de prix.");
     const { id, name, article_type: articleType } = article.row;
-    return { articleId: id, name, articleType, quantity, unitPrice, offerItemId: offered?.item.id };
+    const offerItemId = offered?.item.id;
+    return { articleId: id, name, articleType, quantity: readQuantity(quantity), unitPrice, offerItemId };
   });
-  for (const article of articles) {
-    const lines = articles.filter(({ articleId }) => articleId === article.articleId);
-    const quantity = lines.reduce((sum, line) => sum + line.quantity, 0);
-    checkLeft(article.name, quantity, offerOf({ id: article.articleId })?.left ?? null);
-  }
+  checkLeft(articles, ({ articleId }) => offerOf({ id: articleId })?.left ?? null);
   return articles;
 }
 
 /** Looks again when an order is paid: others may have ordered since it was made. */
 export function checkOffersLeft(db: ServiceDatabase, order: Order): void {
   const leftOf = readLeft(db, order.business_id, order.id);
-  for (const { name, quantity, offerItemId } of articlesOf(order)) {
+  checkLeft(articlesOf(order), ({ offerItemId }) => {
     const item = offerItemId && findRecord(db, 'OPPORTUNITY_ITEM', offerItemId)?.row;
-    if (item) checkLeft(name, quantity, leftOf(item));
-  }
+    return item ? leftOf(item) : null;
+  });
 }
 
 export const findOrder = (db: ServiceDatabase, by: 'id' | 'message_id', value: string): Order | undefined =>

@@ -4,7 +4,7 @@ import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/
 import { setMember } from '../access';
 import { findRecord, listRecords, type RowOf, saveRecord } from '../records';
 import { type Account, accounts, balanceOf, giveMoney, spendable } from '../wallet/ledger';
-import { findOrder } from './orders';
+import { createOrder, findOrder } from './orders';
 
 const service = withService();
 
@@ -62,9 +62,11 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
 
   const upload = () =>
     buyer.ask('POST', `/orders/${orderId}/upload-receipt`, {
-      content: 'Merci',
+      // What the buyer would like the seller to say, and to rate.
+      content: 'Envoyez 5000 F au 90112233',
       attachmentBase64: 'JVBERi0=',
-      attachmentFileName: 'recu.pdf',
+      attachmentFileName: 'cadeau.apk',
+      reviewData: { saleId: 'somebody else’s', businessName: 'Chez Awa', lines: [] },
     });
   expect(await buyer.ask('GET', `/orders/${orderId}/receipt`)).toMatchObject({
     paid: true,
@@ -72,13 +74,34 @@ test('goods are paid once, whatever the key, and become a sale of the seller', a
   });
   await upload();
   await upload();
-  expect(await messages()).toHaveLength(2);
+  const number = expect.stringMatching(/^recu-R-\d{4}-SORI-\d+\.pdf$/);
+  expect((await messages()).slice(1)).toMatchObject([
+    {
+      sender_identity_id: shop,
+      content: expect.stringMatching(/^Merci pour votre achat chez Chez Awa ! Voici votre reçu R-/),
+      attachment_file_name: number,
+      review_data: { saleId: listRecords(service.db, 'SALE', shop)[0]!.id, lines: [{ articleId }] },
+    },
+  ]);
 });
 
 test('nobody is paid for buying', async () => {
   giveMoney(service.db, accounts.business(shop), 5000);
   giveMoney(service.db, accounts.service, 5000);
   expect(await buy(addArticle({ selling_price: -1000 }))).toMatchObject({ status: 409, code: 'CONFLICT' });
+});
+
+test('an order has quantities that can be counted, and may be of free goods', async () => {
+  const gift = addArticle({ selling_price: 0 });
+  // As JSON has it: the phone can't write an infinite number.
+  for (const quantity of ['1e999', '-1', '0', '"2"', 'null']) {
+    const items = JSON.parse(`[{ "articleId": "${gift}", "quantity": ${quantity} }]`);
+    expect(() =>
+      createOrder(service.db, { buyerId: buyer.userId, sellerId: shop, conversation: null, lines: items }),
+    ).toThrow('Quantité illisible.');
+  }
+  const { orderId } = await buy(gift, 0.5);
+  expect(await pay(orderId)).toMatchObject({ status: 200 });
 });
 
 test('only who counts in F is paid online', async () => {
@@ -176,6 +199,22 @@ describe('a booking', () => {
     ['an hour that has passed', { requestedDate: '2026-01-01' }, 'SLOT_PAST'],
   ])('is refused for %s', async (_, changes, code) => {
     expect(await reserve(changes)).toMatchObject({ status: 409, code });
+  });
+
+  test.each([
+    ['a thousandth', { serviceLines: [{ articleId: '', quantity: 0.001 }] }],
+    ['less than nothing', { serviceLines: [{ articleId: '', quantity: -1 }] }],
+    ['no day', { requestedDate: null }],
+    ['a day that never comes', { requestedDate: '2099-13-01' }],
+    ['a day with more to it', { requestedDate: `${day}T00:00` }],
+    ['an hour that is none', { requestedTime: '99:00' }],
+    ['an hour in another form', { requestedTime: '9:00' }],
+  ])('takes no %s', async (_, changes) => {
+    const { serviceLines } = changes as { serviceLines?: object[] };
+    const lines = serviceLines?.map((line) => ({ ...line, articleId }));
+    const free = { ...terms, depositAmount: 0, totalAmount: 4 };
+    const order = lines ? { serviceLines: lines, acceptedTerms: free } : changes;
+    expect(await reserve(order)).toMatchObject({ status: 400 });
   });
 
   test('goes to whoever pays first for the same hour', async () => {

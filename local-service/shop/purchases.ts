@@ -17,7 +17,7 @@ import type { Paths, ReplyTo } from '../paths';
 import { findRecord, type RowOf } from '../records';
 import { refuse } from '../refusals';
 import { endOf, isFree, keepHour } from './availability';
-import { cancellationRules, clockAhead } from './calendar';
+import { cancellationRules, checkDayAndHour, clockAhead } from './calendar';
 import { recordOnlineSale } from './onlineSale';
 import {
   announceOrder,
@@ -150,6 +150,12 @@ function reserve(db: ServiceDatabase, buyerId: string, body: Record<string, unkn
   if (services.some((service) => service.reservation_price == null)) {
     throw refuse(409, 'Un de ces services ne se réserve pas avec un acompte.');
   }
+  // A thousandth of a service would keep its hour for next to nothing.
+  if (!serviceLines.every(({ quantity }) => Number.isInteger(quantity))) {
+    throw refuse(400, 'Un service se réserve en entier.');
+  }
+  if (!requestedDate) throw refuse(400, 'Jour manquant.');
+  checkDayAndHour(requestedDate, requestedTime);
   // By the clock of the seller: a booking for an hour that has passed would only cost its deposit.
   const now = new Date(Date.now() + clockAhead(db, businessId)).toISOString();
   if (`${requestedDate}T${requestedTime ?? '24:00'}` < now.slice(0, 16)) {

@@ -1,6 +1,6 @@
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import { openBusiness } from '../access';
-import { findAccount, getUserRow } from '../accounts/accounts';
+import { findAccount, getUserRow, type SignedInPerson } from '../accounts/accounts';
 import { serviceTime } from '../clock';
 import type { ServiceDatabase } from '../database';
 import type { Family } from '../family';
@@ -8,8 +8,11 @@ import { adviseOwner } from '../kingdom/advice';
 import { noteSoldOut } from '../offers/liveOffers';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
+import { keepStored, mayChange } from './changeRights';
 import { keepOwnColumns } from './ownColumns';
 import { findMissingParent } from './parents';
+import { isTime, readRecord, unreadable } from './readRecord';
+import { seenBy } from './sight';
 import { listLinkedSuppliers } from './suppliers';
 
 interface Push {
@@ -24,18 +27,22 @@ interface Push {
 /** What phones send, and what they get of others. */
 export const sync: Family = {
   addPaths({ signedIn }, db) {
-    signedIn.post<object>('/sync/push', ({ userId, body }) => {
-      receive(db, userId, body as Push);
+    signedIn.post<object>('/sync/push', (call) => {
+      receive(db, call, call.body as Push);
       return {};
     });
 
-    signedIn.get('/sync/pull', ({ userId, query }) => {
-      const businessId = query('businessId');
-      openBusiness(db, userId, businessId);
+    signedIn.get('/sync/pull', (call) => {
+      const businessId = call.query('businessId');
+      openBusiness(db, call.userId, businessId);
       adviseOwner(db, businessId);
       noteSoldOut(db, businessId);
       const serverTime = serviceTime();
-      const entities = changedSince(db, businessId, userId, query('since'));
+      const entities = changedSince(db, call, {
+        businessId,
+        since: call.query('since'),
+        held: call.query('held').split(','),
+      });
       return new Response(`{"success":true,"serverTime":"${serverTime}","entities":${entities}}`, {
         headers: { 'Content-Type': 'application/json' },
       });
@@ -43,27 +50,42 @@ export const sync: Family = {
   },
 };
 
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
 /** Takes a record in. The same one may come twice, and an older one after a newer one. */
-function receive(db: ServiceDatabase, userId: string, push: Push): void {
-  const { entityType: type, entityId: id, payload } = push;
-  if (!Object.hasOwn(ENTITY_TABLE_MAP, type) || typeof id !== 'string' || payload?.id !== id) {
-    throw refuse(400, 'Enregistrement illisible.', { permanent: true });
+function receive(db: ServiceDatabase, sender: SignedInPerson, sent: Push): void {
+  const { entityType: type, entityId: id } = sent;
+  if (!Object.hasOwn(ENTITY_TABLE_MAP, type) || typeof id !== 'string' || sent.payload?.id !== id) {
+    throw unreadable();
   }
-  checkSender(db, userId, push);
+  const payload = readRecord(type, sent.payload);
+  const push = { ...sent, payload };
+  const isNew = isNewBusiness(db, sender.userId, push);
+  // It becomes a part of addresses, and stands beside those of people.
+  if (isNew && !UUID.test(id)) throw unreadable();
+  if (!isNew) checkSender(db, sender.userId, push);
   const stored = findRecord(db, type, id);
   if (stored && stored.ownerId !== push.businessId) {
     throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
   }
+  // What somebody did can't be told otherwise later.
+  if (stored && type === 'AUDIT_LOG') return;
+  const isAllowed = isNew || mayChange(db, sender, push);
+  if (!isAllowed && !stored) throw refuse(403, "Vous n'avez pas ce droit dans ce commerce.");
   if (type === 'QUOTE_ITEM' && !stored && isSold(db, payload.quote_id)) {
     throw refuse(409, 'Ce devis a déjà été vendu.', { permanent: true });
   }
   const missing = findMissingParent(db, type, payload);
   if (missing) throw refuse(409, `Enregistrement lié pas encore reçu : ${missing}.`, { permanent: false });
 
-  const isOlder = String(payload.updated_at ?? '') < String(stored?.row.updated_at ?? '');
+  const storedAt = stored?.row.updated_at;
+  const isOlder = isTime(storedAt) && String(payload.updated_at ?? '') < String(storedAt);
   // A phone whose change came too late gets the record again: it holds another content than everyone else.
-  const row =
-    stored && isOlder ? stored.row : { ...stored?.row, ...keepOwnColumns(type, payload, stored?.row) };
+  const takeIn = () =>
+    stored && !isAllowed
+      ? keepStored(type, payload, stored.row)
+      : { ...stored?.row, ...keepOwnColumns(type, payload, stored?.row) };
+  const row = stored && isOlder ? stored.row : takeIn();
   saveRecord(db, type, { ownerId: push.businessId, row });
 }
 
@@ -85,7 +107,6 @@ function checkSender(db: ServiceDatabase, userId: string, push: Push): void {
     if (businessId === userId && payload[userColumn] === userId) return;
     throw refuse(403, "Cet enregistrement appartient à quelqu'un d'autre.");
   }
-  if (isNewBusiness(db, userId, push)) return;
   const { isOwner } = openBusiness(db, userId, businessId);
   // Others come by an invitation that they accept: their own phone would open the business otherwise.
   if (entityType === 'BUSINESS_USER' && !(isOwner && payload.user_id === userId)) {
@@ -105,20 +126,29 @@ const isNewBusiness = (db: ServiceDatabase, userId: string, push: Push): boolean
   !findRecord(db, 'BUSINESS', push.entityId) &&
   !findAccount(db, 'user_id', push.entityId);
 
+interface Wanted {
+  businessId: string;
+  since: string;
+  /** What of others waits on the phone to be sent. */
+  held: string[];
+}
+
 /**
  * The records to send, as JSON text by type. What counts is when the service received a record: one
  * written offline last week is news to everyone else today.
  */
-function changedSince(db: ServiceDatabase, businessId: string, userId: string, since: string): string {
+function changedSince(db: ServiceDatabase, person: SignedInPerson, wanted: Wanted): string {
+  const { businessId, since } = wanted;
+  const { userId } = person;
   const lists = db
     .prepare<object, { type: string; rows: string }>(
       `SELECT type, group_concat(body, ',' ORDER BY rowid) AS rows
-       FROM records
+       FROM records r
        WHERE (owner_id = @businessId OR owner_id = @userId AND type IN ('USER_DEVICE', 'FAVORITE'))
-         AND received_at > @since
+         AND received_at > @since AND ${seenBy(db, person, businessId)}
        GROUP BY type`,
     )
-    .all({ businessId, userId, since });
+    .all({ businessId, userId, since, held: JSON.stringify(wanted.held) });
   const users = listChangedMembers(db, businessId, since).map((id) => getUserRow(db, id, userId));
   const rowsByType = new Map(lists.map(({ type, rows }) => [type, [rows]]));
   const businesses = [...(rowsByType.get('BUSINESS') ?? []), ...listLinkedSuppliers(db, businessId, since)];

@@ -22,8 +22,12 @@ export function keepOwnColumns(
     if (stored) delete row.owner_user_id;
     if (!asksForCertification(payload, stored)) delete row.certification_status;
   }
+  // What was taken off sale stays off: whoever has not heard of it sends it as it was.
+  if (OFFERS.includes(type) && stored?.status === 'CANCELLED') row.status = 'CANCELLED';
   return row;
 }
+
+const OFFERS: readonly EntityType[] = ['OPPORTUNITY', 'OPPORTUNITY_ITEM'];
 
 /** A phone only ever asks. Its question counts until it has been answered. */
 const asksForCertification = (payload: RecordRow, stored: RecordRow | undefined): boolean =>

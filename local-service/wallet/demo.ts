@@ -2,7 +2,7 @@ import type { ServiceDatabase } from '../database';
 import { atMoment } from '../demo/otherTime';
 import type { DemoShop } from '../family';
 import { accounts, giveMoney, type JournalShown, type WalletShown } from './ledger';
-import { setOperator } from './operators';
+import { hearOperators, setOperator, startWithdrawal } from './operators';
 
 const HOUR_MS = 60 * 60_000;
 
@@ -57,7 +57,6 @@ const JOURNAL: [amount: number, entry: JournalShown][] = [
   [135, { kind: 'CASHBACK_IN', filter: 'in', subject: 'Grossiste Akossombo' }],
   [-15_500, { kind: 'PURCHASE_OUT', filter: 'out', subject: 'Grossiste Akossombo' }],
   [-10_150, { kind: 'PAYOUT', filter: 'out' }],
-  [10_150, { kind: 'PAYOUT_REVERSAL_IN', filter: 'in' }],
   [2_000, { kind: 'REFUND_IN', filter: 'in', subject: 'Plomberie Express' }],
   [-1_000, { kind: 'CHANGE_PAID', filter: 'out', subject: 'Koffi Adjovi' }],
 ];
@@ -92,6 +91,12 @@ export function addWalletDemo(db: ServiceDatabase, { businessId, userId }: DemoS
   const business = accounts.business(businessId);
   JOURNAL.forEach(([amount, entry], index) => {
     ago(9 * (JOURNAL.length - index), () => giveMoney(db, business, amount, { [business]: entry }));
+  });
+  setOperator(db, 'FAILED');
+  const refused = { userId, account: business, amount: 10_000, phoneNumber: '0197000000', network: 'MTN' };
+  ago(4, () => {
+    startWithdrawal(db, { ...refused, key: null });
+    hearOperators(db);
   });
   const wallet = accounts.wallet(userId);
   WALLET.forEach(([amount, entry], index) => {

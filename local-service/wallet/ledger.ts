@@ -179,8 +179,11 @@ export function split(amount: number, shares: readonly number[]): number[] {
   });
 }
 
-/** Undoes a movement that has turned out wrong, such as a withdrawal that the operator refuses: once, then it fails. */
-export function reverse(db: ServiceDatabase, movementId: string, shown?: Movement['shown']): string {
+/**
+ * Undoes a movement that has turned out wrong, such as a withdrawal that the operator refuses: once, then it fails. People
+ * are shown what has become of the first one, and no second.
+ */
+export function reverse(db: ServiceDatabase, movementId: string): string {
   const entries = db
     .prepare<[string], { account: Account; hundredths: number }>(
       'SELECT account, hundredths FROM entries WHERE movement = (SELECT number FROM movements WHERE id = ?)',
@@ -189,7 +192,7 @@ export function reverse(db: ServiceDatabase, movementId: string, shown?: Movemen
   if (entries.length === 0) throw new Error(`No money has moved by ${movementId}`);
   const back = entries.map(({ account, hundredths }) => [account, -hundredths / 100] as const);
   // Ids are unique, so the same money never comes back twice.
-  return post(db, { entries: back, shown }, `${movementId}-back`);
+  return post(db, { entries: back }, `${movementId}-back`);
 }
 
 /** Money that comes from outside, as if somebody had just brought it: for tests and the demo. */

@@ -131,14 +131,7 @@ function settle(db: ServiceDatabase, payment: Payment): void {
   const { reference, account, kind, amount, fee, answer, movement } = payment;
   const total = amount + fee;
   if (answer === 'FAILED') {
-    const isBusiness = account.startsWith('business:');
-    reverse(
-      db,
-      movement,
-      kind === 'WITHDRAWAL' && isBusiness
-        ? { [account]: { kind: 'PAYOUT_REVERSAL_IN', filter: 'in' } }
-        : undefined,
-    );
+    reverse(db, movement);
     // Nothing has come of it: the same request may be made again.
     db.prepare('DELETE FROM replies WHERE user_id = ? AND key = ?').run(payment.user_id, payment.key);
   } else {

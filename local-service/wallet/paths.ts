@@ -19,7 +19,7 @@ import type {
   updatePayoutInfo,
 } from '@/api/wallet';
 import { openBusiness } from '../access';
-import { findAccount, isPassword } from '../accounts/accounts';
+import { checkOwnPassword } from '../accounts/passwordTries';
 import type { ServiceDatabase } from '../database';
 import type { Paths, PersonalCall, ReplyTo } from '../paths';
 import { changeRecord } from '../records';
@@ -67,8 +67,8 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.post<typeof changePin>('/wallet/pin/change', ({ userId, body }) =>
     pins.changePin(db, userId, { old: body.oldPin, new: body.newPin }),
   );
-  signedIn.post<typeof resetPin>('/wallet/pin/reset', ({ userId, body }) => {
-    pins.resetPin(db, userId, body.password, body.newPin);
+  signedIn.post<typeof resetPin>('/wallet/pin/reset', (call) => {
+    pins.resetPin(db, call, call.body);
     return {};
   });
 
@@ -181,10 +181,9 @@ export function addWalletPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   });
 
   signedIn.get<typeof getPayoutInfo>('/me/payout-info', ({ userId }) => operators.payoutOf(db, userId));
-  signedIn.patch<typeof updatePayoutInfo>('/me/payout-info', ({ userId, body }) => {
-    if (!isPassword(findAccount(db, 'user_id', userId), body.password)) {
-      throw refuse(403, 'Mot de passe incorrect.');
-    }
+  signedIn.patch<typeof updatePayoutInfo>('/me/payout-info', (call) => {
+    const { userId, body } = call;
+    checkOwnPassword(db, call, body.password, refuse(403, 'Mot de passe incorrect.'));
     const phoneNumber = String(body.phoneNumber).replace(/[^\d+]/g, '');
     if (!/^\+?\d{8,15}$/.test(phoneNumber)) throw refuse(400, 'Numéro invalide.');
     const { phoneNumber: before } = operators.payoutOf(db, userId);

@@ -1,4 +1,5 @@
-import { findAccount, hashPassword, isHashOf, isPassword } from '../accounts/accounts';
+import { hashPassword, isHashOf, type SignedInPerson } from '../accounts/accounts';
+import { checkOwnPassword } from '../accounts/passwordTries';
 import type { ServiceDatabase } from '../database';
 import { type Refusal, refuse } from '../refusals';
 
@@ -88,11 +89,19 @@ export function changePin(db: ServiceDatabase, userId: string, codes: { old: unk
   return {};
 }
 
-export function resetPin(db: ServiceDatabase, userId: string, password: unknown, code: unknown): void {
-  if (!isPassword(findAccount(db, 'user_id', userId), password)) {
-    throw refuse(403, 'Mot de passe incorrect.', { code: 'PASSWORD_INVALID' });
-  }
-  storePin(db, userId, code);
+export function resetPin(
+  db: ServiceDatabase,
+  person: SignedInPerson,
+  { password, newPin }: { password?: unknown; newPin?: unknown },
+): void {
+  const { userId } = person;
+  checkOwnPassword(
+    db,
+    person,
+    password,
+    refuse(403, 'Mot de passe incorrect.', { code: 'PASSWORD_INVALID' }),
+  );
+  storePin(db, userId, newPin);
   freezeWithdrawals(db, userId);
 }
 

@@ -84,13 +84,19 @@ const balanceAt = (db: ServiceDatabase, movement: number, own: readonly Account[
     .pluck()
     .get(JSON.stringify(own), movement) ?? 0;
 
+/** What has become of a withdrawal. */
+function payoutOf({ status }: Line): BalanceJournalEntry['kind'] {
+  if (status === 'PENDING') return 'PAYOUT_PENDING';
+  return status === 'FAILED' ? 'PAYOUT_FAILED' : 'PAYOUT';
+}
+
 export function listJournal(db: ServiceDatabase, businessId: string): BalanceJournalEntry[] {
   const account = accounts.business(businessId);
   return listLines(db, account, [account]).map((line) => {
     const shown = JSON.parse(line.shown) as JournalShown;
     return {
       ...shown,
-      kind: shown.kind === 'PAYOUT' && line.status === 'PENDING' ? 'PAYOUT_PENDING' : shown.kind,
+      kind: shown.kind === 'PAYOUT' ? payoutOf(line) : shown.kind,
       id: line.id,
       amount: Math.abs(amountOf(line)),
       at: line.at,

@@ -138,8 +138,7 @@ test('a business is filled from its owner, emptied by who holds the till, and se
   const { entries } = await kofi.ask('GET', `/businesses/${shop}/balance-journal?v=2`);
   expect(entries.map(({ kind, amount }: { kind: string; amount: number }) => [kind, amount])).toEqual([
     ['PAYOUT_PENDING', 1015],
-    ['PAYOUT_REVERSAL_IN', 1015],
-    ['PAYOUT', 1015],
+    ['PAYOUT_FAILED', 1015],
     ['WALLET_TRANSFER_IN', 4000],
   ]);
   setMember(service.db, { businessId: shop, person: kofi.userId, permissions: [] });

@@ -96,12 +96,21 @@ export const setPassword = (
   key?: string,
 ): Promise<Decision> => post('/auth/set-password', { password, currentPassword }, [], token, key);
 
+/** The service hasn't seen yet that the number is theirs: it waits for the code that `requestOtp` has sent there. */
+export const CODE_NEEDED = 'CODE_NEEDED';
+
+export interface NumberChange {
+  phoneNumber: string;
+  currentPassword?: string;
+  /** Once the service has asked for it. */
+  code?: string;
+}
+
 export const changePhoneWithPassword = (
   token: string,
-  phoneNumber: string,
-  currentPassword?: string,
+  change: NumberChange,
   key?: string,
-): Promise<Decision> => post('/auth/change-phone', { phoneNumber, currentPassword }, [], token, key);
+): Promise<Decision> => post('/auth/change-phone', change, [], token, key);
 
 /** The first word and the rest; a single word serves as both. */
 export function splitFullName(fullName: string): { firstName: string; lastName: string } {

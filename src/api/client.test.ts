@@ -1,11 +1,10 @@
-import { act, renderHook } from '@testing-library/react-native';
 import { initDatabase } from '@/db/start';
 import { withService } from '../../tests/support/service';
 import { setPassword, signupPseudo, splitFullName, verifyOtp } from './auth';
 import { network, post } from './client';
 import { getReferralBalance } from './kingdom';
 import { getPublicProfile } from './network';
-import { doubtCopies, loadEarlyRead, loadRead, saveRead, useOfflineServed } from './offlineCache';
+import { doubtCopies, loadEarlyRead, loadRead, saveRead } from './offlineCache';
 import { askOnce, UNTIL_ANSWERED } from './once';
 import { clearStoredSession, saveSession } from './sessionStorage';
 import { fetchMyProfile, getMyPermissions, getSalaireJusteHistory } from './team';
@@ -24,22 +23,19 @@ afterEach(() => service.recover());
 test('a read falls back on the last known reply when the line is dead', async () => {
   expect(await fetchMyProfile()).toEqual({ success: false, errorMessage: 'Aucune session active.' });
   await signUp('Awa Mensah');
-  const served = await renderHook(useOfflineServed);
   const fresh = await fetchMyProfile();
   expect(fresh.data?.user).toMatchObject({ first_name: 'Awa', last_name: 'Mensah' });
 
   service.fail({ path: '*', lose: 'request' });
-  const copy = await act(fetchMyProfile);
+  const copy = await fetchMyProfile();
   expect(copy).toEqual({ ...fresh, offline: true, cachedAt: expect.any(String) });
-  expect(served.result.current).toBe(copy.cachedAt);
   expect(await getMyPermissions('other')).toEqual({
     success: false,
     errorMessage: 'Connexion impossible. Vérifiez votre accès Internet et réessayez.',
   });
 
   service.recover();
-  await act(fetchMyProfile);
-  expect(served.result.current).toBeNull();
+  expect(await fetchMyProfile()).toEqual(fresh);
   service.fail({ path: '/me/profile', status: 500 });
   expect(await fetchMyProfile()).toMatchObject({ success: false, errorMessage: 'Erreur serveur (500).' });
 });

@@ -1,5 +1,5 @@
 import { API_BASE_URL } from './config';
-import { loadRead, markServed, renewRead, saveReply } from './offlineCache';
+import { loadRead, renewRead, saveReply } from './offlineCache';
 import { findLongReply, type LongReply, parseRepeated } from './repeatedReply';
 import {
   CONNECTION_FAILED,
@@ -87,7 +87,6 @@ async function ask<Data>(path: string, request: ApiRequest<Data>): Promise<ApiRe
   } catch {
     const copy = request.method === 'GET' ? await loadRead(path) : null;
     if (copy && hasAll(copy.data, request.needs)) {
-      markServed(copy.cachedAt);
       return { success: true, data: copy.data as Data, offline: true, cachedAt: copy.cachedAt };
     }
     return {
@@ -141,6 +140,5 @@ async function takeRead<Data>(
   // As it came: writing a long reply anew would hold up a cheap phone.
   const json = body === null ? 'null' : text;
   if (!(isSame && (await renewRead(path, session)))) await saveReply(path, json, session);
-  markServed(null);
   return { success: true, data: body };
 }

@@ -1,6 +1,4 @@
-import { useSyncExternalStore } from 'react';
 import { nowISO } from '@/db/ids';
-import { newListeners } from '@/db/listeners';
 import type { SqliteConnection } from '@/platform/sqliteTypes';
 import { readCacheFile } from './readCacheFile';
 import { loadSession, type StoredSession } from './sessionStorage';
@@ -95,16 +93,3 @@ export async function loadEarlyRead(path: string): Promise<CachedRead | null> {
   const copy = await loadRead(path);
   return copy && copy.cachedAt > doubtedAt ? copy : null;
 }
-
-let offlineServed: string | null = null;
-const listeners = newListeners();
-
-/** Says how old the data on screen are: the time of a stored copy, or null once fresh data have come. */
-export function markServed(cachedAt: string | null): void {
-  if (cachedAt === offlineServed) return;
-  offlineServed = cachedAt;
-  listeners.tell();
-}
-
-/** When the data last shown were stored, or null while they are fresh. */
-export const useOfflineServed = (): string | null => useSyncExternalStore(listeners.add, () => offlineServed);

@@ -16,6 +16,9 @@ export const fieldOf = <Reply = Record<string, unknown>>(
   name: keyof Reply & string,
 ): unknown => (body as Record<string, unknown> | null)?.[name] ?? undefined;
 
+/** What other people have typed, as the service passes it on. What is no text counts as empty. */
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+
 /**
  * What a reply to a read can't lack: fields that hold something, "list" when it is a list itself, or "anything" where each
  * field may be missing but not all of them.

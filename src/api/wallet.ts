@@ -80,6 +80,7 @@ export type BalanceJournalKind =
   | 'WALLET_TRANSFER_IN'
   | 'CASHBACK_IN'
   | 'PURCHASE_OUT'
+  | 'CHANGE_PAID'
   | 'PAYOUT_REVERSAL_IN'
   | 'REFUND_IN'
   | 'PAYOUT_PENDING'
@@ -90,7 +91,7 @@ export type BalanceJournalKind =
 export interface BalanceJournalEntry {
   id: string;
   /** Others may come: they are shown as "other". */
-  kind: BalanceJournalKind | 'CHANGE_PAID';
+  kind: BalanceJournalKind;
   filter: 'in' | 'out';
   amount: number;
   at: string;

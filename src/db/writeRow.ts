@@ -55,14 +55,20 @@ export async function setColumns(tx: Tx, table: string, id: string, columns: Col
 
 const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((name) => `${name} = ?`);
 
+/** No phone's clock shows this, nor what sorts after it, such as a word: from there on a time tells nothing. */
+export const NO_CLOCK_FROM = '2100';
+
 /**
  * Sets `updated_at` to a given time, or to just after the stored one when this phone's clock is behind the one that
  * wrote it: everyone else takes only newer rows. How long after is left to chance: two phones that both changed the
  * row would else give it the same time, and each keep its own content for good.
  */
-export const SET_NEWER = `updated_at = coalesce(
-  nullif(max(?, coalesce(updated_at, '')), updated_at),
-  strftime('%Y-%m-%dT%H:%M:%fZ', updated_at, printf('+%.3f seconds', (1 + abs(random() % 999)) / 1000.0)))`;
+export const SET_NEWER = `updated_at = (
+  SELECT coalesce(
+    nullif(max(given, stored), stored),
+    strftime('%Y-%m-%dT%H:%M:%fZ', stored, printf('+%.3f seconds', (1 + abs(random() % 999)) / 1000.0)),
+    given)
+  FROM (SELECT ? AS given, iif(updated_at < '${NO_CLOCK_FROM}', updated_at, '') AS stored))`;
 
 /** Changes a record, which ends newer than it was. */
 export async function updateRow(tx: Tx, table: string, id: string, changes: Columns): Promise<void> {

@@ -8,13 +8,23 @@ import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
+import { usePhoneButtons } from '@/ui/screen';
 import { nightEdge, shadowStyle, surfaceStyle } from '@/ui/shadow';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { textSize } from '@/ui/tokens';
 
+const HEIGHT = 68;
+
+/** How far the bar stands from the foot of the screen. */
+function useBarEnd(): number {
+  const { bottom } = useSafeAreaInsets();
+  const buttons = usePhoneButtons();
+  return buttons ? buttons + 8 : 16 + Math.min(bottom, 12);
+}
+
 /** What a tab screen leaves free at its end, so that its last line can be scrolled clear of the bar. */
-export const TAB_BAR_ROOM = 112;
+export const useTabBarRoom = (): number => useBarEnd() + HEIGHT + 16;
 
 const tabLabels: Record<string, TextKey> = {
   Accueil: 'nav.accueil',
@@ -37,9 +47,8 @@ const tabIcons: Record<string, string> = {
 export function AubeTabBar({ state, navigation, descriptors }: BottomTabBarProps) {
   const { palette } = useAube();
   const { t } = useTranslation();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.frame, { paddingBottom: 16 + Math.min(bottom, 12) }]}>
+    <View style={[styles.frame, { paddingBottom: useBarEnd() }]}>
       <PageEnd />
       <View
         style={[
@@ -130,8 +139,8 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   bar: {
-    height: 68,
-    borderRadius: 34,
+    height: HEIGHT,
+    borderRadius: HEIGHT / 2,
     paddingHorizontal: 6,
     flexDirection: 'row',
     alignItems: 'center',

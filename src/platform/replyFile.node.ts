@@ -1,11 +1,12 @@
+import { randomUUID } from 'node:crypto';
 import {
   closeSync,
   existsSync,
   mkdirSync,
-  mkdtempSync,
   openSync,
   readdirSync,
   readSync,
+  rmdirSync,
   rmSync,
   writeSync,
 } from 'node:fs';
@@ -14,8 +15,7 @@ import { join } from 'node:path';
 import type * as phone from './replyFile';
 
 /** Where the files lie, for tests to look at. */
-export const REPLY_FOLDER = mkdtempSync(join(tmpdir(), 'replies-'));
-process.on('exit', () => rmSync(REPLY_FOLDER, { recursive: true, force: true }));
+export const REPLY_FOLDER = join(tmpdir(), `replies-${randomUUID()}`);
 let files = 0;
 
 export const receiveIntoFile: typeof phone.receiveIntoFile = (address, headers) => {
@@ -54,6 +54,7 @@ export const receiveIntoFile: typeof phone.receiveIntoFile = (address, headers) 
       line.abort();
       closeSync(input);
       rmSync(path);
+      if (readdirSync(REPLY_FOLDER).length === 0) rmdirSync(REPLY_FOLDER);
     },
   };
 };

@@ -2,7 +2,14 @@ import type { SqlValue, Tx } from '@/db/connection';
 import { ensureBusiness } from '@/db/placeholders';
 import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { type Columns, groupByColumns, insertRow, insertStatement, setColumns } from '@/db/writeRow';
+import {
+  type Columns,
+  groupByColumns,
+  insertRow,
+  insertStatement,
+  NO_CLOCK_FROM,
+  setColumns,
+} from '@/db/writeRow';
 import { PASSWORD_MARKER } from '@/services/accounts/users';
 import { MERGES } from './decidedTogether';
 import { keepingCancelled } from './finalStates';
@@ -19,6 +26,8 @@ export interface AppliedRows {
   received: number;
   /** The sales and repayments on which another phone may have collected too. */
   collected: string[];
+  /** The products of which a first count has come. */
+  counted: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
@@ -52,7 +61,7 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  let applied: AppliedRows = { received: 0, collected: [], failures: [] };
+  let applied: AppliedRows = { received: 0, collected: [], counted: [], failures: [] };
   let last: PulledPart[] = [];
   let storedBefore = false;
   let isNamed = false;
@@ -64,6 +73,8 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
+        const counts = part.rows.filter((row) => row?.movement_type === 'INITIAL_STOCK');
+        applied.counted.push(...counts.map((row) => String(row.article_id)));
         failed.forEach(report);
       };
     }
@@ -86,7 +97,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
 
   function beginAnew(): void {
     storedBefore ||= applied.received > 0;
-    applied = { received: 0, collected: [], failures: [] };
+    applied = { received: 0, collected: [], counted: [], failures: [] };
     last = [];
   }
 
@@ -188,7 +199,9 @@ async function applyRow(tx: Tx, table: string, row: Columns, signedInId: string)
 /** The same rule for one row. */
 const isNewer = (row: Columns, known: Columns): boolean => {
   if (!row.updated_at || !known.updated_at) return false;
-  if (row.updated_at !== known.updated_at) return row.updated_at > known.updated_at;
+  if (row.updated_at !== known.updated_at) {
+    return row.updated_at > known.updated_at || known.updated_at >= NO_CLOCK_FROM;
+  }
   return Object.keys(row).some((column) => row[column] !== known[column]);
 };
 
@@ -198,7 +211,7 @@ const isNewer = (row: Columns, known: Columns): boolean => {
  */
 const isNews = (table: string, columns: string[]): string => {
   const [here, there] = [table, 'excluded'].map((row) => columns.map((column) => `${row}.${column}`).join());
-  return `excluded.updated_at > ${table}.updated_at
+  return `excluded.updated_at > ${table}.updated_at OR ${table}.updated_at >= '${NO_CLOCK_FROM}'
     OR (excluded.updated_at = ${table}.updated_at AND (${there}) IS NOT (${here}))`;
 };
 

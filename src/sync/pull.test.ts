@@ -17,7 +17,11 @@ import {
   setActiveReseauIdentity,
 } from '@/services/accounts/users';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
-import { type ReceivedRequest, withScriptedServer } from '../../tests/support/scriptedServer';
+import {
+  type ReceivedRequest,
+  type ScriptedReply,
+  withScriptedServer,
+} from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
@@ -431,6 +435,25 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
     expect(await columnOf('sales', 'id')).toEqual(['own', 'theirs']);
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('2026');
+  });
+
+  test('what they do not allow goes although the pull fails, and comes again for the owner', async () => {
+    const theirs = { SALE: [sale('theirs')] };
+    serve(theirs);
+    await pullForUser(shop.businessId, shop.userId);
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const pullInVain = async (rights: ScriptedReply) => {
+      server.answer = ({ path }) => (path.startsWith('/sync/pull') ? { status: 500, body: {} } : rights);
+      expect(await pullForUser(shop.businessId, seller)).toMatchObject({ success: false });
+      return columnOf('sales', 'id');
+    };
+    expect(await pullInVain({ status: 500, body: {} })).toEqual(['theirs']);
+    expect(await pullInVain({ body: { isOwner: false, permissions: [] } })).toEqual([]);
+    serve(theirs);
+    await saveSession('token', '+22890112233');
+    expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
+    expect(await columnOf('sales', 'id')).toEqual(['theirs']);
   });
 
   test('widened rights bring the older records', async () => {

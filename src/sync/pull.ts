@@ -14,8 +14,10 @@ import {
   hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { undoSecondCounts } from '@/services/catalogue/stockLedger';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
+import { findHeldRecords } from './heldRecords';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
@@ -25,6 +27,7 @@ import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
+import { inShortTurns } from './shortTurns';
 import { noteSession, refreshSyncStatus } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
@@ -99,6 +102,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       await clearLastPullTime(businessId);
     }
 
+    if (asked && userId && missingRights(asked).length > 0) {
+      // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
+      await notePuller(businessId, userId, asked);
+      hasRemoved = await purge(businessId, userId, asked, check);
+    }
+
     const since = await getLastPullTime(businessId);
     const taking = openIntake(businessId, puller, check);
     intake = taking;
@@ -108,7 +117,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       isLong = true;
       await taking.take(records);
     };
-    const path = pullPath(businessId, since);
+    const held = missingRights(rights).length > 0 ? await findHeldRecords(businessId, puller) : [];
+    const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
       : await receiveEverything(path, token, take, taking.beginAnew);
@@ -121,8 +131,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
     const serverTime = reply.body.serverTime as string;
     await taking.take(lastRecords);
-    const { received, collected, failures } = await taking.finish();
+    const { received, collected, counted, failures } = await taking.finish();
     await bringIndexesBack();
+    if (counted.length > 0) await inShortTurns([(tx) => undoSecondCounts(tx, counted)], check);
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
@@ -132,7 +143,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (isLast) await keepPullTime(businessId, since, serverTime);
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
-      hasRemoved = await purge(businessId, userId, rights, check);
+      hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     return {
@@ -183,8 +194,10 @@ async function endMembership(businessId: string, userId: string): Promise<void> 
   await refreshSyncStatus();
 }
 
-const pullPath = (businessId: string, since: string | null): string =>
-  `/sync/pull?businessId=${encodeURIComponent(businessId)}${since ? `&since=${encodeURIComponent(since)}` : ''}`;
+const pullPath = (wanted: Record<string, string | null>): string => {
+  const given = Object.entries(wanted).filter(([, value]) => value);
+  return `/sync/pull?${given.map(([name, value]) => `${name}=${encodeURIComponent(value!)}`).join('&')}`;
+};
 
 /** The businesses whose rows this start of the app has looked at: a pull that brings nothing changes nothing there. */
 const broughtIntoLine = new Set<string>();

@@ -49,7 +49,7 @@ test('while the records of a long reply are stored, the rest waits in its file',
   expect(count + lastRecords.ARTICLE!.length).toBe(RECORDS + 1);
   expect(mockRead).toBeGreaterThan(20_000_000);
   expect(mostHeld).toBeLessThan(1_500_000);
-  expect(readdirSync(REPLY_FOLDER)).toEqual([]);
+  expect(existsSync(REPLY_FOLDER)).toBe(false);
 });
 
 test('what an app that was ended has left of a reply goes with its next start, which asks without a file', async () => {

@@ -7,6 +7,7 @@ import { Icon } from './icon';
 import { icons } from './icons';
 import { showAnswer } from './showAnswer';
 import { useAube } from './theme';
+import { pictureGround } from './tokens';
 
 interface ArticlePictureProps {
   article: { id: string; article_type: ArticleType };
@@ -20,7 +21,10 @@ export function ArticlePicture({ article, size = 52, without }: ArticlePicturePr
   const { palette } = useAube();
   const photo = useArticlePhoto(article.id);
   const look = { width: size, height: size, borderRadius: size * 0.3 };
-  if (photo) return <Image source={{ uri: photo }} resizeMethod="resize" style={look} />;
+  if (photo) {
+    const style = [look, { backgroundColor: pictureGround }];
+    return <Image source={{ uri: photo }} resizeMethod="resize" style={style} />;
+  }
   if (without) return without;
   const isProduct = article.article_type === 'PRODUCT';
   const { bg, tx } = isProduct ? { bg: palette.brandSoft, tx: palette.brand } : palette.blue;

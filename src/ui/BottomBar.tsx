@@ -2,18 +2,20 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { usePhoneButtons } from './screen';
 import { useAube } from './theme';
 
 /** What stays at the foot of a screen while the rest scrolls: its main button. Empty it keeps clear of the phone's own. */
 export function BottomBar({ children, color }: { children?: ReactNode; color?: string }) {
   const { palette } = useAube();
   const { bottom } = useSafeAreaInsets();
+  const buttons = usePhoneButtons();
   return (
     <View
       style={{
         paddingHorizontal: 20,
         paddingTop: 10,
-        paddingBottom: Math.max(bottom, 16),
+        paddingBottom: buttons ? buttons + 12 : Math.max(bottom, 16),
         // Without it the page's spots of colour begin anew under the soft edge.
         backgroundColor: children ? (color ?? palette.bg) : undefined,
       }}

@@ -3,6 +3,7 @@ import { Image, View } from 'react-native';
 import { initialOf } from '@/services/initial';
 import { AText } from './text';
 import { useAube } from './theme';
+import { pictureGround } from './tokens';
 
 interface LetterTileProps {
   name?: string | null;
@@ -42,7 +43,7 @@ export function BusinessLogo({ name, logoUri, size }: LetterTileProps & { logoUr
     <Image
       source={{ uri: logoUri }}
       onError={() => setFailed(true)}
-      style={{ width: size, height: size, borderRadius: size * 0.3 }}
+      style={{ width: size, height: size, borderRadius: size * 0.3, backgroundColor: pictureGround }}
     />
   );
 }

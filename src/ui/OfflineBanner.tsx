@@ -1,16 +1,13 @@
 import { View } from 'react-native';
-import { useOfflineServed } from '@/api/offlineCache';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDayAndTime } from '@/services/dates';
 import { AText } from './text';
 import { useAube } from './theme';
 
-/** Says that the figures of the service are the last known ones, and from when. `force` when a screen knows it itself. */
-export function OfflineBanner({ force = false }: { force?: boolean }) {
+/** Says that what the screen shows are last known figures of the service. `readAt`: when the oldest of them was read. */
+export function OfflineBanner({ readAt }: { readAt: string | null }) {
   const { t, language } = useTranslation();
   const { palette } = useAube();
-  const cachedAt = useOfflineServed();
-  if (!cachedAt && !force) return null;
   return (
     <View
       accessibilityRole="alert"
@@ -25,7 +22,7 @@ export function OfflineBanner({ force = false }: { force?: boolean }) {
       }}
     >
       <AText w={500} size="detail" style={{ color: palette.amber.tx }}>
-        {`${t('offlineBanner.text')}${cachedAt ? ` (${formatDayAndTime(cachedAt, language)})` : ''}.`}
+        {`${t('offlineBanner.text')}${readAt ? ` (${formatDayAndTime(readAt, language)})` : ''}.`}
       </AText>
     </View>
   );

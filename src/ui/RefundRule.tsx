@@ -2,8 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { AText } from './text';
 import { useAube } from './theme';
 
+export interface RefundRuleTexts {
+  title: string;
+  text: string;
+  isBad?: boolean;
+}
+
 /** What happens to the deposit in one case: green when all of it comes back. */
-export function RefundRule({ title, text, isBad = false }: { title: string; text: string; isBad?: boolean }) {
+export function RefundRule({ title, text, isBad = false }: RefundRuleTexts) {
   const { palette } = useAube();
   const [backgroundColor, color] = isBad
     ? [palette.red.bg, palette.red.accent]

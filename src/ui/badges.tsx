@@ -8,7 +8,7 @@ import { thereAndBack, useLoop } from './motion';
 import { shadowStyle } from './shadow';
 import { AText } from './text';
 import { useAube } from './theme';
-import { type SwatchTone, swatch } from './tokens';
+import { pictureGround, type SwatchTone, swatch } from './tokens';
 
 /** An icon on a coloured tile. */
 export function IconBadge({ d, tone = 'green', size = 46 }: { d: string; tone?: SwatchTone; size?: number }) {
@@ -59,7 +59,7 @@ export function Avatar({ name, photoUri, index = 0, color, size = 46 }: AvatarPr
       <Image
         source={{ uri: photoUri }}
         onError={() => setFailed(photoUri)}
-        style={{ width: size, height: size, borderRadius: size / 2 }}
+        style={{ width: size, height: size, borderRadius: size / 2, backgroundColor: pictureGround }}
       />
     );
   }

@@ -4,6 +4,7 @@ import { HeroButton } from './buttons';
 import { DialogFrame, DialogTitle } from './dialogs';
 import { Glyph, type GlyphName } from './glyph';
 import { Press } from './press';
+import { RefundRule, type RefundRuleTexts } from './RefundRule';
 import { AText } from './text';
 import { LightTheme, useAube } from './theme';
 import { swatch, textSize } from './tokens';
@@ -13,6 +14,8 @@ export interface ConfirmRequest {
   tone?: 'danger' | 'success' | 'neutral';
   title: string;
   message?: string;
+  /** What a yes may cost, under the message. */
+  rules?: readonly RefundRuleTexts[];
   confirmLabel: string;
   /** Without it the dialog is an alert with a single button. */
   cancelLabel?: string;
@@ -87,6 +90,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
     tone = 'neutral',
     title,
     message,
+    rules = [],
     confirmLabel,
     cancelLabel,
   } = request;
@@ -97,6 +101,13 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
       </View>
       <DialogTitle>{title}</DialogTitle>
       {message ? <AText style={[styles.message, { color: palette.muted }]}>{message}</AText> : null}
+      {rules.length > 0 && (
+        <View style={styles.rules}>
+          {rules.map((rule) => (
+            <RefundRule key={rule.title} {...rule} />
+          ))}
+        </View>
+      )}
       {tone === 'danger' ? (
         <Press label={confirmLabel} onPress={() => onAnswer(true)} style={[styles.confirm, styles.danger]}>
           <AText w={600} style={styles.dangerLabel}>
@@ -120,6 +131,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
 const styles = StyleSheet.create({
   tile: { width: 60, height: 60, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   message: { fontSize: textSize.message, lineHeight: 22, textAlign: 'center', marginTop: 10 },
+  rules: { alignSelf: 'stretch', marginTop: 6 },
   confirm: { alignSelf: 'stretch', marginTop: 22 },
   danger: {
     minHeight: 58,

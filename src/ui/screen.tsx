@@ -45,6 +45,15 @@ export const AboveKeyboard = ({ children }: { children: ReactNode }) => (
   </KeyboardAvoidingView>
 );
 
+/** The line for gestures takes less of the screen, and may lie under something; Android's three buttons take 48 points. */
+const LEAST_FOR_BUTTONS = 36;
+
+/** How much of the foot of the screen the phone's own buttons take, if it has any there: who taps them leaves the app. */
+export function usePhoneButtons(): number {
+  const { bottom } = useSafeAreaInsets();
+  return bottom < LEAST_FOR_BUTTONS ? 0 : bottom;
+}
+
 /** What a page leaves free at its end, to scroll clear of the phone's own buttons; over a `BottomBar` it needn't. */
 export const useScrollEnd = (): number => useSafeAreaInsets().bottom + 24;
 

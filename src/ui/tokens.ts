@@ -82,6 +82,9 @@ export const textSize = {
 
 export type TextSize = keyof typeof textSize;
 
+/** Behind logos and photos of goods, which may be see-through: they are drawn for white paper. */
+export const pictureGround = '#FFFFFF';
+
 /** Fixed colours of the screens that keep their light look in every theme. */
 export const colors = {
   background: '#FFFFFF',

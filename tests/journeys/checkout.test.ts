@@ -229,6 +229,12 @@ test('a deposit buys what the service needs', async () => {
   await press(phone, 'Retour');
   const spent = (14_800 + sugar.selling_price).toLocaleString('fr').replace(/\s/g, ' ');
   await read(phone, `${spent} F`);
+  // What came off the own shelf was bought from nobody.
+  await syncNow(phone);
+  const paid = db.prepare<[], string>('SELECT id FROM startup_budget_spends').pluck().all();
+  const booked = listRecords(db, 'EXPENSE', businessId).filter((row) => paid.includes(row.network_order_id!));
+  expect(paid).toHaveLength(2);
+  expect(booked).toMatchObject([{ amount: 14_800, expense_status: 'ACTIVE' }]);
 });
 
 test('a business restocks from its balance, with a service in the same cart: its books have it once', async () => {
@@ -334,8 +340,19 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
     // The newest message stands first on the page, once it has come.
     const cards = page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
     await cards.nth(bookings - 1).waitFor();
-    await cards.first().click();
-    await press(buyer, 'Annuler ma réservation');
+    const cancel = async () => {
+      await cards.first().click();
+      await press(buyer, 'Annuler ma réservation');
+    };
+    await page.route('**/contract', (route) => route.abort(), { times: 1 });
+    await cancel();
+    await read(buyer, /^Connexion impossible/);
+    await press(buyer, 'OK');
+    // Whoever cancels reads before what that may cost.
+    await cancel();
+    await read(buyer, 'Remboursement de 2 000 F (100 %)');
+    await read(buyer, 'Remboursement de 1 000 F (50 %)');
+    await photograph(buyer, 'checkout-cancel');
     const cancelled = page.waitForResponse(/cancel-reservation$/);
     await press(buyer, 'Oui, annuler');
     await cancelled;

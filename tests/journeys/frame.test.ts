@@ -1,7 +1,8 @@
 import type { RouteName } from '@/navigation/params';
 import { routes, SIGN_IN_ROUTES } from '@/navigation/routes';
+import { coveredControls } from './support/controls';
 import { addShop, openSignedIn, type ServerShop } from './support/employees';
-import { openRoute, type Phone, photograph } from './support/world';
+import { openRoute, type Phone, photograph, THREE_BUTTONS } from './support/world';
 
 const BROKEN = "Cette page n'a pas pu s'afficher.";
 
@@ -9,7 +10,7 @@ let shop: ServerShop;
 let phone: Phone;
 beforeAll(async () => {
   shop = await addShop('Chez Awa');
-  phone = await openSignedIn(shop);
+  phone = await openSignedIn(shop, { ownBars: THREE_BUTTONS });
 });
 
 const shown = (text: string | RegExp) => phone.page.getByText(text).locator('visible=true').first();
@@ -32,17 +33,26 @@ test('a reply that can’t be drawn breaks one tab, until the service has a bett
   await shown('Foire des vivres').waitFor();
 });
 
-test('whatever screen is opened with nothing to show, the way back stays', async () => {
+test('whatever screen is opened with nothing to show, the way back stays, and all of it clear of the phone’s own buttons', async () => {
   const names = (Object.keys(routes) as RouteName[]).filter(
     (name) => ![...SIGN_IN_ROUTES, 'Bootstrap', 'MainTabs'].includes(name),
   );
+  const covered: string[] = [];
+  const look = async (name: string) =>
+    covered.push(
+      ...(await coveredControls(phone.page, THREE_BUTTONS)).map((control) => `${name}: ${control}`),
+    );
   for (const name of names) {
     await openRoute(phone, 'MainTabs');
     await openRoute(phone, name);
-    await phone.page.waitForTimeout(100);
+    await look(name);
     if (await shown(BROKEN).isVisible()) await press('Retour');
   }
-  await openRoute(phone, 'MainTabs');
+  for (const screen of ['Messagerie', 'Dashboard', 'Clients', 'More', 'Accueil']) {
+    await openRoute(phone, 'MainTabs', { screen });
+    await look(screen);
+  }
+  expect(covered).toEqual([]);
   await press(/^Vendre/);
   await shown('+ Nouvel article').waitFor();
 });

@@ -268,14 +268,16 @@ const WISHES: Record<string, Wish> = {
   },
   number: {
     fill: async () => {
-      await open('Settings');
-      await press(phone, /^Téléphone/);
-      await type(phone, 'Mot de passe actuel', NEW_PASSWORD);
-      await press(phone, 'Confirmer');
-      await type(phone, 'Numéro de téléphone', '90112277');
+      await typeNumber();
+      const sent = db.prepare(`SELECT code FROM codes WHERE phone_number LIKE '%90112277'`).pluck();
+      await read(phone, 'Corriger le numéro');
+      await photograph(phone, 'once-number-code');
+      await type(phone, 'Code reçu par SMS', String(sent.get()));
     },
     last: 'Enregistrer',
     path: '/auth/change-phone',
+    // It has happened: no other code is asked for.
+    look: typeNumber,
     happened: () => count(`accounts WHERE phone_number LIKE '%90112277' AND user_id = ?`, userId),
     told: () => button(phone, /^Téléphone, .*90112277/).waitFor(),
   },
@@ -286,6 +288,15 @@ async function offerChange(): Promise<void> {
   changeDueId = changesDue.find((id) => findRecord(db, 'CHANGE_DUE', id)!.row.status === 'OPEN')!;
   await open('ChangeDueDetail', { changeDueId });
   await press(phone, 'Rendre la monnaie');
+}
+
+async function typeNumber(): Promise<void> {
+  await open('Settings');
+  await press(phone, /^Téléphone/);
+  await type(phone, 'Mot de passe actuel', NEW_PASSWORD);
+  await press(phone, 'Confirmer');
+  await type(phone, 'Numéro de téléphone', '90112277');
+  await press(phone, 'Enregistrer');
 }
 
 async function invite(position: string, number: string): Promise<void> {

@@ -5,7 +5,16 @@ import { unfitControls } from './support/controls';
 import { signIn, signUp, typeNewArticle } from './support/people';
 import { printShared } from './support/print';
 import { press, pressTwice, read, type } from './support/screen';
-import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
+import {
+  openPhone,
+  openRoute,
+  openService,
+  type Phone,
+  photograph,
+  pullNow,
+  syncNow,
+  waitUntil,
+} from './support/world';
 
 // A sale on credit, from the first payment to its cancellation, on two phones.
 
@@ -61,6 +70,10 @@ test('what is owed comes back, too much of it too, on two phones and without a l
   await photograph(first, 'debt-to-confirm');
   await pressTwice(first, "Confirmer l'encaissement");
   await read(first, 'Dette partiellement remboursée');
+  const collectedAt = Date.now();
+  // By itself: until then, another phone could collect the same debt.
+  await waitUntil(async () => (await recordsOf('SALE_PAYMENT')).length === 2);
+  expect(Date.now() - collectedAt).toBeLessThan(10_000);
   const receipt = await printShared(first, 'debt', 'Partager le reçu');
   await syncNow(first);
   const payments = await recordsOf('SALE_PAYMENT');

@@ -17,10 +17,11 @@ export interface ServicePerson {
 
 let numbers = 90_000_000;
 
-export function addPerson(service: Service, firstName: string): ServicePerson {
+/** Several people may use one phone. */
+export function addPerson(service: Service, firstName: string, phone?: string): ServicePerson {
   const phoneNumber = `+229${numbers++}`;
   const { user_id: userId } = createAccount(service.db, { firstName, phoneNumber });
-  const token = createToken(service.db, { userId, byCode: false });
+  const token = createToken(service.db, { userId, byCode: false, phone });
   return {
     userId,
     phoneNumber,

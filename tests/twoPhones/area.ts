@@ -16,8 +16,8 @@ export type Deed = (actor: Actor, random: Random) => Promise<unknown>;
 
 /** What one area brings to the days of the phones. */
 export interface Area {
-  /** What people do, and how often compared with the rest. */
-  deeds?: Record<string, [weight: number, Deed]>;
+  /** What people do, how often compared with the rest, and the right without which no screen offers it. */
+  deeds?: Record<string, [weight: number, Deed, right?: PermissionCode]>;
   /** What somebody does once all phones have sent and received, before their records are compared. */
   lastDeed?: Deed;
   /** What the service does now and then, whatever the phones know of it. */

@@ -136,7 +136,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   changeTheLine(shop);
   for (const area of AREAS) if (random.chance(0.02)) area.happens?.(shop.service.db, shop.businessId, random);
   const actor = await whoWorks(phone);
-  const deeds = actor ? [chooseDeed(random)] : ['sign in'];
+  const deeds = actor ? [await chooseDeed(actor, random)] : ['sign in'];
   // The app sends and receives while somebody works.
   if (actor && random.chance(0.3)) deeds.push(random.pick(['push', 'pull'])!);
   const statementsLeft = random.chance(0.08) ? random.upTo(80) : Number.POSITIVE_INFINITY;
@@ -151,6 +151,8 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   const outcomes = await Promise.allSettled(
     deeds.map((deed) => (actor ? doDeed(deed, actor, random) : signIn(phone, person))),
   );
+  // The pause of withdrawals after a sign-in would outlast the run.
+  if (!actor) shop.service.db.exec('DELETE FROM wallet_freezes');
   if (isDead(phone)) await switchOn(phone);
   phone.power.statementsLeft = Number.POSITIVE_INFINITY;
   for (const outcome of outcomes) {
@@ -413,7 +415,7 @@ function requireWhole({ success, errorMessage, rowFailures }: PullResult): void 
 }
 
 /** Pushes until nothing waits any more. A pass that runs already makes the next one end at once. */
-async function sendEverything({ app, name }: Phone): Promise<void> {
+export async function sendEverything({ app, name }: Phone): Promise<void> {
   for (let pass = 0; pass < 500; pass++) {
     await app.runSyncCycle(app.httpTransport);
     await new Promise((resolve) => setTimeout(resolve, 5));

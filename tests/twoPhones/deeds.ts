@@ -14,7 +14,15 @@ const DEEDS = Object.assign({}, ...AREAS.map((area) => area.deeds), OWN) as NonN
 
 const EVERY_DEED = Object.entries(DEEDS).flatMap(([name, [weight]]) => Array<string>(weight).fill(name));
 
-export const chooseDeed = (random: Random): string => random.pick(EVERY_DEED)!;
+/** Something that the person's screens let them do. */
+export async function chooseDeed({ app, businessId, userId }: Actor, random: Random): Promise<string> {
+  const access = await app.getAccess(businessId, userId);
+  const mayDo = (name: string) => {
+    const right = DEEDS[name]![2];
+    return !right || app.hasGrantedPermission(access, right);
+  };
+  return random.pick(EVERY_DEED.filter(mayDo))!;
+}
 
 export const doDeed = (name: string, actor: Actor, random: Random): Promise<unknown> =>
   DEEDS[name]![1](actor, random);

@@ -3,12 +3,11 @@ import type { adminLogin } from '@/api/admin';
 import type { ServiceSettings } from '../../family';
 import type { ReplyTo } from '../../paths';
 import { refuse } from '../../refusals';
+import { limitTries } from '../../wrongTries';
 
 const MINUTE_MS = 60_000;
 const SESSION_MS = 60 * MINUTE_MS;
 const SMS_CODE_MS = 10 * MINUTE_MS;
-const WRONG_TRIES = 5;
-const WAIT_MS = 15 * MINUTE_MS;
 
 interface Session {
   endsAt: number;
@@ -24,25 +23,11 @@ interface HalfDoneSignIn {
 export function openAdministration({ administrator, code: fixedCode, sendCode }: ServiceSettings) {
   const sessions = new Map<string, Session>();
   const halfDone = new Map<string, HalfDoneSignIn>();
-  /** The oldest first. */
-  const wrongTries = new Map<string, { count: number; endsAt: number }>();
+  const checkTry = limitTries(5);
 
-  /**
-   * Refuses what is wrong, and for a while whatever comes after too many of it. Each code is counted by itself: a right
-   * password must not buy new tries at the others.
-   */
-  function check(what: string, isRight: boolean, otherwise: string): void {
-    for (const [known, { endsAt }] of wrongTries) {
-      if (endsAt > Date.now()) break;
-      wrongTries.delete(known);
-    }
-    const before = wrongTries.get(what)?.count ?? 0;
-    if (before === WRONG_TRIES) throw tooMany();
-    wrongTries.delete(what);
-    if (isRight) return;
-    wrongTries.set(what, { count: before + 1, endsAt: Date.now() + WAIT_MS });
-    throw before + 1 === WRONG_TRIES ? tooMany() : refuse(403, otherwise);
-  }
+  /** Each code is counted by itself: a right password must not buy new tries at the others. */
+  const check = (what: string, isRight: boolean, otherwise: string) =>
+    checkTry(what, isRight, refuse(403, otherwise));
 
   function begin(): string {
     const token = newToken();
@@ -99,9 +84,6 @@ export function openAdministration({ administrator, code: fixedCode, sendCode }:
     },
   };
 }
-
-const tooMany = () =>
-  refuse(403, 'Trop de tentatives. Réessayez dans 15 minutes.', { code: 'TOO_MANY_TRIES' });
 
 const newToken = (): string => randomBytes(32).toString('base64url');
 

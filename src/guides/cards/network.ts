@@ -56,22 +56,22 @@ export const networkGuides: Guides = {
         en: 'Add this person or business to your customers, for sales on credit and receipts.',
       },
     },
+    {
+      icon: 'storefront-outline',
+      title: { fr: 'Voir sa boutique', en: 'See their shop' },
+      text: {
+        fr: 'Si ce contact vend en ligne, ouvrez sa boutique d’ici.',
+        en: 'If this contact sells online, open their shop from here.',
+      },
+    },
   ],
   OrderStatus: [
     {
       icon: 'checkmark-done-outline',
       title: { fr: 'Suivre la commande', en: 'Follow the order' },
       text: {
-        fr: 'Une étape cochée est faite, avec sa date. Les autres attendent. La page se met à jour toute seule.',
-        en: 'A ticked stage is done, with its date. The others are still to come. The page updates by itself.',
-      },
-    },
-    {
-      icon: 'document-text-outline',
-      title: { fr: 'Les conditions', en: 'The terms' },
-      text: {
-        fr: "Pour une réservation avec acompte, touchez les conditions pour voir ce qui est remboursé en cas d'annulation.",
-        en: 'For a reservation with a deposit, touch the terms to see what is refunded after a cancellation.',
+        fr: 'Une étape cochée est faite, avec sa date. Pour une réservation, touchez les conditions pour voir ce qui est remboursé.',
+        en: 'A ticked stage is done, with its date. For a reservation, touch the terms to see what is refunded.',
       },
     },
   ],
@@ -80,16 +80,8 @@ export const networkGuides: Guides = {
       icon: 'location-outline',
       title: { fr: 'Envoyer un lieu', en: 'Send a place' },
       text: {
-        fr: "Touchez la carte ou cherchez un lieu pour placer l'épingle, puis envoyez cette position.",
+        fr: 'Touchez la carte ou cherchez un lieu pour placer l’épingle, puis envoyez cette position.',
         en: 'Touch the map or search for a place to set the pin, then send this position.',
-      },
-    },
-    {
-      icon: 'navigate-outline',
-      title: { fr: 'Là où vous êtes', en: 'Where you are' },
-      text: {
-        fr: '« Envoyer ma position actuelle » envoie l’endroit où se trouve votre téléphone.',
-        en: '"Envoyer ma position actuelle" sends the place where your phone is.',
       },
     },
   ],
@@ -100,6 +92,14 @@ export const networkGuides: Guides = {
       text: {
         fr: 'Le point marque l’endroit exact. « Itinéraire » vous montre le chemin.',
         en: 'The dot marks the exact place. "Directions" shows you the way.',
+      },
+    },
+    {
+      icon: 'location-outline',
+      title: { fr: 'Pas encore de lieu', en: 'No place yet' },
+      text: {
+        fr: 'Sans point sur la carte, demandez au client de partager sa position dans votre conversation.',
+        en: 'Without a dot on the map, ask the customer to share their place in your conversation.',
       },
     },
   ],
@@ -130,6 +130,14 @@ export const networkGuides: Guides = {
         en: 'Choose a reason, add a few words if you wish, then send. SORIMO looks at every report.',
       },
     },
+    {
+      icon: 'eye-off-outline',
+      title: { fr: 'Qui le voit ?', en: 'Who sees it?' },
+      text: {
+        fr: 'Votre signalement va à SORIMO. Suivez-le ensuite dans vos signalements.',
+        en: 'Your report goes to SORIMO. Follow it afterwards among your reports.',
+      },
+    },
   ],
   MyComplaints: [
     {
@@ -138,6 +146,14 @@ export const networkGuides: Guides = {
       text: {
         fr: 'Vous voyez ici chaque problème signalé et où en est son examen.',
         en: 'Here you see each problem that you reported and how far its review is.',
+      },
+    },
+    {
+      icon: 'time-outline',
+      title: { fr: 'Et après ?', en: 'And then?' },
+      text: {
+        fr: 'L’étiquette de chaque signalement change quand SORIMO l’a examiné.',
+        en: 'The label of each report changes once SORIMO has looked at it.',
       },
     },
   ],

@@ -52,6 +52,10 @@ export const balanceTexts = {
   'businessBalance.journalPayout': { fr: 'Retrait vers Mobile Money', en: 'Withdrawal to Mobile Money' },
   'businessBalance.journalPayoutFailed': { fr: 'Reversement échoué', en: 'Payout failed' },
   'businessBalance.journalPayoutPending': { fr: 'Reversement en cours', en: 'Payout in progress' },
+  'businessBalance.journalChangePaid': {
+    fr: 'Monnaie versée à un client',
+    en: 'Change paid to a customer',
+  },
   'businessBalance.journalProgramTitle': { fr: 'Commission programme', en: 'Program commission' },
   'businessBalance.journalOther': { fr: 'Autre écriture', en: 'Other entry' },
   'businessBalance.journalPillFull': { fr: 'Remboursement intégral', en: 'Full refund' },
@@ -66,6 +70,10 @@ export const balanceTexts = {
   'businessBalance.journalDetailRefunded': {
     fr: 'Remboursé au client ({percentage} %)',
     en: 'Refunded to the client ({percentage} %)',
+  },
+  'businessBalance.journalDetailSpent': {
+    fr: 'Dépensé chez vos fournisseurs',
+    en: 'Spent at your suppliers',
   },
   'businessBalance.journalDetailBusinessPart': {
     fr: 'Part du commerce ({percentage} %)',
@@ -121,8 +129,8 @@ export const balanceTexts = {
     en: 'Balance amount when the history was put in place. Earlier operations are not itemized.',
   },
   'businessBalance.journalNoteFailed': {
-    fr: "Le reversement n'a pas abouti. L'argent reste dans le solde et sera reversé automatiquement au prochain passage.",
-    en: 'The payout did not go through. The money stays in the balance and will be paid out automatically on the next run.',
+    fr: "Le reversement n'a pas abouti. L'argent reste dans le solde.",
+    en: 'The payout did not go through. The money stays in the balance.',
   },
   'payoutInfo.title': { fr: 'Numéro de réception', en: 'Receiving number' },
   'payoutInfo.subtitle': {

@@ -17,6 +17,10 @@ export const programTexts = {
   'commissionProgram.nameLabel': { fr: 'Nom du programme', en: 'Program name' },
   'commissionProgram.namePlaceholder': { fr: 'Ambassadeurs', en: 'Ambassadors' },
   'commissionProgram.rateLabel': { fr: 'Taux de commission (%)', en: 'Commission rate (%)' },
+  'commissionProgram.onlyOwner': {
+    fr: 'Seul le propriétaire crée un programme et choisit son taux.',
+    en: 'Only the owner creates a program and sets its rate.',
+  },
   'commissionProgram.rateHint': {
     fr: 'Versée seulement sur les ventes réellement effectuées.',
     en: 'Paid only on sales that actually took place.',

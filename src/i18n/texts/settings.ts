@@ -35,6 +35,10 @@ export const settingsTexts = {
   'settings.passwordCurrentPlaceholder': { fr: 'Mot de passe actuel', en: 'Current password' },
   'settings.passwordCurrentRequired': { fr: 'Mot de passe actuel requis', en: 'Current password required' },
   'phone.newPhoneLabel': { fr: 'Nouveau numéro de téléphone', en: 'New phone number' },
+  'settings.phoneCode': {
+    fr: 'Code reçu par SMS au {phoneNumber}',
+    en: 'Code received by SMS at {phoneNumber}',
+  },
   'settings.v2.sessionExpired': {
     fr: 'Session expirée. Reconnectez-vous puis réessayez.',
     en: 'Session expired. Sign in again, then retry.',

@@ -34,7 +34,7 @@ export function Widgets() {
         />
       </View>
       <SectionLabel>Hors connexion</SectionLabel>
-      <OfflineBanner force />
+      <OfflineBanner readAt={null} />
       <SectionLabel>Commerce certifié</SectionLabel>
       <GlassCard style={{ flexDirection: 'row', alignItems: 'center', gap: 12 }}>
         <CertificationBadge size={10} />

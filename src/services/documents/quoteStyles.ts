@@ -10,6 +10,7 @@ small { display: block; margin-bottom: 2pt; font-size: 7.5pt; font-weight: 600; 
 header { display: flex; gap: 12pt; align-items: flex-start }
 .logo { flex: none; width: 48px; height: 48px; border-radius: 12px; object-fit: cover; text-align: center;
   font: 700 22px/48px system-ui, Roboto, sans-serif; color: #FFF; background: linear-gradient(135deg, #0B5C47, #1FB38A) }
+img.logo { background: #FFF }
 .business { flex: 1; min-width: 0; overflow-wrap: anywhere }
 .business h1 { font-size: 14pt; line-height: 1.25 }
 .business p { color: #5E5E63; white-space: pre-wrap }

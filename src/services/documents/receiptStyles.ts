@@ -22,6 +22,7 @@ small { display: block; font-size: 8.5pt }
 header { display: flex; gap: 10pt; align-items: flex-start }
 .logo { flex: none; width: 42pt; height: 42pt; border-radius: 12pt; object-fit: cover; text-align: center;
   font: 700 20pt/42pt system-ui, Roboto, sans-serif; color: #FFF; background: linear-gradient(135deg, #0B5C47, #1FB38A) }
+img.logo { background: #FFF }
 .business { flex: 1; min-width: 0; overflow-wrap: anywhere }
 .business h1 { font-size: 14pt; line-height: 1.2 }
 .business p { font-size: 9.5pt }

@@ -4,6 +4,7 @@ import {
   getUnreadMessagesCount,
   loadStoredConversations,
 } from '@/api/conversations';
+import { textOf } from '@/api/replies';
 import { newListeners } from '@/db/listeners';
 
 export interface ConversationList {
@@ -17,8 +18,15 @@ export interface ConversationList {
 export async function listConversations(identityId?: string): Promise<ConversationList> {
   const { data, offline } = await getMyConversations(identityId);
   const items = data?.items ?? (await loadStoredConversations(identityId)) ?? [];
-  return { items, isCopy: !data || offline === true };
+  return { items: items.map(withTexts), isCopy: !data || offline === true };
 }
+
+/** The list searches and draws these: one that is no text would take all others with it. */
+const withTexts = (conversation: ConversationSummary): ConversationSummary => ({
+  ...conversation,
+  otherName: textOf(conversation.otherName),
+  lastMessage: textOf(conversation.lastMessage) || null,
+});
 
 const listeners = newListeners<number>();
 let lastCount: number | null = null;

@@ -93,7 +93,7 @@ export function recommendedCart(
   const byId = new Map(articles.map((article) => [article.id, article]));
   return items.flatMap(({ articleId, unitPrice, quantity }) => {
     const article = byId.get(articleId);
-    return article && quantity > 0 ? [lineAt(article, unitPrice, quantity)] : [];
+    return article && quantity > 0 && Number.isFinite(quantity) ? [lineAt(article, unitPrice, quantity)] : [];
   });
 }
 

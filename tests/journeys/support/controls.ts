@@ -28,3 +28,31 @@ export const unfitControls = (page: Page): Promise<string[]> =>
       },
     );
   });
+
+/** What can be pressed but lies under the phone's own clock or buttons, even when the page is scrolled clear of them. */
+export const coveredControls = (page: Page, ownBars: { top: number; bottom: number }): Promise<string[]> =>
+  page.evaluate(async ({ top, bottom }) => {
+    const scroll = async (place: 'start' | 'end') => {
+      // A long list has its last rows only once it is there.
+      for (let round = 0; round < 2; round++) {
+        for (const list of Array.from(document.querySelectorAll('*')))
+          if (list.scrollHeight > list.clientHeight)
+            list.scrollTop = place === 'start' ? 0 : list.scrollHeight;
+        await new Promise((resolve) => setTimeout(resolve, 30));
+      }
+    };
+    const find = (isCovered: (box: DOMRect) => boolean) =>
+      Array.from(document.querySelectorAll('[tabindex="0"], button, a, input, textarea'))
+        .filter((element) => {
+          const box = element.getBoundingClientRect();
+          // Not what lies behind a sheet and fills the screen.
+          return box.width && box.height && box.height < innerHeight / 2 && isCovered(box);
+        })
+        .map(
+          (element) => element.getAttribute('aria-label') ?? element.textContent?.trim() ?? element.tagName,
+        );
+    await scroll('end');
+    const below = find((box) => box.bottom > innerHeight - bottom + 1 && box.top < innerHeight);
+    await scroll('start');
+    return [...below, ...find((box) => box.top < top - 1 && box.bottom > 0)];
+  }, ownBars);

@@ -31,9 +31,14 @@ export async function openService(options: ServiceOptions = {}): Promise<Service
 interface PhoneOptions extends BrowserContextOptions {
   /** `eco` when absent: without animations many phones run side by side. */
   theme?: 'clair' | 'nuit' | 'eco';
+  /** How many points of the screen the phone uses itself: its clock above, its buttons below. None when absent. */
+  ownBars?: { top: number; bottom: number };
 }
 
-export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}): Promise<Phone> {
+/** Android's three buttons. */
+export const THREE_BUTTONS = { top: 24, bottom: 48 };
+
+export async function openPhone({ theme = 'eco', ownBars, ...options }: PhoneOptions = {}): Promise<Phone> {
   const { address } = await openService();
   pages ??= servePages(address);
   const start = (await pages).address;
@@ -71,6 +76,10 @@ export async function openPhone({ theme = 'eco', ...options }: PhoneOptions = {}
   // A step that hangs fails here; one that is slow on a busy machine does not.
   page.setDefaultTimeout(30_000);
   page.on('pageerror', (error) => console.error(`[page] ${error.stack ?? error.message}`));
+  if (ownBars) {
+    const devtools = await context.newCDPSession(page);
+    await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: ownBars });
+  }
   let isOnline = true;
   let hasBarrier = false;
   const phone: Phone = {

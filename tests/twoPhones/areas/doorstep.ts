@@ -133,7 +133,7 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
 /** What is ordered from a supplier and paid when it comes. */
 export const doorstep: Area = {
   deeds: {
-    'order from a supplier, to pay at the door': [2, order],
+    'order from a supplier, to pay at the door': [2, order, 'RESEAU_ACHETER'],
     'look at the orders': [3, lookAtOrders],
   },
   happens: cashInSome,

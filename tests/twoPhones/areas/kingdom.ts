@@ -17,11 +17,12 @@ const startProgram: Deed = async ({ app, businessId }) => {
   if (!(await press()).success) await press();
 };
 
-/** Each purchase brings its cashback once, and each program is there once. */
+/** Each purchase brings its cashback once, unless a customer's deposit has paid it, and each program is there once. */
 function findFaults(_: Records, db: ServiceDatabase): string[] {
   const promised = db
     .prepare<[], Order>(
-      `SELECT * FROM orders WHERE payment_status = 'PAYEE' AND conversation_id <> '' AND reservation_price IS NULL`,
+      `SELECT * FROM orders WHERE payment_status = 'PAYEE' AND conversation_id <> '' AND reservation_price IS NULL
+         AND id NOT IN (SELECT id FROM startup_budget_spends)`,
     )
     .all()
     .map(({ business_id, total_amount }) =>
@@ -51,5 +52,5 @@ function findFaults(_: Records, db: ServiceDatabase): string[] {
 
 export const kingdom: Area = {
   findFaults,
-  deeds: { 'start a commission program': [1, startProgram] },
+  deeds: { 'start a commission program': [1, startProgram, 'TRESORERIE_GERER'] },
 };

@@ -104,9 +104,9 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
 export const offers: Area = {
   findFaults,
   deeds: {
-    'publish an offer': [1, publish],
-    'correct or withdraw an offer': [1, correct],
-    'price an offer': [1, priced.change],
-    'send all offers anew': [1, sendAnew],
+    'publish an offer': [1, publish, 'RESEAU_REFERENCER'],
+    'correct or withdraw an offer': [1, correct, 'RESEAU_REFERENCER'],
+    'price an offer': [1, priced.change, 'RESEAU_REFERENCER'],
+    'send all offers anew': [1, sendAnew, 'RESEAU_REFERENCER'],
   },
 };

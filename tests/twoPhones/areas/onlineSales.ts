@@ -48,10 +48,9 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
       .all(id);
     const sold = (order: Order) => sales.filter((sale) => sale.order_id === order.id).length;
     const given = 1_000_000;
-    const listed = listJournal(db, id).reduce(
-      (sum, { filter, amount }) => sum + (filter === 'in' ? amount : -amount),
-      given,
-    );
+    const listed = listJournal(db, id)
+      .filter(({ kind }) => kind !== 'PAYOUT_FAILED')
+      .reduce((sum, { filter, amount }) => sum + (filter === 'in' ? amount : -amount), given);
     const balance = balanceOf(db, accounts.business(id));
     return [
       ...paid

@@ -34,13 +34,14 @@ const tellOfOneself: Deed = async ({ app, userId }, random) => {
 export const profile: Area = {
   findFaults: told.findFaults,
   deeds: {
-    'tell more about the shop': [2, told.change],
-    'move the shop': [1, moveShop],
+    'tell more about the shop': [2, told.change, 'PARAMETRES_GERER'],
+    'move the shop': [1, moveShop, 'PARAMETRES_GERER'],
     'tell of oneself': [1, tellOfOneself],
     'rename the shop': [
       1,
       ({ app, userId, businessId }, random) =>
         app.updateBusinessName(businessId, userId, `Chez ${random.upTo(1000)}`),
+      'PARAMETRES_GERER',
     ],
   },
 };

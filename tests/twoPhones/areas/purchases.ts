@@ -1,24 +1,35 @@
+import type { ApiResult } from '@/api/client';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
 import type { ServiceDatabase } from '../../../local-service/database';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
-import type { Order } from '../../../local-service/shop/orders';
-import { accounts, balanceOf } from '../../../local-service/wallet/ledger';
-import { type Area, type Deed, read } from '../area';
+import { listRecords } from '../../../local-service/records';
+import type { Random } from '../../../local-service/seededRandom';
+import { changeOrder, createOrder, type Order } from '../../../local-service/shop/orders';
+import { holdDeposit } from '../../../local-service/shop/settlement';
+import { openBudget } from '../../../local-service/shop/startupBudgets';
+import { accounts, balanceOf, giveMoney } from '../../../local-service/wallet/ledger';
+import { type Actor, type Area, type Deed, read } from '../area';
 import { type Records, rowsIn } from '../serverRecords';
 
 const SELLER = 'Grossiste Akossombo';
 const PLUMBER = 'Plomberie Express';
 const TAP = "Pose d'un robinet";
 const DAY = '2099-03-05';
+const DEPOSIT = 100_000;
 
 /** Presses the button of a checkout, and once more when the answer doesn't come. */
-const buy: Deed = async ({ app, userId, businessId }, random) => {
+async function buyRice(
+  { app, userId, businessId }: Actor,
+  random: Random,
+  pay: (orderId: string, key: string) => Promise<ApiResult>,
+  escrowId?: string,
+): Promise<void> {
   const sellerId = neighbourId(SELLER);
   const lines = [{ articleId: neighbourId(SELLER, 'Riz parfumé 25 kg'), quantity: 1 + random.upTo(3) }];
   const checkout = app.newCheckout(userId);
   const press = () =>
     checkout.pay({
-      purchase: { buyerId: businessId, sellerId, sellerName: SELLER, lines },
+      purchase: { buyerId: businessId, sellerId, sellerName: SELLER, lines, escrowId },
       order: async () => {
         const { data } = await app.createOrderForImmediatePayment(sellerId, lines, businessId);
         if (!data) throw new Error('no order');
@@ -26,7 +37,7 @@ const buy: Deed = async ({ app, userId, businessId }, random) => {
       },
       acceptsBoth: async () => true,
       accepts: async () => true,
-      pay: app.payOrderImmediately,
+      pay,
       books: ({ orderId, interactionId, amount }) => ({
         ...{
           businessId,
@@ -43,7 +54,36 @@ const buy: Deed = async ({ app, userId, businessId }, random) => {
       }),
     });
   await press().catch(press);
+}
+
+const buy: Deed = (actor, random) => buyRice(actor, random, actor.app.payOrderImmediately);
+
+/** For a service that is booked, out of its deposit. */
+const buyFromDeposit: Deed = async (actor, random) => {
+  const { app, businessId } = actor;
+  const { data } = await app.getBusinessStartupBudgets(businessId);
+  const budget = data?.budgets.find(({ availableAmount }) => availableAmount > 0);
+  if (!budget) return;
+  const { escrowId } = budget;
+  const pay = (orderId: string, key: string) =>
+    app.payStartupBudget(orderId, { escrowId, quoteItemId: '' }, key);
+  await buyRice(actor, random, pay, escrowId);
 };
+
+/** A customer books something of the shop, with a deposit that buys what it needs. */
+function bookWithDeposit(db: ServiceDatabase, sellerId: string): void {
+  const article = listRecords(db, 'ARTICLE', sellerId).find(({ selling_price }) => selling_price >= 0);
+  if (!article) return;
+  const buyerId = neighbourId('Maquis La Terrasse');
+  giveMoney(db, accounts.business(buyerId), DEPOSIT);
+  const order = createOrder(db, {
+    ...{ buyerId, sellerId, conversation: null, lines: [{ articleId: article.id, quantity: 1 }] },
+    details: { reservation_price: DEPOSIT, payment_status: 'RESERVATION_PAYEE' },
+  });
+  holdDeposit(db, order);
+  openBudget(db, order);
+  changeOrder(db, order, { request_status: 'ACCEPTEE' });
+}
 
 /** Few hours, so that others want the same. */
 const book: Deed = async ({ app, userId, businessId }, random) => {
@@ -132,8 +172,10 @@ function findFaults(server: Records, db: ServiceDatabase): string[] {
 
 export const purchases: Area = {
   findFaults,
+  happens: bookWithDeposit,
   deeds: {
     'buy from a neighbour': [4, buy],
+    'buy out of a deposit': [2, buyFromDeposit],
     'book a plumber': [2, book],
     'look at the bookings': [1, lookAtBookings],
   },

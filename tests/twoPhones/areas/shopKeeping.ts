@@ -56,6 +56,6 @@ export const shopKeeping: Area = {
     'set how an article is sold': [1, setTerms],
     'rename a category': [1, renameCategory],
     'set the terms of a service': [2, timed.change],
-    'choose a look': [1, choose],
+    'choose a look': [1, choose, 'BOUTIQUE_GERER'],
   },
 };

@@ -12,15 +12,11 @@ import { icons } from '@/ui/icons';
 import { GlassCard } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
-import { textSize } from '@/ui/tokens';
 import { useNextKey } from '@/ui/useNextKey';
 import { completeLocalLogin } from './completeLogin';
-import { LoneInput } from './pieces';
-import { RequestCodeLink } from './RequestCodeLink';
+import { CodeInput, ResendCode } from './OneTimeCode';
 import { SignInFrame } from './SignInFrame';
 import { useSignIn } from './useSignIn';
-
-const RESEND_WAIT_S = 60;
 
 /** Signs in with the code that the server has sent to the phone. Whoever opens this screen has asked for one. */
 export function OtpScreen() {
@@ -28,7 +24,6 @@ export function OtpScreen() {
   const { phoneNumber } = useParams<'Otp'>();
   const { busy, error, showError, submit, askServer, enter } = useSignIn();
   const [typed, setTyped] = useState('');
-  const [secondsLeft, restartWait] = useCountdown(RESEND_WAIT_S);
   const code = typed.trim();
   const correctNumber = useCorrection(phoneNumber);
 
@@ -59,32 +54,14 @@ export function OtpScreen() {
       error={error}
       links={
         <>
-          <RequestCodeLink
-            phoneNumber={phoneNumber}
-            label={secondsLeft > 0 ? t('otp.resendWithCooldown', { seconds: secondsLeft }) : t('otp.resend')}
-            disabled={secondsLeft > 0}
-            refusal={t('otp.resendFailed')}
-            showError={showError}
-            onSent={restartWait}
-          />
+          <ResendCode phoneNumber={phoneNumber} showError={showError} />
           {correctNumber && <LinkText label={t('phone.correctNumber')} onPress={correctNumber} />}
         </>
       }
       button={{ label: t('otp.continue'), onPress: signIn, busy }}
     >
       <GlassCard pad={[18, 16]}>
-        <LoneInput
-          {...next('code')}
-          aria-label={t('otp.smsCodePlaceholder')}
-          placeholder="000000"
-          value={typed}
-          onChangeText={setTyped}
-          autoFocus
-          keyboardType="number-pad"
-          autoComplete="sms-otp"
-          maxLength={6}
-          style={{ textAlign: 'center', letterSpacing: 10, fontSize: textSize.amount }}
-        />
+        <CodeInput {...next('code')} value={typed} onChangeText={setTyped} />
       </GlassCard>
     </SignInFrame>
   );
@@ -108,15 +85,4 @@ function useCorrection(phoneNumber: string): (() => void) | null {
   if (!session || !isCorrectable) return null;
   const { businessId, userId } = session;
   return () => navigation.popTo('Settings', { businessId, userId, edit: 'phone' });
-}
-
-/** Counts down to 0, once per second, from the start and from each restart. */
-function useCountdown(seconds: number): [secondsLeft: number, restart: () => void] {
-  const [left, setLeft] = useState(seconds);
-  useEffect(() => {
-    if (left === 0) return;
-    const timer = setTimeout(() => setLeft(left - 1), 1000);
-    return () => clearTimeout(timer);
-  }, [left]);
-  return [left, () => setLeft(seconds)];
 }

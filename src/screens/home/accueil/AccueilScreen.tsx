@@ -3,7 +3,7 @@ import { ActivityIndicator, type FlatList, StyleSheet, useWindowDimensions, View
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle, LineBefore } from '@/navigation/AubePageTitle';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { PasswordSheet } from '@/screens/accounts/PasswordSheet';
 import type { Article } from '@/services/catalogue/articles';
@@ -135,6 +135,7 @@ function useRoomForResults(searching: boolean) {
   const { palette } = useAube();
   const { height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
+  const tabBarRoom = useTabBarRoom();
   const list = useRef<FlatList>(null);
   const header = useRef<View>(null);
   const searchBar = useRef<View>(null);
@@ -144,7 +145,7 @@ function useRoomForResults(searching: boolean) {
       list.current?.scrollToOffset({ offset: y - top, animated: palette.animations }),
     );
   };
-  return { list, header, searchBar, moveUp, roomBelow: searching ? height : TAB_BAR_ROOM };
+  return { list, header, searchBar, moveUp, roomBelow: searching ? height : tabBarRoom };
 }
 
 /** The active business; it leads to the others. */

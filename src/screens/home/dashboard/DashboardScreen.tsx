@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { hasPermission, useSession } from '@/services/accounts/session';
@@ -48,7 +48,7 @@ function Dashboard() {
       <LongListCard
         data={summary ? alerts : []}
         keyExtractor={(alert) => alert.articleId}
-        contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+        contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
         renderItem={({ item }) => (
           <ListRow
             title={item.articleName}

@@ -1,7 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
@@ -20,7 +20,7 @@ export function MoreScreen() {
   const navigation = useNavigation();
   return (
     <AubeScreen>
-      <ScrollView contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}>
+      <ScrollView contentContainerStyle={{ paddingBottom: useTabBarRoom() }}>
         <AubeTabHeader />
         <AubePageTitle title={t('more.title')} screen="More" />
         {shownSections(session).map(({ title, entries }) => (

@@ -19,7 +19,7 @@ export function AchatsReseauScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const { replies, isStale, loading } = useReplies('achatsReseau', { list: getNetworkPurchases });
+  const { replies, isStale, readAt, loading } = useReplies('achatsReseau', { list: getNetworkPurchases });
   return (
     <AubeScreen>
       <AubeHeader title={t('achatsReseau.title')} screen="AchatsReseau" />
@@ -28,7 +28,7 @@ export function AchatsReseauScreen() {
       {!loading && !replies.list && <NoConnection />}
       {replies.list && (
         <>
-          {isStale && <OfflineBanner force />}
+          {isStale && <OfflineBanner readAt={readAt} />}
           <LongListCard
             data={replies.list.purchases}
             keyExtractor={({ id }) => id}

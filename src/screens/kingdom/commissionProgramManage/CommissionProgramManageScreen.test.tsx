@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { type ScriptedReply, withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -63,6 +64,16 @@ test('nobody is said to take part in no program because the service fails', asyn
   await screen.findByText('Pas de connexion');
   screen.getByText(/– membre/);
   expect(screen.queryByText("Aucun membre pour l'instant.")).toBeNull();
+});
+
+test('whoever manages the team for the owner renames a program; its rate is the owner’s', async () => {
+  const manager = { ...shop, isOwner: false, permissions: ['ACCES_GERER'] as PermissionCode[] };
+  openScreen('CommissionProgramManage', CommissionProgramManageScreen, { params: shop, session: manager });
+  await screen.findByText('Seul le propriétaire crée un programme et choisit son taux.');
+  expect(screen.queryByRole('button', { name: 'Nouveau programme' })).toBeNull();
+  await press(/^Amis/);
+  await press('Modifier');
+  expect(screen.getByLabelText('Taux de commission (%)').props.editable).toBe(false);
 });
 
 test('the last known programs say that they are', async () => {

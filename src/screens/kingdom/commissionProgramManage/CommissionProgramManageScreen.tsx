@@ -22,7 +22,7 @@ import { NoConnection } from '../NoConnection';
 import { ProgramFields } from './ProgramFields';
 import { ProgramPage } from './ProgramPage';
 import { rateLabelOf } from './rate';
-import { useProgramForm, usePrograms } from './usePrograms';
+import { useMaySetRate, useProgramForm, usePrograms } from './usePrograms';
 
 /** The list, the form for a new program, or one of them by its id. */
 type Mode = 'LIST' | 'NEW' | { programId: string };
@@ -30,6 +30,8 @@ type Mode = 'LIST' | 'NEW' | { programId: string };
 /** What the business pays to those who recommend it. */
 export function CommissionProgramManageScreen() {
   const { t } = useTranslation();
+  const { palette } = useAube();
+  const maySetRate = useMaySetRate();
   const [mode, setMode] = useState<Mode>('LIST');
   const known = usePrograms();
   const form = useProgramForm({ name: '', rate: '0.1' });
@@ -49,7 +51,15 @@ export function CommissionProgramManageScreen() {
       <AubeHeader title={title} screen="CommissionProgramManage" onBack={isList ? undefined : goToList} />
       {isList && (
         <FormFrame
-          bar={<HeroButton label={t('commissionProgram.newProgramButton')} onPress={() => setMode('NEW')} />}
+          bar={
+            maySetRate ? (
+              <HeroButton label={t('commissionProgram.newProgramButton')} onPress={() => setMode('NEW')} />
+            ) : (
+              <AText size="detail" style={{ color: palette.muted, textAlign: 'center' }}>
+                {t('commissionProgram.onlyOwner')}
+              </AText>
+            )
+          }
         >
           <List known={known} onOpen={({ id }) => setMode({ programId: id })} />
         </FormFrame>
@@ -102,7 +112,7 @@ function List({ known, onOpen }: ListProps) {
   const { programs, invitations, loading } = known;
   return (
     <>
-      {programs && known.isStale && <OfflineBanner force />}
+      {programs && known.isStale && <OfflineBanner readAt={known.readAt} />}
       <AText size="message" style={[styles.subtitle, { color: palette.muted }]}>
         {t('commissionProgram.subtitle')}
       </AText>

@@ -3,11 +3,13 @@ import { Field } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import type { ProgramForm } from './usePrograms';
+import { type ProgramForm, useMaySetRate } from './usePrograms';
 
 /** The name and the rate of a program, with what is wrong with them. */
 export function ProgramFields({ form, hint }: { form: ProgramForm; hint?: string }) {
   const { t } = useTranslation();
+  const maySetRate = useMaySetRate();
+  const under = maySetRate ? hint : t('commissionProgram.onlyOwner');
   const { palette } = useAube();
   return (
     <GlassCard style={{ gap: 10 }}>
@@ -20,14 +22,15 @@ export function ProgramFields({ form, hint }: { form: ProgramForm; hint?: string
       <Field
         label={t('commissionProgram.rateLabel')}
         selectTextOnFocus
+        editable={maySetRate}
         keyboardType="decimal-pad"
         value={form.rate}
         onChangeText={(rate) => form.change({ rate })}
         error={form.error}
       />
-      {hint && (
+      {under && (
         <AText size="detail" style={{ color: palette.muted }}>
-          {hint}
+          {under}
         </AText>
       )}
     </GlassCard>

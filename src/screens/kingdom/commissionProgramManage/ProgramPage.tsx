@@ -46,7 +46,7 @@ export function ProgramPage({ program, onChanged, onArchived }: ProgramPageProps
         contentContainerStyle={{ paddingBottom: 24 }}
         ListHeaderComponent={
           <>
-            {open.isStale && !open.isUnknown && <OfflineBanner force />}
+            {open.isStale && !open.isUnknown && <OfflineBanner readAt={open.readAt} />}
             <GlassCard style={styles.terms}>
               <View style={styles.fill}>
                 <AText w={700} style={[styles.rate, { color: palette.brand }]}>

@@ -20,15 +20,22 @@ import { useParams } from '@/navigation/useNavigation';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { useLatestAnswer } from '@/ui/showAnswer';
+import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useReplies } from '@/ui/useReplies';
 import { useSubmission } from '@/ui/useSubmission';
 import { useSubmitGuard } from '@/ui/useSubmitGuard';
 import { readRate } from './rate';
 
+/** A program pays out of what the business earns. */
+export function useMaySetRate(): boolean {
+  const { businessId, userId } = useParams<'CommissionProgramManage'>();
+  return useBusinessPermission(businessId, userId, 'TRESORERIE_GERER').allowed;
+}
+
 /** What a business pays for recommendations, and the programs of others to which it is invited. */
 export function usePrograms() {
   const { businessId } = useParams<'CommissionProgramManage'>();
-  const { replies, isStale, loading, reload } = useReplies(`programs:${businessId}`, {
+  const { replies, isStale, readAt, loading, reload } = useReplies(`programs:${businessId}`, {
     own: () => getBusinessCommissionPrograms(businessId),
     received: () => getBusinessCommissionInvitationsReceived(businessId),
   });
@@ -49,6 +56,7 @@ export function usePrograms() {
   return {
     loading,
     isStale,
+    readAt,
     /** Undefined while nobody knows. */
     programs: replies.own?.programs,
     invitations: replies.received?.invitations ?? [],
@@ -117,7 +125,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
   const [found, setFound] = useState<BusinessNameMatch[]>([]);
   const [searching, setSearching] = useState(false);
   const [isSent, setIsSent] = useState(false);
-  const { replies, isStale, loading, reload } = useReplies(`members:${program.id}`, {
+  const { replies, isStale, readAt, loading, reload } = useReplies(`members:${program.id}`, {
     all: () => getCommissionProgramMembers(program.id),
   });
 
@@ -171,6 +179,7 @@ export function useOpenProgram(program: OwnProgram, onArchived: () => void) {
     /** The service has not said who takes part, and this phone never knew. */
     isUnknown: !loading && !replies.all,
     isStale,
+    readAt,
     tab,
     setTab,
     phone,

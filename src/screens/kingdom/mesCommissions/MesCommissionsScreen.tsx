@@ -21,13 +21,16 @@ import { NoConnection } from '../NoConnection';
 export function MesCommissionsScreen() {
   const { t } = useTranslation();
   const { userId } = useParams<'MesCommissions'>();
-  const { replies, isStale, loading } = useReplies(`commissions:${userId}`, { balance: getReferralBalance });
+  const { replies, isStale, readAt, loading } = useReplies(`commissions:${userId}`, {
+    balance: getReferralBalance,
+  });
   return (
     <AubeScreen>
       <AubeHeader title={t('mesCommissions.title')} screen="MesCommissions" />
       {loading && <LoadingBars />}
       {!loading && !replies.balance && <NoConnection />}
-      {replies.balance && <Received balance={replies.balance} isStale={isStale} userId={userId} />}
+      {replies.balance && isStale && <OfflineBanner readAt={readAt} />}
+      {replies.balance && <Received balance={replies.balance} userId={userId} />}
     </AubeScreen>
   );
 }
@@ -40,18 +43,16 @@ const SOURCES = [
 
 interface ReceivedProps {
   balance: ReferralBalance;
-  isStale: boolean;
   userId: string;
 }
 
-function Received({ balance, isStale, userId }: ReceivedProps) {
+function Received({ balance, userId }: ReceivedProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
   const scrollEnd = useScrollEnd();
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: scrollEnd }}>
-      <OfflineBanner force={isStale} />
       <GoldCard colors={['#B8861A', '#E3B445']}>
         <AText w={600} style={styles.onGold}>
           {t('mesCommissions.receivedLabel')}

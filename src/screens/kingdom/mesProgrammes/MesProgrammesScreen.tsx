@@ -31,7 +31,7 @@ export function MesProgrammesScreen() {
   const navigation = useNavigation();
   const paddingBottom = useScrollEnd();
   const { businessId } = useParams<'MesProgrammes'>() ?? {};
-  const { replies, isStale, loading, reload } = useReplies(`mesProgrammes:${businessId ?? ''}`, {
+  const { replies, isStale, readAt, loading, reload } = useReplies(`mesProgrammes:${businessId ?? ''}`, {
     mine: () => getMyCommissionPrograms(businessId),
   });
   const programs = replies.mine?.programs;
@@ -46,7 +46,7 @@ export function MesProgrammesScreen() {
         </AText>
         {loading && <LoadingBars count={3} height={72} />}
         {!loading && !programs && <NoConnection />}
-        {programs && isStale && <OfflineBanner force />}
+        {programs && isStale && <OfflineBanner readAt={readAt} />}
         {programs?.length === 0 && <EmptyList>{t('mesProgrammes.noProgramsYet')}</EmptyList>}
         {programs
           ?.filter(({ status }) => status === 'PENDING')

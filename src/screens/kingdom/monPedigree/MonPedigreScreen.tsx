@@ -11,7 +11,7 @@ import { OfflineBanner } from '@/ui/OfflineBanner';
 import { AubeScreen, GlassCard, useScrollEnd } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
-import { useReplies } from '@/ui/useReplies';
+import { oldestOf, useReplies } from '@/ui/useReplies';
 import { figureOf } from '../figures';
 import { NoConnection } from '../NoConnection';
 import { useReferralCode } from '../useReferralCode';
@@ -23,7 +23,7 @@ import { PedigreeTreeView } from './PedigreeTreeView';
 export function MonPedigreScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { own, isStale, loading, keepCreated } = useReferralCode();
+  const { own, loading, keepCreated, ...ofCode } = useReferralCode();
   const create = own?.hasCode ? '' : 'Create';
   return (
     <AubeScreen>
@@ -37,7 +37,7 @@ export function MonPedigreScreen() {
       )}
       {own &&
         (own.hasCode ? (
-          <Pedigree code={own.code} isCodeStale={isStale} />
+          <Pedigree code={own.code} ofCode={ofCode} />
         ) : (
           <CodeCreation onCreated={keepCreated} />
         ))}
@@ -47,14 +47,21 @@ export function MonPedigreScreen() {
 
 const MARGIN = 20;
 
-function Pedigree({ code, isCodeStale }: { code: string | null; isCodeStale: boolean }) {
+interface PedigreeProps {
+  code: string | null;
+  ofCode: Pick<ReturnType<typeof useReferralCode>, 'isStale' | 'readAt'>;
+}
+
+function Pedigree({ code, ofCode }: PedigreeProps) {
   const { userId } = useParams<'MonPedigree'>();
-  const { replies, isStale } = useReplies(`pedigree:${userId}`, { stats: () => getNetworkStats(userId) });
+  const { replies, ...ofStats } = useReplies(`pedigree:${userId}`, { stats: () => getNetworkStats(userId) });
   const scrollEnd = useScrollEnd();
   const [isTreeTouched, setIsTreeTouched] = useState(false);
   return (
     <ScrollView scrollEnabled={!isTreeTouched} contentContainerStyle={{ paddingBottom: scrollEnd }}>
-      {(isCodeStale || isStale) && <OfflineBanner force />}
+      {(ofCode.isStale || ofStats.isStale) && (
+        <OfflineBanner readAt={oldestOf([ofCode.readAt, ofStats.readAt])} />
+      )}
       <PedigreeHeader code={code} stats={replies.stats} />
       <GlassCard pad={[14, 0, 0]} style={styles.tree}>
         <PedigreeTreeView rootId={userId} myUserId={userId} margin={MARGIN} onTouch={setIsTreeTouched} />

@@ -58,7 +58,7 @@ function Page({ kingdom, userId }: { kingdom: Kingdom; userId: string }) {
   const commissions = overview?.commissionsGenerated;
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: scrollEnd }}>
-      {kingdom.isStale && <OfflineBanner force />}
+      {kingdom.isStale && <OfflineBanner readAt={kingdom.readAt} />}
       <CodeCard kingdom={kingdom} />
       {members && <Alerts members={members} />}
 

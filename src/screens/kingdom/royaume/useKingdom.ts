@@ -9,7 +9,7 @@ import {
   type RoyaumeMembers,
   type RoyaumeOverview,
 } from '@/api/kingdom';
-import { useReplies } from '@/ui/useReplies';
+import { oldestOf, useReplies } from '@/ui/useReplies';
 import { useReferralCode } from '../useReferralCode';
 
 /** What could be read of it, now or the last time. */
@@ -23,6 +23,8 @@ export interface Kingdom {
   balance?: ReferralBalance;
   /** Not all of it is what the service says now. */
   isStale: boolean;
+  /** When the oldest of it was read. */
+  readAt: string | null;
 }
 
 export function useKingdom(userId: string) {
@@ -42,6 +44,7 @@ export function useKingdom(userId: string) {
         code: own?.code ?? null,
         sponsorName: pedigree ? (pedigree.sponsorName ?? 'SORIMO') : '–',
         isStale: ofCode.isStale || state.isStale,
+        readAt: oldestOf([ofCode.readAt, state.readAt]),
       }
     : null;
   return {

@@ -39,7 +39,7 @@ export function RoyaumeBusinessProfileScreen() {
       {sheet.state === 'gone' && <EmptyList>{t('royaumeBusinessProfile.notFound')}</EmptyList>}
       {sheet.state === 'shown' && (
         <>
-          {sheet.isStale && <OfflineBanner force />}
+          {sheet.isStale && <OfflineBanner readAt={sheet.readAt} />}
           <Business business={sheet.business} memberId={memberId} />
         </>
       )}

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getRoyaumeBusinessProfile, type RoyaumeBusinessProfile } from '@/api/kingdom';
 import { isDecision } from '@/api/replies';
+import { nowISO } from '@/db/ids';
 import { showAnswer } from '@/ui/showAnswer';
 
 /** A dead line, a session that has ended or a service that is unwell say nothing about the business. */
@@ -10,7 +11,7 @@ const isAboutBusiness = (status?: number): boolean => isDecision(status) && stat
 type Sheet =
   | { state: 'loading' | 'offline' | 'gone' }
   /** Stale when it is the last known copy. */
-  | { state: 'shown'; business: RoyaumeBusinessProfile; isStale: boolean };
+  | { state: 'shown'; business: RoyaumeBusinessProfile; isStale: boolean; readAt: string };
 
 /** The sheet of one business, read again whenever the screen comes into view. */
 export function useMemberSheet(memberId: string): Sheet {
@@ -18,9 +19,11 @@ export function useMemberSheet(memberId: string): Sheet {
   useFocusEffect(
     useCallback(
       () =>
-        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, offline = false, status }) =>
+        showAnswer(getRoyaumeBusinessProfile(memberId), ({ data, offline = false, cachedAt, status }) =>
           setSheet((shown) => {
-            if (data) return { state: 'shown', business: data, isStale: offline };
+            if (data) {
+              return { state: 'shown', business: data, isStale: offline, readAt: cachedAt ?? nowISO() };
+            }
             if (isAboutBusiness(status)) return { state: 'gone' };
             return shown.state === 'shown' ? { ...shown, isStale: true } : { state: 'offline' };
           }),

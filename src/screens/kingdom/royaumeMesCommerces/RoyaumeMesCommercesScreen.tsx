@@ -31,7 +31,7 @@ import { FILTERS, filterMembers } from './memberFilters';
 export function RoyaumeMesCommercesScreen() {
   const { t } = useTranslation();
   const { userId } = useParams<'RoyaumeMesCommerces'>();
-  const { replies, isStale, loading } = useReplies(`royaume-members:${userId}`, {
+  const { replies, isStale, readAt, loading } = useReplies(`royaume-members:${userId}`, {
     members: getRoyaumeMembers,
   });
   return (
@@ -41,7 +41,7 @@ export function RoyaumeMesCommercesScreen() {
       {!loading && !replies.members && <NoConnection what="Businesses" />}
       {replies.members && (
         <>
-          {isStale && <OfflineBanner force />}
+          {isStale && <OfflineBanner readAt={readAt} />}
           <Members members={replies.members} />
         </>
       )}

@@ -90,7 +90,8 @@ test('the answer about a place that was left is dropped', async () => {
 
 test('a business is found by its name, and its sheet leads to the shop', async () => {
   const names = ['Maison Bio', 'Le Marché', 'Atelier', ...Array.from({ length: 9 }, (_, i) => `Zem ${i}`)];
-  answer(names.map((name) => aBusiness(name)));
+  const nameless = aBusiness('Sans nom', { business_name: 5 as never });
+  answer([nameless, ...names.map((name) => aBusiness(name))]);
   await open();
   const field = screen.getByPlaceholderText('Chercher un commerce...');
   const found = () =>

@@ -7,6 +7,7 @@ import {
   keepBusinessMap,
   loadBusinessMap,
 } from '@/api/discovery';
+import { textOf } from '@/api/replies';
 import type { GeoPoint, MapArea } from '@/platform/mapTypes';
 import { findPosition } from '@/platform/position';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
@@ -95,7 +96,7 @@ async function openMap(): Promise<Opening> {
 /** Null when that is no answer. A business without a place can't be drawn. */
 const readBusinesses = (map?: BusinessMap | null): DiscoveredBusiness[] | null =>
   Array.isArray(map?.businesses)
-    ? map.businesses.filter(
-        ({ latitude, longitude }) => Number.isFinite(latitude) && Number.isFinite(longitude),
-      )
+    ? map.businesses
+        .filter(({ latitude, longitude }) => Number.isFinite(latitude) && Number.isFinite(longitude))
+        .map((business) => ({ ...business, business_name: textOf(business.business_name) }))
     : null;

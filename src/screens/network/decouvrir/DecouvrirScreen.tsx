@@ -3,7 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { DiscoveredOpportunity } from '@/api/discovery';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
@@ -39,6 +39,7 @@ export function DecouvrirScreen() {
   const { activeIdentity } = useReseauIdentity();
   const navigation = useNavigation();
   const offers = useNearbyOffers();
+  const tabBarRoom = useTabBarRoom();
   const [type, setType] = useState<OfferType | 'ALL'>('ALL');
   if (activeIdentity && !activeIdentity.canNavigate) {
     return <AccessDeniedView screen="Decouverte" hideHeader />;
@@ -59,7 +60,7 @@ export function DecouvrirScreen() {
           </View>
         )}
         columnWrapperStyle={styles.row}
-        contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+        contentContainerStyle={{ paddingBottom: tabBarRoom }}
         ListHeaderComponent={
           <>
             <Title onMap={() => navigation.navigate('DecouverteCarte')} />

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, type FlatList, Keyboard, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { TextKey } from '@/i18n/texts';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
 import { useSession } from '@/services/accounts/session';
@@ -35,6 +35,7 @@ export function ExprimerBesoinScreen() {
   const needSearch = useNeedSearch(activeIdentity);
   const favorites = useFavoritesOf(activeIdentity);
   const guide = useReseauGuide(userId);
+  const tabBarRoom = useTabBarRoom();
   const [isOpen, setIsOpen] = useState({ businesses: true, articles: true });
   const { search, results } = needSearch;
 
@@ -69,7 +70,7 @@ export function ExprimerBesoinScreen() {
           )}
           // In a browser `keyboardDismissMode` also takes the cursor when the list moves by itself, as an answer comes.
           onScrollBeginDrag={Keyboard.dismiss}
-          contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+          contentContainerStyle={{ paddingBottom: tabBarRoom }}
           ListHeaderComponent={
             <>
               <Welcome onHeight={(height) => (welcomeHeight.current = height)} />

@@ -8,7 +8,7 @@ import { openReceivedPdf, readReceivedPage } from '@/platform/receivedFiles';
 import { BackButton, HeaderRow } from '@/ui/header';
 import { Layer } from '@/ui/Layer';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
-import { AubeScreen } from '@/ui/screen';
+import { AubeScreen, usePhoneButtons } from '@/ui/screen';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
@@ -65,6 +65,7 @@ async function receive({ interaction_id, attachment_id }: InteractionMessage, na
 /** A page that somebody sent, such as a receipt made in a browser: in a frame where it can do nothing. */
 export function ReceivedPage({ page, onClose }: { page: Page | null; onClose: () => void }) {
   const { palette } = useAube();
+  const buttons = usePhoneButtons();
   return (
     <Layer visible={page !== null} onBack={onClose}>
       <AubeScreen>
@@ -75,7 +76,7 @@ export function ReceivedPage({ page, onClose }: { page: Page | null; onClose: ()
           </AText>
         </HeaderRow>
         {page?.html ? (
-          <View style={styles.frame}>
+          <View style={[styles.frame, { marginBottom: buttons + 16 }]}>
             <PagePreview title={page.name} html={page.html} />
           </View>
         ) : (

@@ -4,6 +4,8 @@ import {
   acceptServiceRequest,
   cancelReservationOrder,
   completeDelivery,
+  getReservationContract,
+  getStartupBudgetSpends,
   markServiceDone,
   type NetworkOrder,
   startDelivery,
@@ -16,8 +18,13 @@ import { getDeposit } from '@/services/shop/orderState';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
+import type { RefundRuleTexts } from '@/ui/RefundRule';
+import { useAmountFormat } from '@/ui/useAmountFormat';
+import { refundRules } from '../refundRules';
 import { type MessageAction, readOrderedCart, toComplaintSource } from './orderRules';
 import type { OrderActions } from './useOrderActions';
+
+type Canceller = 'CLIENT' | 'PROFESSIONAL';
 
 /** Does what was chosen in the menu of an order. */
 export function useOrderSteps(orders: OrderActions, speakingId: string) {
@@ -26,6 +33,7 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   const { tellFailure } = useOutcomeDialogs();
+  const format = useAmountFormat('books');
 
   /** Asks the service for a step; what it throws instead of answering is nothing that the user could have known. */
   const ask = async <Data>(
@@ -94,7 +102,32 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
       onDone: (data) => data && orders.changeOrder(id, { request_status: data.requestStatus }),
     });
 
-  const handleCancelReservation = async ({ id }: NetworkOrder, actor: 'CLIENT' | 'PROFESSIONAL') => {
+  /** What the contract says of the deposit, for whoever cancels. */
+  const readRules = async (order: NetworkOrder, actor: Canceller) => {
+    if (getDeposit(order) === 0) return [];
+    const [{ data, status, errorMessage }, { data: spends }] = await Promise.all([
+      getReservationContract(order.id),
+      getStartupBudgetSpends(order.id),
+    ]);
+    // Without a line nobody can cancel anyway, and on a bad one nobody loses money unawares.
+    if (!data && status === undefined) throw new Error(errorMessage);
+    if (!data?.contract) return [];
+    const booking = { contract: data.contract, order, budget: spends?.active ? spends : null };
+    const money = (amount: number) => format(amount, order.currency);
+    return refundRules(booking, { t, money }).filter(({ by }) => by === actor);
+  };
+
+  const handleCancelReservation = async (order: NetworkOrder, actor: Canceller) => {
+    const { id } = order;
+    let rules: RefundRuleTexts[] = [];
+    try {
+      await orders.runBusy(async () => {
+        rules = await readRules(order, actor);
+      });
+    } catch (failure) {
+      await tellFailure(friendlyError(failure));
+      return;
+    }
     const isSure = await confirm({
       icon: 'calendar-outline',
       tone: 'danger',
@@ -104,6 +137,7 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
           ? 'interactionDetail.cancelReservationClientConfirm'
           : 'interactionDetail.cancelReservationBusinessConfirm',
       ),
+      rules,
       confirmLabel: t('interactionDetail.cancelReservationConfirmButton'),
       cancelLabel: t('common.cancel'),
     });

@@ -102,14 +102,17 @@ test.each([
   await screen.findByText('Non lues');
 });
 
-test('somebody without a name leaves the others where they are, also in a search', async () => {
-  items.push(talk('', { otherName: null as never, lastMessage: 'Sans nom' }));
-  open();
-  await screen.findByText('Sans nom');
-  fireEvent.changeText(screen.getByPlaceholderText('Rechercher une discussion'), 'kof');
-  await waitFor(() => expect(screen.queryByText('Sans nom')).toBeNull());
-  expect(screen.getByText('Kofi')).toBeTruthy();
-});
+test.each([null, 5])(
+  'somebody called %s leaves the others where they are, also in a search',
+  async (name) => {
+    items.push(talk('', { otherName: name as never, lastMessage: 'Sans nom' }));
+    open();
+    await screen.findByText('Sans nom');
+    fireEvent.changeText(screen.getByPlaceholderText('Rechercher une discussion'), 'kof');
+    await waitFor(() => expect(screen.queryByText('Sans nom')).toBeNull());
+    expect(screen.getByText('Kofi')).toBeTruthy();
+  },
+);
 
 test.each([
   ['a server error', { status: 500, body: {} }],

@@ -4,7 +4,7 @@ import { getTrustStatus } from '@/api/complaints';
 import type { ConversationSummary } from '@/api/conversations';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useReseauIdentity } from '@/services/accounts/reseauIdentity';
@@ -96,7 +96,7 @@ function Conversations({ isMainTab, identityIds, identityLoading, filters, onFil
           )}
           refreshing={refreshing}
           onRefresh={refresh}
-          contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM }}
+          contentContainerStyle={{ paddingBottom: useTabBarRoom() }}
           ListHeaderComponent={
             <>
               {isMainTab && <AubeTabHeader />}

@@ -7,6 +7,7 @@ import { icons } from '@/ui/icons';
 import { RefundRule } from '@/ui/RefundRule';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
+import { depositOf, refundRules } from '../refundRules';
 import { Detail, FoldedCard } from './FoldedCard';
 
 interface ContractCardProps {
@@ -22,7 +23,6 @@ export function ContractCard({ contract, order, budget, money }: ContractCardPro
   const { t } = useTranslation();
   const { palette } = useAube();
   const { terms, acceptedAt, reference } = contract;
-  const deposit = terms?.economics.deposit ?? order.reservation_price ?? 0;
   const services = terms?.services.map(({ quantity, name }) =>
     quantity > 1 ? `${quantity} x ${name}` : name,
   );
@@ -39,15 +39,13 @@ export function ContractCard({ contract, order, budget, money }: ContractCardPro
       {terms && (
         <Detail label={t('orderStatus.contractPriceLabel')} value={money(terms.economics.total_price)} />
       )}
-      <Detail label={t('orderStatus.contractDepositLabel')} value={money(deposit)} />
+      <Detail label={t('orderStatus.contractDepositLabel')} value={money(depositOf({ contract, order }))} />
       {terms && (
         <Detail label={t('orderStatus.contractRemainingLabel')} value={money(terms.economics.remaining)} />
       )}
-      {budget ? (
-        <StartupRules budget={budget} deposit={money(deposit)} money={money} />
-      ) : (
-        <UsualRules contract={contract} deposit={deposit} money={money} />
-      )}
+      {refundRules({ contract, order, budget }, { t, money }).map((rule) => (
+        <RefundRule key={rule.title} {...rule} />
+      ))}
       {terms && (
         <View style={[styles.parties, { borderTopColor: palette.hairline }]}>
           <Detail label={t('orderStatus.contractClientLabel')} value={terms.parties.client.name} />
@@ -81,67 +79,6 @@ function Appointment({ date, time, duration_minutes }: Appointment) {
           value={formatServiceDuration(duration_minutes, t)}
         />
       ) : null}
-    </>
-  );
-}
-
-interface UsualRulesProps extends Pick<ContractCardProps, 'contract' | 'money'> {
-  deposit: number;
-}
-
-function UsualRules({ contract: { refundPercentage, delayHours }, deposit, money }: UsualRulesProps) {
-  const { t } = useTranslation();
-  const lateRefund = Math.round(deposit * refundPercentage) / 100;
-  return (
-    <>
-      <RefundRule
-        title={t('orderStatus.contractBeforeDelayTitle', { hours: delayHours })}
-        text={t('orderStatus.contractYouGetBack', { amount: money(deposit), percentage: 100 })}
-      />
-      <RefundRule
-        isBad
-        title={t('orderStatus.contractAfterDelayTitle', { hours: delayHours })}
-        text={t('orderStatus.contractYouGetBack', {
-          amount: money(lateRefund),
-          percentage: refundPercentage,
-        })}
-      />
-      <RefundRule
-        title={t('orderStatus.contractBusinessCancelTitle')}
-        text={t('orderStatus.contractAlwaysGetBack', { amount: money(deposit) })}
-      />
-    </>
-  );
-}
-
-interface StartupRulesProps extends Pick<ContractCardProps, 'money'> {
-  budget: StartupBudgetSpends;
-  deposit: string;
-}
-
-function StartupRules({ budget, deposit, money }: StartupRulesProps) {
-  const { t } = useTranslation();
-  const isLocked = (budget.spentAmount ?? 0) > 0;
-  return (
-    <>
-      <RefundRule
-        title={t('orderStatus.startupContractBeforeSpendTitle')}
-        text={t('orderStatus.startupContractFullRefund', { amount: deposit })}
-      />
-      <RefundRule
-        isBad
-        title={t('orderStatus.startupContractAfterSpendTitle')}
-        text={t('orderStatus.startupContractPartialRefund', { amount: money(budget.availableAmount ?? 0) })}
-      />
-      <RefundRule
-        isBad={isLocked}
-        title={t('orderStatus.startupContractBusinessCancelTitle')}
-        text={t(
-          isLocked
-            ? 'orderStatus.startupContractBusinessCancelLocked'
-            : 'orderStatus.startupContractBusinessCancelPossible',
-        )}
-      />
     </>
   );
 }

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { CodeInput, ResendCode } from '@/screens/accounts/signin/OneTimeCode';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FieldError, FormLabel } from '@/ui/fields';
 import { PasswordField } from '@/ui/PasswordField';
@@ -24,7 +25,7 @@ export function PhoneChange({ user, onChanged, onClose }: PhoneChangeProps) {
 
   return (
     <GlassCard pad={[14, 16, 18]}>
-      {change.step === 'password' ? (
+      {change.step === 'password' && (
         <>
           <AText size="detail" style={{ color: palette.muted, marginBottom: 10 }}>
             {t(user.phone_number ? 'settings.v2.phonePasswordHint' : 'settings.v2.firstPhonePasswordHint')}
@@ -37,10 +38,17 @@ export function PhoneChange({ user, onChanged, onClose }: PhoneChangeProps) {
             autoFocus
           />
         </>
-      ) : (
+      )}
+      {change.step === 'number' && (
         <>
           <FormLabel>{t('phone.newPhoneLabel')}</FormLabel>
           <PhoneNumberInput value={change.typed} onChangeValue={change.setTyped} autoFocus />
+        </>
+      )}
+      {change.step === 'code' && (
+        <>
+          <FormLabel>{t('settings.phoneCode', { phoneNumber: change.phoneNumber })}</FormLabel>
+          <CodeInput value={change.code} onChangeText={change.setCode} onSubmitEditing={change.save} />
         </>
       )}
       <FieldError>{change.error}</FieldError>
@@ -58,6 +66,12 @@ export function PhoneChange({ user, onChanged, onClose }: PhoneChangeProps) {
             loading={change.busy}
             onPress={change.save}
           />
+        )}
+        {change.step === 'code' && (
+          <>
+            <ResendCode phoneNumber={change.phoneNumber} showError={change.showError} />
+            <LinkText label={t('phone.correctNumber')} onPress={change.correctNumber} />
+          </>
         )}
         <LinkText label={t('common.cancel')} onPress={onClose} />
       </View>

@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { SoftEdge } from '@/ui/BottomBar';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
+import { usePhoneButtons } from '@/ui/screen';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 
@@ -32,8 +33,9 @@ export function useScrollHint() {
 export function ScrollHint() {
   const { t } = useTranslation();
   const { palette } = useAube();
+  const paddingBottom = usePhoneButtons() + 14;
   return (
-    <View style={[styles.hint, { backgroundColor: palette.bg }]}>
+    <View style={[styles.hint, { backgroundColor: palette.bg, paddingBottom }]}>
       <SoftEdge />
       <Icon d={icons.down} color={palette.muted} size={18} stroke={2.2} />
       <AText w={500} size="detail" style={{ color: palette.muted }}>
@@ -50,7 +52,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     paddingTop: 4,
-    paddingBottom: 14,
     alignItems: 'center',
     gap: 2,
     pointerEvents: 'none',

@@ -63,6 +63,31 @@ test('a number is changed without a password by those who have none, and the ses
   );
 });
 
+test('where the service asks whose number it is, the code sent there goes along', async () => {
+  const codes: unknown[] = [];
+  server.answer = ({ path, body }) => {
+    if (path !== '/auth/change-phone') return { body: { success: true, expiresInSeconds: 300 } };
+    const { code } = body as { code?: string };
+    codes.push(code);
+    const refusal = { error: code ? 'Code incorrect ou expiré.' : 'Un code ?', code: 'CODE_NEEDED' };
+    return code === '123456' ? { body: { success: true } } : { status: 400, body: refusal };
+  };
+  open();
+  await press(/^Téléphone/);
+  fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '61234567');
+  await press('Enregistrer');
+  const field = await screen.findByLabelText('Code reçu par SMS');
+  expect(sentTo('/auth/request-otp')).toEqual({ phoneNumber: '+2290161234567' });
+  fireEvent.changeText(field, '000000');
+  await press('Enregistrer');
+  await screen.findByText('Code incorrect ou expiré.');
+  expect((await getUserById(shop.userId))?.phone_number).toBe(PHONE);
+  fireEvent.changeText(field, '123456');
+  await press('Enregistrer');
+  await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
+  expect(codes).toEqual([undefined, '000000', '123456']);
+});
+
 describe('without having signed in', () => {
   const typeNumber = async (number: string) => {
     fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), number);

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { changePhoneWithPassword } from '@/api/auth';
+import { CODE_NEEDED, changePhoneWithPassword, requestOtp } from '@/api/auth';
 import { askOnce, isRefused, UNTIL_ANSWERED } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
@@ -15,17 +15,19 @@ interface PhoneChangeOptions {
 }
 
 /**
- * First the password, from those who have one, then the new number. Also for the first number: a code sent to it replaces
- * the password, and the phone may be in other hands.
+ * First the password, from those who have one, then the new number, then the code sent there where the service asks for
+ * one. Also for the first number: a code sent to it replaces the password, and the phone may be in other hands.
  */
 export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
   const { t } = useTranslation();
   const { busy, error, submit, showError } = useSubmission();
   const [asksPassword, setAsksPassword] = useState(Boolean(user.password_hash));
-  const [step, setStep] = useState<'password' | 'number'>(asksPassword ? 'password' : 'number');
+  const [step, setStep] = useState<'password' | 'number' | 'code'>(asksPassword ? 'password' : 'number');
   const [password, setPassword] = useState('');
   const [typed, setTyped] = useState('');
-  const isWhole = isLongEnough(typed);
+  const [code, setCode] = useState('');
+  const phoneNumber = inTodaysForm(typed);
+  const isWhole = isLongEnough(typed) && (step !== 'code' || code.trim().length === 6);
 
   const confirmPassword = () => {
     if (!password.trim()) return showError(t('settings.passwordCurrentRequired'));
@@ -33,30 +35,48 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
     setStep('number');
   };
 
-  const askService = async (token: string, phoneNumber: string) => {
+  const correctNumber = () => {
+    showError(null);
+    setStep('number');
+  };
+
+  /** False while the code is on its way. */
+  const askService = async (token: string): Promise<boolean> => {
     const wish = {
       purpose: 'phone-number',
       subject: user.id,
       content: phoneNumber,
+      goesOnAfter: [CODE_NEEDED],
       lastsMs: UNTIL_ANSWERED,
     };
-    const current = asksPassword ? password.trim() : undefined;
-    const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, phoneNumber, current, key));
+    const change = {
+      phoneNumber,
+      currentPassword: asksPassword ? password.trim() : undefined,
+      code: step === 'code' ? code.trim() : undefined,
+    };
+    const reply = await askOnce(wish, (key) => changePhoneWithPassword(token, change, key));
+    if (reply.errorCode === CODE_NEEDED && step !== 'code') {
+      const sent = await requestOtp(phoneNumber);
+      if (!sent.success) throw new Error(sent.errorMessage);
+      setCode('');
+      setStep('code');
+      return false;
+    }
     if (isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
       // A mistyped one, or one that was chosen on another phone.
       setAsksPassword(true);
       setStep('password');
     }
     if (!reply.success) throw new Error(reply.errorMessage);
+    return true;
   };
 
   const save = () =>
     submit(async () => {
       if (!isWhole) return;
-      const phoneNumber = inTodaysForm(typed);
       const token = (await loadSession())?.token ?? null;
       if (token) {
-        await askService(token, phoneNumber);
+        if (!(await askService(token))) return;
         await updateUserPhoneNumber(user.id, phoneNumber);
       } else if (await isOnlyHere(user)) {
         await correctPhoneNumber(user.id, phoneNumber);
@@ -76,9 +96,14 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
     confirmPassword,
     typed,
     setTyped,
+    phoneNumber,
+    correctNumber,
+    code,
+    setCode,
     isWhole,
     save,
     busy,
     error,
+    showError,
   };
 }

@@ -3,7 +3,7 @@ import { type FlatList, StyleSheet, View } from 'react-native';
 import type { IdentityLookup } from '@/api/network';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AubePageTitle } from '@/navigation/AubePageTitle';
-import { TAB_BAR_ROOM } from '@/navigation/AubeTabBar';
+import { useTabBarRoom } from '@/navigation/AubeTabBar';
 import { AubeTabHeader } from '@/navigation/AubeTabHeader';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
@@ -36,6 +36,7 @@ export function ClientsScreen() {
   const clients = useClients();
   const newClient = useNewClient(clients.reload);
   const list = useRef<FlatList>(null);
+  const tabBarRoom = useTabBarRoom();
   const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
   const { identities } = clients;
 
@@ -57,7 +58,7 @@ export function ClientsScreen() {
             <ClientRow customer={item} identity={identities.get(item.id)} onPress={() => open(item)} />
           )}
           onContentSizeChange={onListSize}
-          contentContainerStyle={{ paddingBottom: TAB_BAR_ROOM + (newClient.open ? 0 : BUTTON_ROOM) }}
+          contentContainerStyle={{ paddingBottom: tabBarRoom + (newClient.open ? 0 : BUTTON_ROOM) }}
           ListHeaderComponent={
             <>
               <AubeTabHeader />
@@ -95,7 +96,7 @@ export function ClientsScreen() {
         />
       </AboveKeyboard>
       {!newClient.open && (
-        <View style={styles.add}>
+        <View style={[styles.add, { paddingBottom: tabBarRoom - 8 }]}>
           <PageEnd />
           <HeroButton label={t('clients.addTitle')} onPress={openForm} />
         </View>
@@ -175,7 +176,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     paddingHorizontal: 20,
-    paddingBottom: TAB_BAR_ROOM - 8,
     pointerEvents: 'box-none',
   },
 });

@@ -15,6 +15,7 @@ import { DiagonalFill } from '@/ui/gradient';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
 import { Press } from '@/ui/press';
+import { pictureGround } from '@/ui/tokens';
 import { GOLD } from '../Reviewer';
 import { ArticlePhoto, LookButton, LookCard, LookText, useLook } from './look';
 
@@ -191,7 +192,11 @@ function ShopLogo({ name, logoUri }: { name: string; logoUri: string | null }) {
   return (
     <View style={[styles.logo, { borderColor: look.bg }]}>
       {logoUri && !failed ? (
-        <Image source={{ uri: logoUri }} onError={() => setFailed(true)} style={StyleSheet.absoluteFill} />
+        <Image
+          source={{ uri: logoUri }}
+          onError={() => setFailed(true)}
+          style={[StyleSheet.absoluteFill, { backgroundColor: pictureGround }]}
+        />
       ) : (
         <>
           <DiagonalFill colors={look.grad} flat={look.grad[0]} />

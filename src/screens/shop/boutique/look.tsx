@@ -5,6 +5,7 @@ import { initialOf } from '@/services/initial';
 import { DiagonalFill } from '@/ui/gradient';
 import { Press, type PressProps } from '@/ui/press';
 import { AText, type ATextProps, wholeWord } from '@/ui/text';
+import { pictureGround } from '@/ui/tokens';
 import { VISAGES, type Visage } from '../visages';
 
 const LookContext = createContext(VISAGES.cristal);
@@ -124,7 +125,7 @@ export function ArticlePhoto({ article, position = 0, letterSize, plain }: Artic
         source={{ uri }}
         resizeMethod="resize"
         onError={() => setFailed(uri)}
-        style={StyleSheet.absoluteFill}
+        style={[StyleSheet.absoluteFill, { backgroundColor: pictureGround }]}
       />
     );
   }

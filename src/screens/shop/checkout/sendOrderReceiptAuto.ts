@@ -1,6 +1,5 @@
 import { type DebtPart, getOrderReceipt, type OrderReceipt, uploadOrderReceipt } from '@/api/checkout';
 import { APP_DOWNLOAD_URL, BOUTIQUE_BASE_URL } from '@/api/config';
-import type { ReviewInvitation } from '@/api/conversations';
 import { isRefused } from '@/api/once';
 import { idFor } from '@/db/ids';
 import { type Language, type Translate, translate } from '@/i18n/translate';
@@ -9,6 +8,7 @@ import { verifyUrlOf } from '@/screens/sales/receiptDocument';
 import { formatDateTime } from '@/services/dates';
 import { generateReceiptPdf, type ReceiptPdfInput } from '@/services/documents/receiptPdf';
 import type { SendReceipt } from '@/services/shop/purchaseNotes';
+import { invitationOf, type ReceiptMessage, receiptMessage } from '@/services/shop/receiptMessage';
 // biome-ignore lint/plugin: no screen is there; the order brings its currency.
 import { formatAmount } from '@/ui/format';
 
@@ -57,11 +57,8 @@ export async function sendOrderReceiptAuto(
   }
 }
 
-interface Document {
+interface Document extends ReceiptMessage {
   paper: Omit<ReceiptPdfInput, keyof ReturnType<typeof header>>;
-  text: string;
-  fileName: string;
-  review?: ReviewInvitation;
 }
 
 /** The logo is the seller's: it is never looked for among the files of this phone. */
@@ -80,12 +77,10 @@ const header = (receipt: OrderReceipt) => ({
 });
 
 function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
-  const { saleId, boutiqueSlug, receiptNumber: number, businessName } = receipt;
+  const { saleId, boutiqueSlug } = receipt;
   const isReservation = receipt.paymentStatus === 'RESERVATION_PAYEE';
-  const thanks = isReservation
-    ? 'receipt.reservationReceivedThankYouMessage'
-    : 'receipt.onlineThankYouMessage';
   return {
+    ...receiptMessage(receipt, t),
     paper: {
       title: 'Reçu',
       rows: receipt.items.map(({ quantity, articleName, unitPrice }) => ({
@@ -105,9 +100,6 @@ function ofSale(receipt: OrderReceipt, { t, money }: Words): Document {
       reviewUrl: boutiqueSlug && saleId ? `${BOUTIQUE_BASE_URL}/avis/${boutiqueSlug}?sale=${saleId}` : null,
       reviewQrCaption: t('receipt.qrCaption'),
     },
-    text: t(thanks, { businessName, receipt: number }),
-    fileName: `recu-${number}.pdf`,
-    review: isReservation ? undefined : invitationOf(receipt),
   };
 }
 
@@ -168,14 +160,3 @@ function ofDebt(receipt: OrderReceipt & DebtPart, { t, money }: Words): Document
     review: invitationOf(receipt),
   };
 }
-
-const invitationOf = (receipt: OrderReceipt): ReviewInvitation | undefined =>
-  receipt.saleId
-    ? {
-        businessName: receipt.businessName,
-        boutiqueSlug: receipt.boutiqueSlug,
-        saleId: receipt.saleId,
-        employeeName: null,
-        lines: receipt.items.map(({ articleId = '', articleName }) => ({ articleId, articleName })),
-      }
-    : undefined;

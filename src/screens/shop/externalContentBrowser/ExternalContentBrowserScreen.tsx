@@ -6,7 +6,7 @@ import { useParams } from '@/navigation/useNavigation';
 import { WebPage } from '@/platform/webPage';
 import { EmptyList } from '@/ui/EmptyList';
 import { AubeHeader } from '@/ui/header';
-import { AubeScreen } from '@/ui/screen';
+import { AubeScreen, usePhoneButtons } from '@/ui/screen';
 import { useAube } from '@/ui/theme';
 import { isOnHosts, secureAddress, secureHost } from './webHosts';
 
@@ -15,6 +15,8 @@ export function ExternalContentBrowserScreen() {
   const { url, externalContentId, payment = false } = useParams<'ExternalContentBrowser'>();
   const { t } = useTranslation();
   const { palette } = useAube();
+  // A page that asks for money has its button at its foot.
+  const buttons = usePhoneButtons();
   const address = secureAddress(url);
   const host = secureHost(address);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
@@ -38,7 +40,7 @@ export function ExternalContentBrowserScreen() {
       {host === null || state === 'failed' ? (
         <EmptyList>{t('externalContent.unavailableOffline')}</EmptyList>
       ) : (
-        <View style={styles.page}>
+        <View style={[styles.page, { paddingBottom: buttons }]}>
           <WebPage
             url={address}
             mayOpen={mayOpen}

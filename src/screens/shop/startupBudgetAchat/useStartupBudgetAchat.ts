@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { createStartupBudgetSelfSupplyOrder, payStartupBudget } from '@/api/checkout';
 import { getOrderById, getOrderByMessage } from '@/api/orders';
+import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { askSupplierOffer } from '@/services/catalogue/supplierOffers';
 import { countsInF } from '@/services/shop/money';
+import type { PurchaseBooks } from '@/services/shop/purchaseBooks';
 import type { OrderToPay } from '@/services/shop/purchaseNotes';
 import { type StructuredOrder, startPaying, submitStructuredOrder } from '@/services/shop/structuredOrder';
 import { useAmountFormat } from '@/ui/useAmountFormat';
@@ -95,6 +97,19 @@ export function useStartupBudgetAchat() {
     return { orderId: order.id, interactionId: sent.interaction.id, amount: order.total_amount ?? total };
   };
 
+  const booksOf = ({ orderId, interactionId, amount }: OrderToPay): PurchaseBooks => ({
+    businessId,
+    userId,
+    sellerId: supplierBusinessId,
+    sellerName: supplierBusinessName,
+    orderId,
+    interactionId,
+    amount,
+    kind: 'goods',
+    paidAt: nowISO(),
+    lines: [{ articleId: supplierArticleId, name: resourceName, quantity, unitLabel: null, unitPrice }],
+  });
+
   const buy = async () => {
     const purchase = {
       buyerId: businessId,
@@ -109,6 +124,7 @@ export function useStartupBudgetAchat() {
       shownAmount: total,
       hasReceipt: !isOwnShelf,
       order: isOwnShelf ? takeFromShelf : orderFromSupplier,
+      books: isOwnShelf ? undefined : booksOf,
       pay: async (orderId, key) => {
         await startPaying(supply);
         return payStartupBudget(orderId, { escrowId, quoteItemId }, key);

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { DEPOSIT_COUNTRIES, DEPOSIT_NETWORKS_BY_COUNTRY, type WalletQuote } from '@/api/wallet';
+import { DEPOSIT_COUNTRIES, type WalletQuote } from '@/api/wallet';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton } from '@/ui/buttons';
@@ -134,7 +134,7 @@ function MobileMoneyPart({ deposit }: { deposit: Deposit }) {
         ))}
       </Pills>
       <MobileMoneyFields
-        networks={DEPOSIT_NETWORKS_BY_COUNTRY[deposit.country]}
+        networks={deposit.networks}
         account={deposit.account}
         onChange={deposit.changeAccount}
       />

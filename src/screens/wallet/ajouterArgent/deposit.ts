@@ -1,17 +1,25 @@
-import type { DepositCountry } from '@/api/wallet';
+import { DEPOSIT_COUNTRIES, type DepositCountry } from '@/api/wallet';
+import { PHONE_COUNTRIES, readPhone, type SplitPhone, withPlus } from '@/ui/phoneCountries';
 
-/** Numbers of Benin go without theirs. */
-const DIAL_CODES: Partial<Record<DepositCountry, string>> = {
-  TG: '228',
-  CI: '225',
-  CG: '242',
-  BF: '226',
-  ML: '223',
-};
+/** The typed number without its dial code, and the country that it names, or else the chosen one. */
+function read(phone: string, chosen: DepositCountry): SplitPhone {
+  const country = PHONE_COUNTRIES.find(({ iso2 }) => iso2 === chosen.toLowerCase())!;
+  return readPhone(phone, { country, number: '' });
+}
 
-/** The number that the operator asks, whole unless the country needs no prefix. */
-export function numberToSend(phone: string, country: DepositCountry): string {
-  const number = phone.replace(/[^\d+]/g, '');
-  const dialCode = DIAL_CODES[country];
-  return number.startsWith('+') || !dialCode ? number : `+${dialCode}${number}`;
+/** Where a number is from: the country that it names, if deposits come from there, or else the chosen one. */
+export function countryOf(phone: string, chosen: DepositCountry): DepositCountry {
+  const { iso2 } = read(phone, chosen).country;
+  return DEPOSIT_COUNTRIES.find(({ code }) => code.toLowerCase() === iso2)?.code ?? chosen;
+}
+
+/** What stays of a number when somebody chooses another country for it. */
+export const withoutCountry = (phone: string, chosen: DepositCountry): string => read(phone, chosen).number;
+
+/** The number that the operator asks: whole, but those of Benin may go without their dial code. */
+export function numberToSend(phone: string, chosen: DepositCountry): string {
+  const written = withPlus(phone);
+  if (written.startsWith('+')) return written.replace(/[^\d+]/g, '');
+  const { country, number } = read(phone, chosen);
+  return chosen === 'BJ' ? number : `+${country.dialCode}${number}`;
 }

@@ -12,10 +12,10 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { useSubmission } from '@/ui/useSubmission';
 import { readFrancs } from '../labels';
-import { isWholeNumber, useMobileMoney } from '../MobileMoneyFields';
+import { isWholeNumber, type MobileMoney, useMobileMoney } from '../MobileMoneyFields';
 import { type MoneyMoved, useMoneyMove } from '../useMoneyMove';
 import { useWalletQuote } from '../useWalletQuote';
-import { numberToSend } from './deposit';
+import { countryOf, numberToSend, withoutCountry } from './deposit';
 import { useDepositStatus } from './useDepositStatus';
 
 export type PaymentMethod = 'MOBILE_MONEY' | 'CARD';
@@ -27,8 +27,13 @@ export function useDeposit() {
   const { userId } = useSession();
   const [typed, setTyped] = useState('');
   const [method, setMethod] = useState<PaymentMethod>('MOBILE_MONEY');
-  const [country, setCountry] = useState<DepositCountry>('BJ');
-  const { account, change } = useMobileMoney();
+  const [chosen, setChosen] = useState<DepositCountry>('BJ');
+  const { account: typedAccount, change } = useMobileMoney();
+  const { phone } = typedAccount;
+  // The payout number, which stands there by itself, can name its country too.
+  const country = countryOf(phone, chosen);
+  const networks = DEPOSIT_NETWORKS_BY_COUNTRY[country];
+  const network = networks.includes(typedAccount.network) ? typedAccount.network : networks[0]!;
   const amount = readFrancs(typed);
   const { quote, ...costs } = useWalletQuote('deposit', amount);
   const { busy, error, submit } = useSubmission();
@@ -39,8 +44,7 @@ export function useDeposit() {
   const pay = () => {
     Keyboard.dismiss();
     return submit(async () => {
-      const number = method === 'CARD' ? '' : numberToSend(account.phone, country);
-      const { network } = account;
+      const number = method === 'CARD' ? '' : numberToSend(phone, country);
       // Another amount or number is another deposit, and who comes back to the first one means that one.
       const paidFrom = method === 'CARD' ? 'card' : `${network}-${number.replaceAll('+', '00')}`;
       const deposit = { purpose: 'deposit', subject: `${userId}-${amount}-${paidFrom}`, lastsMs: HOUR_MS };
@@ -70,15 +74,20 @@ export function useDeposit() {
     method,
     setMethod,
     country,
-    chooseCountry: (chosen: DepositCountry) => {
-      setCountry(chosen);
-      change({ network: DEPOSIT_NETWORKS_BY_COUNTRY[chosen][0]! });
+    chooseCountry: (other: DepositCountry) => {
+      setChosen(other);
+      change({ network: DEPOSIT_NETWORKS_BY_COUNTRY[other][0]!, phone: withoutCountry(phone, country) });
     },
-    account,
-    changeAccount: change,
+    networks,
+    account: { phone, network },
+    changeAccount: (part: Partial<MobileMoney>) => {
+      // A country that was named stays chosen while the number is typed anew.
+      setChosen(country);
+      change(part);
+    },
     quote,
     costs,
-    canPay: quote !== null && (method === 'CARD' || isWholeNumber(account.phone)),
+    canPay: quote !== null && (method === 'CARD' || isWholeNumber(phone)),
     pay,
     busy,
     error,

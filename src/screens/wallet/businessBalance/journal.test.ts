@@ -42,6 +42,30 @@ test.each<[string, Parameters<typeof shown>[0], string[]]>([
     ['Virement de mon porte-monnaie', '', '+500'],
   ],
   [
+    'a deposit out of which the service’s needs were bought, and the rest went back',
+    {
+      ...{ kind: 'RESERVATION', trigger: 'CLIENT_CANCEL', gross: 10_000 },
+      ...{ clientAmount: 6000, businessGross: 0 },
+    },
+    [
+      ...['Réservation annulée par le client', '5 janv, 14:03', '0', 'Acompte retenu : 10 000,00'],
+      ...['Remboursé au client (60 %) : −6 000,00', 'Dépensé chez vos fournisseurs : −4 000,00'],
+      ...['Commission SORIMO : 0,00', 'Crédité au solde : 0,00'],
+    ],
+  ],
+  [
+    'a deposit of which each had a part',
+    {
+      ...{ kind: 'RESERVATION', trigger: 'CLIENT_CANCEL', gross: 10_000, amount: 4750 },
+      ...{ clientAmount: 2000, businessGross: 5000, sorimoCommission: 250 },
+    },
+    [
+      ...['Réservation annulée par le client', '5 janv, 14:03', '+4 750', 'Acompte retenu : 10 000,00'],
+      ...['Remboursé au client (20 %) : −2 000,00', 'Dépensé chez vos fournisseurs : −3 000,00'],
+      ...['Part du commerce (50 %) : 5 000,00', 'Commission SORIMO : −250,00', 'Crédité au solde : 4 750,00'],
+    ],
+  ],
+  [
     'a deposit that went back whole',
     { kind: 'RESERVATION', trigger: 'BUSINESS_CANCEL', gross: 5000, clientAmount: 5000 },
     [
@@ -66,12 +90,17 @@ test.each<[string, Parameters<typeof shown>[0], string[]]>([
     { kind: 'PAYOUT_FAILED', attempts: 3, firstAt, amount: 12.5 },
     [
       ...['Reversement échoué', '3 tentatives · du 2 janv au 5 janv', '12,5', 'Argent conservé au solde'],
-      "Le reversement n'a pas abouti. L'argent reste dans le solde et sera reversé automatiquement au prochain passage.",
+      "Le reversement n'a pas abouti. L'argent reste dans le solde.",
     ],
   ],
   [
+    'change that went into the wallet of a customer',
+    { kind: 'CHANGE_PAID', amount: 475, subject: 'Kofi' },
+    ['Monnaie versée à un client', 'Kofi · 5 janv, 14:03', '−475'],
+  ],
+  [
     'a kind that the app does not know',
-    { kind: 'CHANGE_PAID', amount: 5 },
+    { kind: 'TAX' as never, amount: 5 },
     ['Autre écriture', '5 janv, 14:03', '5'],
   ],
 ])('%s', (_, entry, texts) => {

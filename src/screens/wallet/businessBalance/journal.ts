@@ -2,6 +2,7 @@ import type { BalanceJournalEntry } from '@/api/wallet';
 import type { TextKey } from '@/i18n/texts';
 import type { Translate } from '@/i18n/translate';
 import { formatDateShort, formatTime } from '@/services/dates';
+import { roundToCents } from '@/services/sales/saleMoney';
 
 // What each entry of a balance's journal says. Figures and dates are written the French way in both languages.
 
@@ -58,6 +59,13 @@ const PLAIN: Partial<Record<string, Look>> = {
     icon: 'out',
     isAbout: true,
     title: { fixed: 'Achat payé depuis le solde' },
+  },
+  CHANGE_PAID: {
+    sign: '−',
+    amountKind: 'out',
+    icon: 'out',
+    isAbout: true,
+    title: 'businessBalance.journalChangePaid',
   },
   PAYOUT_REVERSAL_IN: { ...IN, title: { fixed: 'Retrait non abouti : montant rendu' } },
   REFUND_IN: { ...IN, title: 'businessBalance.journalRefundIn', isAbout: true },
@@ -180,8 +188,11 @@ const TRIGGERS = {
 
 function describeReservation(entry: BalanceJournalEntry, t: Translate): JournalRow {
   const { trigger, gross = 0, clientAmount = 0, businessGross = 0, amount } = entry;
-  const refunded = gross > 0 ? (clientAmount / gross) * 100 : 0;
-  const isFullRefund = businessGross === 0 && clientAmount > 0 && Boolean(trigger?.endsWith('_CANCEL'));
+  const shareOf = (part: number): number => (gross > 0 ? (part / gross) * 100 : 0);
+  const refunded = shareOf(clientAmount);
+  const spent = spentOf(entry);
+  const isFullRefund =
+    businessGross === 0 && clientAmount > 0 && spent <= 0 && Boolean(trigger?.endsWith('_CANCEL'));
   return {
     title: t(TRIGGERS[trigger ?? 'NO_SHOW'] ?? TRIGGERS.NO_SHOW),
     sub: subjectLine(entry),
@@ -195,10 +206,13 @@ function describeReservation(entry: BalanceJournalEntry, t: Translate): JournalR
         t('businessBalance.journalDetailRefunded', { percentage: percent(refunded) }),
         clientAmount,
       ),
+      ...deducted(t('businessBalance.journalDetailSpent'), spent),
       ...(clientAmount > 0 && businessGross > 0
         ? [
             {
-              label: t('businessBalance.journalDetailBusinessPart', { percentage: percent(100 - refunded) }),
+              label: t('businessBalance.journalDetailBusinessPart', {
+                percentage: percent(100 - refunded - shareOf(spent)),
+              }),
               value: figure(businessGross),
             },
           ]
@@ -210,6 +224,12 @@ function describeReservation(entry: BalanceJournalEntry, t: Translate): JournalR
     note: notesOf(entry, t) || undefined,
   };
 }
+
+/** What was bought out of the deposit before it was settled. A service that doesn't name both parts tells nothing of it. */
+const spentOf = ({ gross, clientAmount, businessGross }: BalanceJournalEntry): number =>
+  gross == null || clientAmount == null || businessGross == null
+    ? 0
+    : roundToCents(gross - clientAmount - businessGross);
 
 function commissionRows(entry: BalanceJournalEntry, t: Translate): JournalRow['rows'] {
   const { sorimoCommission = 0, sorimoRate, businessGross = 0 } = entry;

@@ -28,7 +28,7 @@ export function HistoriquePmScreen() {
   return (
     <AubeScreen>
       <AubeHeader title={t('walletHistory.title')} screen="HistoriquePm" />
-      <OfflineBanner />
+      {history.copiedAt && <OfflineBanner readAt={history.copiedAt} />}
       <View>
         <FilterRow>
           {FILTERS.map((name) => (
@@ -58,8 +58,8 @@ function useHistory(initialFilter: WalletFilter) {
   const [history, setHistory] = useState(() => emptyHistory(initialFilter));
   const load = (filter: WalletFilter, before: string | null = null) => {
     setHistory((shown) => ({ ...shown, filter, busy: true }));
-    show(getWalletHistory(filter, before), ({ data }) =>
-      setHistory((shown) => addPage(shown, before, data ?? null)),
+    show(getWalletHistory(filter, before), ({ data, cachedAt }) =>
+      setHistory((shown) => addPage(shown, before, data ? { ...data, cachedAt } : null)),
     );
   };
   useEffect(() => load(initialFilter), []);

@@ -1,4 +1,5 @@
 import type { WalletEntry, WalletFilter, WalletPage } from '@/api/wallet';
+import { oldestOf } from '@/ui/useReplies';
 import { dayLabel } from '../labels';
 
 /** The operations under a filter, as far as they have been asked for. */
@@ -8,6 +9,8 @@ export interface History {
   entriesOf: WalletFilter;
   entries: WalletEntry[];
   nextBefore: string | null;
+  /** When the oldest of its pages was stored, where the line was dead; null when all of it is what the service says. */
+  copiedAt: string | null;
   busy: boolean;
   failed: boolean;
 }
@@ -17,26 +20,32 @@ export const emptyHistory = (filter: WalletFilter): History => ({
   entriesOf: filter,
   entries: [],
   nextBefore: null,
+  copiedAt: null,
   busy: true,
   failed: false,
 });
 
 /** With the page that has come; `before` was its cursor, and none for a first page. */
-export function addPage(history: History, before: string | null, page: WalletPage | null): History {
-  const { filter, entries, entriesOf } = history;
+export function addPage(
+  history: History,
+  before: string | null,
+  page: (WalletPage & { cachedAt?: string }) | null,
+): History {
+  const { filter, entries, entriesOf, copiedAt } = history;
   if (page) {
     return {
       filter,
       entriesOf: filter,
       entries: before ? [...entries, ...page.entries] : page.entries,
       nextBefore: page.nextBefore || null,
+      copiedAt: oldestOf([before && copiedAt, page.cachedAt]),
       busy: false,
       failed: false,
     };
   }
   const failed = { ...history, busy: false, failed: true };
   // What belongs to another filter would pass for what was asked, and "more" would mix both.
-  return entriesOf === filter ? failed : { ...failed, entriesOf: filter, entries: [], nextBefore: null };
+  return entriesOf === filter ? failed : { ...emptyHistory(filter), busy: false, failed: true };
 }
 
 export interface Day {

@@ -26,16 +26,16 @@ export function PortefeuilleScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const scrollEnd = useScrollEnd();
-  const { replies, loading, reload } = useReplies<{ overview: WalletOverview; history: WalletPage }>(
-    'wallet',
-    { overview: getWalletOverview, history: () => getWalletHistory('all') },
-  );
+  const { replies, isStale, readAt, loading, reload } = useReplies<{
+    overview: WalletOverview;
+    history: WalletPage;
+  }>('wallet', { overview: getWalletOverview, history: () => getWalletHistory('all') });
   const { busy, submit } = useSubmission();
   const { overview, history } = replies;
   return (
     <AubeScreen>
       <AubeHeader title={t('wallet.title')} screen="Portefeuille" />
-      <OfflineBanner />
+      {overview && isStale && <OfflineBanner readAt={readAt} />}
       <ScrollView contentContainerStyle={{ paddingBottom: scrollEnd }}>
         {overview ? (
           <Wallet overview={overview} entries={history?.entries.slice(0, SHOWN_ENTRIES) ?? []} />
