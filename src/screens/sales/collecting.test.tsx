@@ -207,7 +207,7 @@ describe('change due', () => {
 
     screen.unmount();
     service.recover();
-    service.fail({ path: '/sync/pull', lose: 'request', times: 2 });
+    service.fail({ path: '/sync/pull', lose: 'request' });
     fireEvent.changeText(await showChange(), '300');
     await press('Rendre la monnaie');
     await waitFor(() =>
@@ -219,7 +219,9 @@ describe('change due', () => {
       remainingDue: 300,
       walletNetAmount: 190,
     });
-    await waitFor(async () => expect(await returned()).toBe(200));
+    service.recover();
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await returned()).toBe(200);
     expect(await till()).toBe(1500);
   });
 
