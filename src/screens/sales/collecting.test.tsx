@@ -29,6 +29,9 @@ import { DebtReceiptScreen } from './debtReceipt/DebtReceiptScreen';
 
 import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
+// A pull that fails would else be asked for once more: the tests say which request is lost.
+jest.mock('@/platform/replyFile', () => ({ receiveIntoFile: () => null }));
+
 const service = withService();
 /** The owner's own: the customer of these tests signs in with it. */
 const PHONE = '+22890112233';
@@ -207,7 +210,7 @@ describe('change due', () => {
 
     screen.unmount();
     service.recover();
-    service.fail({ path: '/sync/pull', lose: 'request', times: 2 });
+    service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
     fireEvent.changeText(await showChange(), '300');
     await press('Rendre la monnaie');
     await waitFor(() =>
