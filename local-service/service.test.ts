@@ -171,6 +171,20 @@ test('a number is theirs who read the code that was sent there, not theirs who t
   expect(await isKnown()).toBe(true);
 });
 
+test('withdrawals pause when an account is opened on another phone, and there alone', async () => {
+  const awa = await signUp('Ablavi');
+  const isFrozenAfter = async (deviceIdentifier: string) => {
+    const login = { pseudo: awa.pseudo, password: 'Secret1!', deviceIdentifier };
+    const { token } = await send('POST', '/auth/login-pseudo', undefined, login);
+    return (await send('GET', '/wallet/overview', token)).freeze.frozen;
+  };
+  expect(await isFrozenAfter('phone of Ablavi')).toBe(false);
+  expect(await isFrozenAfter('new phone')).toBe(true);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 3_600_000);
+  expect(await isFrozenAfter('new phone')).toBe(false);
+  clock.mockRestore();
+});
+
 test('notifications go to whoever uses the phone now', async () => {
   const [awa, kofi] = [await signUp('Awa'), await signUp('Kofi')];
   const phones = async () => {

@@ -1,4 +1,5 @@
 import type { ArticleRow } from '@/db/rows';
+import { getStocks } from '../local-service/network/businesses';
 import { withService } from './support/service';
 import { read } from './twoPhones/area';
 import { CODE, closeTheDay, openShop, pullEverything, signIn, whoWorks } from './twoPhones/days';
@@ -118,4 +119,22 @@ test('two phones without a line that count a new product, or one with a stock fr
   for (const app of [first, second]) {
     expect([await app.getCurrentStock(id), await app.getCurrentStock(earlier)]).toEqual([12, 47]);
   }
+});
+
+test('two phones without a line whose first counts of a new product differ have still counted one shelf', async () => {
+  const { shop, actor, id, first, second } = await shareArticle();
+  const { userId, businessId } = actor;
+  const [article] = await read<ArticleRow>({ ...actor, app: first }, 'articles', `id = '${id}'`);
+  await first.correctStock(id, 50, userId);
+  await first.createSale({
+    businessId,
+    createdByUserId: userId,
+    items: [{ article: article!, quantity: 3 }],
+    encaissements: [{ amount: 1500, method: 'CASH' }],
+  });
+  await second.integrateIntoStock({ articleId: id, initialQuantity: 47, actingUserId: userId });
+  await closeTheDay(shop);
+  await closeTheDay(shop);
+  expect(await Promise.all([first, second].map((app) => app.getCurrentStock(id)))).toEqual([47, 47]);
+  expect(getStocks(service.db, businessId).get(id)).toBe(47);
 });

@@ -133,10 +133,10 @@ export function addAuthPaths(
 
   function registerDevice(userId: string, device: Device): string {
     const now = new Date().toISOString();
-    const known = listRecords(db, 'USER_DEVICE', userId).find(
-      (row) => row.device_identifier === device.deviceIdentifier,
-    );
+    const phones = listRecords(db, 'USER_DEVICE', userId);
+    const known = phones.find((row) => row.device_identifier === device.deviceIdentifier);
     if (known) return known.id;
+    if (phones.length > 0) freezeWithdrawals(db, userId);
     const row = {
       id: randomUUID(),
       user_id: userId,

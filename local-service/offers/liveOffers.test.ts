@@ -63,10 +63,10 @@ async function order(quantity: number) {
 }
 
 /** To be paid online. */
-async function fillCart(quantity: number) {
+async function fillCart(...quantities: number[]) {
   const buyer = addPerson(service, 'Sena');
   giveMoney(service.db, accounts.wallet(buyer.userId), 50_000);
-  const items = [{ articleId: rice, quantity }];
+  const items = quantities.map((quantity) => ({ articleId: rice, quantity }));
   const { orderId } = await buyer.ask('POST', '/payments/purchase/initiate', { businessId: shop, items });
   return () => buyer.ask('POST', `/orders/${orderId}/pay-wallet`, {}, randomUUID());
 }
@@ -89,7 +89,9 @@ test('an offer of 5 sells 5: who wants more reads how many are left, and then it
 
 test('who fills a cart at the same time as others is asked again when they pay', async () => {
   offer(5);
-  const [four, three, one, two] = await Promise.all([4, 3, 1, 2].map(fillCart));
+  const [four, three, one, two] = await Promise.all(
+    [[4], [1, 1, 1], [1], [2]].map((cart) => fillCart(...cart)),
+  );
   expect(await four!()).toMatchObject({ status: 200 });
   expect(await three!()).toMatchObject({ status: 409, error: "Riz : il n'en reste que 1 à ce prix." });
   expect(await one!()).toMatchObject({ status: 200 });
@@ -108,6 +110,21 @@ test('what is left of a product whose stock is followed is its stock, also after
   await seller.ask('GET', `/sync/pull?businessId=${shop}&since=`);
   expect(statusOf(id)).toBe('ACTIVE');
   expect(await order(10)).toMatchObject({ total: 8000 });
+});
+
+test('a number that was typed before anybody counted the shelf still limits the offer', async () => {
+  const id = offer(5);
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
+  const moved = {
+    article_id: rice,
+    movement_type: 'INITIAL_STOCK',
+    direction: 'IN',
+    movement_status: 'ACTIVE',
+  };
+  save('STOCK_MOVEMENT', { ...moved, quantity: 100, created_at: tomorrow });
+  expect(await order(6)).toMatchObject({ status: 409, error: "Riz : il n'en reste que 5 à ce prix." });
+  expect(await order(5)).toMatchObject({ total: 4000 });
+  expect(statusOf(id)).toBe('EXHAUSTED');
 });
 
 test.each([

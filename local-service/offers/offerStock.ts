@@ -2,6 +2,7 @@ import type { ServiceDatabase } from '../database';
 import { getStocks } from '../network/businesses';
 import type { RowOf } from '../records';
 import { refuse } from '../refusals';
+import type { OrderedArticle } from '../shop/orders';
 
 interface Ordered {
   item: string;
@@ -12,7 +13,8 @@ interface Ordered {
 
 /**
  * How many of an article can still be ordered in an offer, null without a limit. Of a product whose stock is followed,
- * that is the stock of now: the offer's own quantity was the stock of the day on which it was made.
+ * that is the stock of now: the offer's own quantity was the stock of the day on which it was made, unless somebody typed
+ * it before the product was first counted.
  */
 export function readLeft(db: ServiceDatabase, businessId: string, exceptOrderId = '') {
   const ordered = new Map(
@@ -33,21 +35,46 @@ export function readLeft(db: ServiceDatabase, businessId: string, exceptOrderId 
       .map((of) => [of.item, of]),
   );
   const stocks = getStocks(db, businessId);
-  return ({ id, article_id, quantity }: RowOf<'OPPORTUNITY_ITEM'>): number | null => {
+  const counted = listFirstCounts(db, businessId);
+  return ({ id, article_id, quantity, created_at }: RowOf<'OPPORTUNITY_ITEM'>): number | null => {
     const stock = stocks.get(article_id);
-    if (stock !== undefined) return roundQuantity(stock - (ordered.get(id)?.waiting ?? 0));
-    return quantity == null ? null : roundQuantity(quantity - (ordered.get(id)?.all ?? 0));
+    const isTyped = quantity != null && (counted.get(article_id) ?? '9') > created_at;
+    const limits = [
+      ...(stock === undefined ? [] : [stock - (ordered.get(id)?.waiting ?? 0)]),
+      ...(isTyped ? [quantity - (ordered.get(id)?.all ?? 0)] : []),
+    ];
+    return limits.length > 0 ? roundQuantity(Math.min(...limits)) : null;
   };
 }
+
+/** Since when the stock of each product is followed. */
+const listFirstCounts = (db: ServiceDatabase, businessId: string): ReadonlyMap<string, string> =>
+  new Map(
+    db
+      .prepare<string[], [articleId: string, at: string]>(
+        `SELECT body ->> 'article_id' AS article, min(body ->> 'created_at') FROM records
+         WHERE type = 'STOCK_MOVEMENT' AND owner_id = ? AND body ->> 'movement_type' IN ('INITIAL_STOCK', 'RESTOCK')
+         GROUP BY article`,
+      )
+      .raw()
+      .all(businessId),
+  );
 
 /** Sums of decimals carry the machine's rounding. */
 const roundQuantity = (quantity: number): number => Number(quantity.toFixed(6));
 
-/** Nobody gets more at an offer's price than the offer has. */
-export function checkLeft(name: string, quantity: number, left: number | null): void {
-  if (left === null || quantity <= left) return;
-  if (left > 0) {
-    throw refuse(409, `${name} : il n'en reste que ${String(left).replace('.', ',')} à ce prix.`);
+/** Nobody gets more at an offer's price than the offer has, on however many lines. */
+export function checkLeft<Line extends Pick<OrderedArticle, 'articleId' | 'name' | 'quantity'>>(
+  lines: readonly Line[],
+  leftOf: (line: Line) => number | null,
+): void {
+  for (const line of lines) {
+    const left = leftOf(line);
+    const alike = lines.filter(({ articleId }) => articleId === line.articleId);
+    if (left === null || alike.reduce((sum, { quantity }) => sum + quantity, 0) <= left) continue;
+    if (left > 0) {
+      throw refuse(409, `${line.name} : il n'en reste que ${String(left).replace('.', ',')} à ce prix.`);
+    }
+    throw refuse(409, `${line.name} : il n'en reste plus à ce prix.`, { code: 'PRICE_CHANGED' });
   }
-  throw refuse(409, `${name} : il n'en reste plus à ce prix.`, { code: 'PRICE_CHANGED' });
 }

@@ -239,21 +239,17 @@ function priceLines(db: ServiceDatabase, sellerId: string, ordered: NewOrder['li
     const offerItemId = offered?.item.id;
     return { articleId: id, name, articleType, quantity: readQuantity(quantity), unitPrice, offerItemId };
   });
-  for (const article of articles) {
-    const lines = articles.filter(({ articleId }) => articleId === article.articleId);
-    const quantity = lines.reduce((sum, line) => sum + line.quantity, 0);
-    checkLeft(article.name, quantity, offerOf({ id: article.articleId })?.left ?? null);
-  }
+  checkLeft(articles, ({ articleId }) => offerOf({ id: articleId })?.left ?? null);
   return articles;
 }
 
 /** Looks again when an order is paid: others may have ordered since it was made. */
 export function checkOffersLeft(db: ServiceDatabase, order: Order): void {
   const leftOf = readLeft(db, order.business_id, order.id);
-  for (const { name, quantity, offerItemId } of articlesOf(order)) {
+  checkLeft(articlesOf(order), ({ offerItemId }) => {
     const item = offerItemId && findRecord(db, 'OPPORTUNITY_ITEM', offerItemId)?.row;
-    if (item) checkLeft(name, quantity, leftOf(item));
-  }
+    return item ? leftOf(item) : null;
+  });
 }
 
 export const findOrder = (db: ServiceDatabase, by: 'id' | 'message_id', value: string): Order | undefined =>

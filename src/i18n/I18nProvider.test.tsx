@@ -21,6 +21,7 @@ test('fills placeholders with plain text and leaves what it does not know', () =
   const { t } = translation().current;
   expect(t('otp.resendWithCooldown', { seconds: 42 })).toBe('Renvoyer le code (42s)');
   expect(t('drawer.version', { other: 1 })).toBe('version {version}');
+  expect(t('accueil.orderCashedInTwice', { a: 'V-1', b: 'V-2' })).toMatch(/V-1 et V-2\. Annulez V-2\.$/);
   // A business may be called anything, also what a replacement would take for a command.
   expect(t('team.ejectedBody', { businessName: "Chez $& et $'" })).toContain("accès à Chez $& et $'. Un");
   expect(t('unit.unknown' as TextKey)).toBe('unit.unknown');

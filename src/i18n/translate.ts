@@ -10,7 +10,7 @@ export const isSupportedLanguage = (code: unknown): code is Language =>
 export type TextParams = Record<string, string | number>;
 
 /**
- * Gives the text of a key, each `{name}` replaced once by its parameter.
+ * Gives the text of a key, each `{name}` replaced by its parameter.
  * A key may be built from a value when the value's type lists its members: t(`unit.${unit}`).
  */
 export type Translate = (key: TextKey, params?: TextParams) => string;
@@ -19,10 +19,6 @@ export type Translate = (key: TextKey, params?: TextParams) => string;
 export const isTextKey = (key: string): key is TextKey => Object.hasOwn(TRANSLATIONS, key);
 
 export function translate(language: Language, key: TextKey, params: TextParams = {}): string {
-  let text = (TRANSLATIONS as Texts)[key]?.[language] ?? key;
-  for (const [name, value] of Object.entries(params)) {
-    // The replacement is a function because `$&` in a plain one would be read as a command.
-    text = text.replace(`{${name}}`, () => String(value));
-  }
-  return text;
+  const text = (TRANSLATIONS as Texts)[key]?.[language] ?? key;
+  return text.replace(/\{(\w+)\}/g, (place, name) => String(params[name] ?? place));
 }

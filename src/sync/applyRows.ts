@@ -26,6 +26,8 @@ export interface AppliedRows {
   received: number;
   /** The sales and repayments on which another phone may have collected too. */
   collected: string[];
+  /** The products of which a first count has come. */
+  counted: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
@@ -59,7 +61,7 @@ const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity
 
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  let applied: AppliedRows = { received: 0, collected: [], failures: [] };
+  let applied: AppliedRows = { received: 0, collected: [], counted: [], failures: [] };
   let last: PulledPart[] = [];
   let storedBefore = false;
   let isNamed = false;
@@ -71,6 +73,8 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
+        const counts = part.rows.filter((row) => row?.movement_type === 'INITIAL_STOCK');
+        applied.counted.push(...counts.map((row) => String(row.article_id)));
         failed.forEach(report);
       };
     }
@@ -93,7 +97,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
 
   function beginAnew(): void {
     storedBefore ||= applied.received > 0;
-    applied = { received: 0, collected: [], failures: [] };
+    applied = { received: 0, collected: [], counted: [], failures: [] };
     last = [];
   }
 

@@ -4,6 +4,7 @@ import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { tellPulledRecords } from '@/db/pulledRecords';
+import { countAhead } from '@/db/readableNumbers';
 import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
 import {
@@ -14,6 +15,7 @@ import {
   hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
+import { undoSecondCounts } from '@/services/catalogue/stockLedger';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
 import { findHeldRecords } from './heldRecords';
@@ -26,6 +28,7 @@ import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
+import { inShortTurns } from './shortTurns';
 import { noteSession, refreshSyncStatus } from './status';
 
 /** Rows that reach the server while it answers are asked for again. */
@@ -129,8 +132,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
     const serverTime = reply.body.serverTime as string;
     await taking.take(lastRecords);
-    const { received, collected, failures } = await taking.finish();
+    const { received, collected, counted, failures } = await taking.finish();
     await bringIndexesBack();
+    if (counted.length > 0) await inShortTurns([(tx) => undoSecondCounts(tx, counted)], check);
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
@@ -143,6 +147,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
+    if (!since || hasRemoved) await countAhead(businessId);
     return {
       success: true,
       entitiesReceived: received,

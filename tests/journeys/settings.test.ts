@@ -98,6 +98,10 @@ test('a new number and a new password are what one signs in with', async () => {
   await type(phone, 'Numéro de téléphone', '90112277');
   await photograph(phone, 'phone-change');
   await press(phone, 'Enregistrer');
+  await read(phone, 'Corriger le numéro');
+  const sent = (await openService()).db.prepare(`SELECT code FROM codes WHERE phone_number LIKE '%90112277'`);
+  await type(phone, 'Code reçu par SMS', String(sent.pluck().get()));
+  await press(phone, 'Enregistrer');
   await button(phone, /^Téléphone, .*90112277/).waitFor();
   await phone.page.getByRole('link', { name: 'Annuler' }).click();
 

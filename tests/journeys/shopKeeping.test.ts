@@ -24,7 +24,6 @@ test('the owner blocks an hour, chooses a look, sets booking terms and answers a
   await press(phone, /^Calendrier/);
   await press(phone, 'Bloquer un créneau');
   await page.getByPlaceholder('Nom ou motif').fill('Inventaire');
-  await page.getByRole('switch').last().click();
   await page.getByRole('button', { name: 'Enregistrer le créneau' }).dblclick();
   await read(phone, 'Inventaire');
   await syncNow(phone);

@@ -134,6 +134,50 @@ test('a debt that both collect becomes change due, and change that both return i
   await photograph(behind, 'sale-returned-twice');
 });
 
+test('who counts the shelf just after a colleague has sold from it finds what was counted', async () => {
+  const article = (await rowsOf('ARTICLE')).find(({ name }) => name === 'Pain sucré')!;
+  await open(behind, 'StockCard', { articleId: article.id });
+  await press(behind, 'Ajuster le stock');
+  await open(ahead, 'Vente', { prefillArticle: article });
+  await press(ahead, /^Valider/);
+  await type(ahead, 'Montant reçu', '250');
+  await press(ahead, 'Encaisser');
+  await read(ahead, 'Paiement complet');
+  await syncNow(ahead);
+
+  await type(behind, 'Quantité réellement disponible', '40');
+  await press(behind, 'Enregistrer le stock');
+  await behind.page.getByRole('button', { name: 'Enregistrer le stock' }).waitFor({ state: 'hidden' });
+  await meetAgain();
+  await readOnBoth('StockCard', { articleId: article.id }, [/^40 /]);
+  await photograph(behind, 'counted-after-sale');
+});
+
+test('who takes a sale back reads what a colleague has just collected for it', async () => {
+  const debt = (await rowsOf('CUSTOMER_DEBT')).find((row) => row.debt_status === 'OPEN')!;
+  await open(behind, 'SaleDetail', { saleId: debt.sale_id });
+  await read(behind, 'Dette client en cours');
+  const paid = (await rowsOf('SALE')).find(({ id }) => id === debt.sale_id)!.paid_amount;
+  await open(ahead, 'DebtDetail', { debtId: debt.id });
+  await press(ahead, 'Encaisser');
+  await press(ahead, "Confirmer l'encaissement");
+  await read(ahead, /^Reçu d'encaissement/);
+  await syncNow(ahead);
+
+  const service = await openService();
+  service.fail({ path: '/sync/pull', delayMs: 1000 });
+  await press(behind, 'Annuler cette vente');
+  await press(behind, "Confirmer l'annulation");
+  const back = (paid + debt.original_amount).toLocaleString('fr-FR').replace(/\s/g, '\\s');
+  await read(behind, new RegExp(`^• ${back}\\sF déjà encaissé`));
+  service.recover();
+  await photograph(behind, 'cancelled-after-collecting');
+  await press(behind, "Confirmer l'annulation");
+  await read(behind, 'Vente annulée');
+  await meetAgain();
+  expect((await rowsOf('CHANGE_DUE')).filter((due) => due.sale_id === debt.sale_id)).toEqual([]);
+});
+
 test('what a colleague changes shows where it lies open, and moves nothing', async () => {
   await openRoute(behind, 'MainTabs');
   const article = (await rowsOf('ARTICLE')).find(({ name }) => name === 'Pain sucré')!;

@@ -210,6 +210,8 @@ test('two phones of one person withdraw everything at the same moment: one is re
   const shop = await addShop('Chez Awa');
   giveMoney(db, accounts.wallet(shop.ownerId), 2030);
   const phones = await Promise.all([open(shop), open(shop)]);
+  // The second phone is no longer a new one.
+  db.exec('DELETE FROM wallet_freezes');
   for (const phone of phones) {
     await openRoute(phone, 'RetirerArgent');
     await type(phone, /^Montant à recevoir/, '2000');

@@ -140,6 +140,10 @@ export const offersTexts = {
   'referencePromotion.quantityLabel': { fr: 'Combien sont disponibles ?', en: 'How many are available?' },
   'referencePromotion.stockTracked': { fr: '{count} en stock', en: '{count} in stock' },
   'referencePromotion.stockTrackedSubtitle': { fr: 'Automatiquement suivi', en: 'Automatically tracked' },
+  'referencePromotion.nothingInStock': {
+    fr: "Personne ne voit une offre dont il n'y a plus rien en stock.",
+    en: 'Nobody sees an offer of which nothing is left in stock.',
+  },
   'referencePromotion.stockInvite': {
     fr: 'Activez le suivi de stock pour cet Article, et la quantité se mettra à jour automatiquement à chaque vente.',
     en: 'Turn on stock tracking for this Article, and the quantity will update automatically with each sale.',

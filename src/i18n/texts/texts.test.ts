@@ -15,10 +15,6 @@ const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort();
 test.each(areas)('$file: each text is whole in both languages', ({ area }) => {
   for (const [key, { fr, en }] of Object.entries(area)) {
     expect({ key, placeholders: placeholders(en) }).toEqual({ key, placeholders: placeholders(fr) });
-    expect({ key, repeated: new Set(placeholders(fr)).size !== placeholders(fr).length }).toEqual({
-      key,
-      repeated: false,
-    });
     for (const text of [fr, en]) expect(text).toMatch(/^.+$/);
   }
 });

@@ -1,7 +1,7 @@
 import type { ExpensePeriod } from '@/services/catalogue/expenses';
 
 /** One article, the business that sells it and the user who acts. */
-type ArticleParams = { businessId: string; userId: string; articleId: string };
+export type ArticleParams = { businessId: string; userId: string; articleId: string };
 
 export type CatalogueParams = {
   /** `adds`: with the form for a new article. */

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { TextKey } from '@/i18n/texts';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { type Article, getArticlesByBusiness, getCurrentStock } from '@/services/catalogue/articles';
@@ -239,31 +240,36 @@ function Quantity({ article, stock, typed, onChange }: QuantityProps) {
   const { userId } = useSession();
   const { navigate } = useNavigation();
   const { business_id: businessId, id: articleId } = article;
+  const inviteToCount = (why: TextKey, button: TextKey) => (
+    <>
+      <AText size="detail">{t(why)}</AText>
+      <OutlineButton
+        label={t(button)}
+        onPress={() => navigate('StockCard', { businessId, userId, articleId })}
+        style={styles.invite}
+      />
+    </>
+  );
   return (
     <>
       <FormLabel>{t('referencePromotion.quantityLabel')}</FormLabel>
       {typeof stock === 'number' ? (
-        <View style={styles.stock}>
-          <Icon d={icons.box} color={palette.brand} size={24} />
-          <View style={styles.name}>
-            <AText w={600}>{t('referencePromotion.stockTracked', { count: stock })}</AText>
-            <AText size="detail" style={{ color: palette.muted }}>
-              {t('referencePromotion.stockTrackedSubtitle')}
-            </AText>
+        <>
+          <View style={styles.stock}>
+            <Icon d={icons.box} color={palette.brand} size={24} />
+            <View style={styles.name}>
+              <AText w={600}>{t('referencePromotion.stockTracked', { count: stock })}</AText>
+              <AText size="detail" style={{ color: palette.muted }}>
+                {t('referencePromotion.stockTrackedSubtitle')}
+              </AText>
+            </View>
           </View>
-        </View>
+          {stock <= 0 && inviteToCount('referencePromotion.nothingInStock', 'stockCard.adjustButton')}
+        </>
       ) : (
         <>
-          {stock === 'untracked' && (
-            <>
-              <AText size="detail">{t('referencePromotion.stockInvite')}</AText>
-              <OutlineButton
-                label={t('referencePromotion.stockInviteButton')}
-                onPress={() => navigate('StockCard', { businessId, userId, articleId })}
-                style={styles.invite}
-              />
-            </>
-          )}
+          {stock === 'untracked' &&
+            inviteToCount('referencePromotion.stockInvite', 'referencePromotion.stockInviteButton')}
           <AText size="detail" style={[styles.hint, { color: palette.muted }]}>
             {t('referencePromotion.stockManualHint')}
           </AText>
@@ -295,7 +301,7 @@ const styles = StyleSheet.create({
   article: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1 },
   prices: { marginTop: 12 },
-  stock: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  stock: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 8 },
   invite: { marginTop: 10 },
   hint: { marginTop: 10, marginBottom: 8 },
 });

@@ -1,4 +1,5 @@
 import type { Article } from '@/services/catalogue/articles';
+import { roundToCents } from '@/services/sales/saleMoney';
 import { readNumber } from '@/ui/readNumber';
 import { readAmount } from '@/ui/typedAmounts';
 
@@ -20,7 +21,7 @@ export function offerPrice(usual: number, kind: DiscountKind, typed: string): nu
   const value = kind === 'PERCENT' ? readNumber(typed) : readAmount(typed);
   if (value === null || value < 0) return null;
   if (kind === 'NEW_PRICE') return value;
-  const price = kind === 'PERCENT' ? usual * (1 - value / 100) : usual - value;
+  const price = roundToCents(kind === 'PERCENT' ? usual * (1 - value / 100) : usual - value);
   // Who types the new price while another way is chosen must not give the article away.
   return price > 0 ? price : null;
 }

@@ -26,6 +26,8 @@ const type = (label: string, text: string) => fireEvent.changeText(screen.getByL
 test.each([
   ['PERCENT', '20', 800],
   ['PERCENT', '12,5', 875],
+  ['PERCENT', '7', 930],
+  ['PERCENT', '99,9999', null],
   ['PERCENT', '12 500', null],
   ['PERCENT', '100', null],
   ['AMOUNT', '1 200', null],
@@ -99,6 +101,10 @@ test('a product that nobody counts yet can be counted from there, whatever older
   await correctStock(id, 0, shop.userId);
   await act(async () => void DeviceEventEmitter.emit('hardwareBackPress'));
   await screen.findByText('0 en stock');
+  // Buyers don't find it as long as nothing is left of it.
+  expect(screen.getByText(/^Personne ne voit une offre/)).toBeTruthy();
+  await press('Ajuster le stock');
+  await screen.findByText(/^StockCard/);
 });
 
 test('an event at another place needs its name or address, and one that costs something a price', async () => {

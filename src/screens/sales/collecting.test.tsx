@@ -29,9 +29,6 @@ import { DebtReceiptScreen } from './debtReceipt/DebtReceiptScreen';
 
 import { SaleDetailScreen } from './saleDetail/SaleDetailScreen';
 
-// A pull that fails would else be asked for once more: the tests say which request is lost.
-jest.mock('@/platform/replyFile', () => ({ receiveIntoFile: () => null }));
-
 const service = withService();
 /** The owner's own: the customer of these tests signs in with it. */
 const PHONE = '+22890112233';
@@ -210,7 +207,7 @@ describe('change due', () => {
 
     screen.unmount();
     service.recover();
-    service.fail({ path: '/sync/pull', lose: 'request', times: 1 });
+    service.fail({ path: '/sync/pull', lose: 'request' });
     fireEvent.changeText(await showChange(), '300');
     await press('Rendre la monnaie');
     await waitFor(() =>
@@ -222,7 +219,9 @@ describe('change due', () => {
       remainingDue: 300,
       walletNetAmount: 190,
     });
-    await waitFor(async () => expect(await returned()).toBe(200));
+    service.recover();
+    await pullForUser(shop.businessId, shop.userId);
+    expect(await returned()).toBe(200);
     expect(await till()).toBe(1500);
   });
 

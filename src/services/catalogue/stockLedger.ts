@@ -1,5 +1,5 @@
 import type { Tx } from '@/db/connection';
-import { generateId, idFor } from '@/db/ids';
+import { generateId, idFor, reversalId } from '@/db/ids';
 import type { StockMovementRow } from '@/db/rows';
 import { addRecordOnce, type NewRecord } from '@/db/syncedRecords';
 import { logAction } from '@/services/accounts/auditLog';
@@ -41,8 +41,8 @@ export interface StockMovement {
 }
 
 /** The movement that puts a product under stock control: two phones that count the same write it once. */
-const initialStockId = (articleId: string, quantity: number): string =>
-  idFor('initial stock', articleId, String(quantity));
+const firstCountId = (articleId: string, quantity: number): string =>
+  idFor('first count', articleId, String(quantity));
 
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
@@ -93,7 +93,7 @@ export async function writeCount(tx: Tx, { counted, ...count }: ShelfCount): Pro
   const begins = isFirst && balance === 0;
   if (isFirst) {
     const quantity = begins ? (counted ?? 0) : 0;
-    const id = initialStockId(articleId, quantity);
+    const id = firstCountId(articleId, quantity);
     await addLoggedMovement(tx, { ...count, id, type: 'INITIAL_STOCK', direction: 'IN', quantity });
   }
   const delta = roundQuantity((counted ?? balance) - balance);
@@ -105,6 +105,43 @@ export async function writeCount(tx: Tx, { counted, ...count }: ShelfCount): Pro
     direction: delta > 0 ? 'IN' : 'OUT',
     quantity: Math.abs(delta),
   });
+}
+
+/** A count of nothing adds nothing: whoever only asked for the tracking has written one. */
+const IS_FIRST_COUNT = `movement_status = 'ACTIVE' AND direction = 'IN' AND quantity > 0 AND movement_type = 'INITIAL_STOCK'`;
+
+/**
+ * Phones that were apart may each have begun with a count of their own, of one shelf. The oldest stays, as what was sold
+ * since then is taken from it; each other one is undone by a movement that every phone writes alike.
+ */
+export async function undoSecondCounts(tx: Tx, articleIds: readonly string[]): Promise<void> {
+  const counts = await tx.all<StockMovementRow>(
+    `SELECT * FROM stock_movements WHERE ${IS_FIRST_COUNT} AND article_id IN (
+       SELECT article_id FROM stock_movements
+       WHERE article_id IN (SELECT value FROM json_each(?)) AND ${IS_FIRST_COUNT}
+       GROUP BY article_id HAVING count(*) > 1)
+     ORDER BY movement_date, id`,
+    [JSON.stringify(articleIds)],
+  );
+  const begun = new Set<string>();
+  for (const count of counts) {
+    const { id, article_id: articleId, quantity } = count;
+    // Older versions added what they counted later: that was corrected by hand.
+    if (id !== firstCountId(articleId, quantity)) continue;
+    if (begun.has(articleId)) {
+      await addStockMovement(tx, {
+        id: reversalId(id),
+        businessId: count.business_id,
+        articleId,
+        type: 'CORRECTION',
+        direction: 'OUT',
+        quantity,
+        userId: count.created_by_user_id,
+        at: count.movement_date,
+      });
+    }
+    begun.add(articleId);
+  }
 }
 
 function toStockRow(movement: StockMovement) {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
 import type { ArticleRow, BusinessRow } from '@/db/rows';
 import { type Member, setMember } from '../../../local-service/access';
+import { choosePseudo, createAccount, hashPassword } from '../../../local-service/accounts/accounts';
 import { DEMO_OWNER } from '../../../local-service/demo/people';
 import { type RecordRow, saveRecord } from '../../../local-service/records';
 import { PASSWORD, signIn } from './people';
@@ -92,11 +93,9 @@ export const hire = async (shopName: string, place: Place): Promise<string> =>
 
 /** An account that no phone has signed in to yet. */
 async function addAccount(firstName: string): Promise<{ userId: string; pseudo: string }> {
-  const { address } = await openService();
-  const reply = await fetch(`${address}/auth/signup-pseudo`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ firstName, lastName: 'Mensah', password: PASSWORD, deviceIdentifier: firstName }),
-  });
-  return reply.json();
+  const { db } = await openService();
+  const lastName = 'Mensah';
+  const pseudo = choosePseudo(db, firstName, lastName);
+  const password = hashPassword(PASSWORD);
+  return { userId: createAccount(db, { firstName, lastName, pseudo, password }).user_id, pseudo };
 }

@@ -1,3 +1,4 @@
+import { reversalId } from '@/db/ids';
 import type {
   ArticleCustomFieldRow,
   ArticleExternalContentRow,
@@ -61,14 +62,19 @@ const renameValue: Deed = async ({ app, businessId }, random) => {
   await rename(businessId, from!, to!);
 };
 
-/** Two phones that take a product into stock with the same quantity have counted the same shelf. */
+/** Phones that each begin to count a product have counted one shelf: all first counts but one are undone. */
 function countedTwice(server: Records): string[] {
-  const counts = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT')
-    .filter((movement) => movement.movement_type === 'INITIAL_STOCK')
-    .map((movement) => `${movement.quantity} of article ${movement.article_id}`);
-  return counts
-    .filter((count, index) => counts.indexOf(count) !== index)
-    .map((count) => `${count} were counted twice`);
+  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  const ids = new Set(movements.map(({ id }) => id));
+  const begun = movements
+    .filter(
+      ({ id, movement_type, quantity }) =>
+        movement_type === 'INITIAL_STOCK' && quantity > 0 && !ids.has(reversalId(id)),
+    )
+    .map((movement) => movement.article_id);
+  return begun
+    .filter((article, index) => begun.indexOf(article) !== index)
+    .map((article) => `article ${article} was counted twice`);
 }
 
 /** The stock is what was counted last, and every counted product is under stock control. */

@@ -3,6 +3,8 @@ import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import type { ArticleRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Language } from '@/i18n/translate';
+import type { ArticleParams } from '@/navigation/params/catalogue';
+import { useNewsFirst } from '@/navigation/useNewsFirst';
 import { withTyped } from '@/screens/catalogue/articleForm';
 import type { KnownValues } from '@/screens/catalogue/useKnownValues';
 import { createArticleCategory, getArticleCategories } from '@/services/catalogue/articleCategories';
@@ -50,12 +52,6 @@ const newForm = (article: ArticleRow, language: Language): Pick<Shown, 'edit' | 
   const opened = editOf(article, language);
   return { edit: opened, opened };
 };
-
-interface ArticleParams {
-  businessId: string;
-  userId: string;
-  articleId: string;
-}
 
 async function loadArticle(articleId: string): Promise<LoadedArticle | null> {
   const article = await getArticleById(articleId);
@@ -131,8 +127,14 @@ export function useArticle({ businessId, userId, articleId }: ArticleParams) {
       await closeSavedForm();
     });
 
+  const hearNews = useNewsFirst({
+    businessId,
+    userId,
+    question: shown?.step === 'integrate' ? 'count' : null,
+  });
   const integrate = (initialQuantity: number | null, lowStockThreshold: number) =>
     form.submit(async () => {
+      await hearNews();
       const { edit, opened } = shown!;
       const { unit } = withTyped(edit);
       await integrateIntoStock({

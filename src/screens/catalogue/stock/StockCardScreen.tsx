@@ -24,8 +24,7 @@ import { type StockCard, useStockCard } from './useStockCard';
 /** One product's stock, what was moved, and the ways to change it. */
 export function StockCardScreen() {
   const { t } = useTranslation();
-  const { articleId, userId } = useParams<'StockCard'>();
-  const card = useStockCard(articleId, userId);
+  const card = useStockCard(useParams<'StockCard'>());
   const { detail } = card;
   const scrollEnd = useScrollEnd();
   if (!detail) {

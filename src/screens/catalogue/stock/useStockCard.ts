@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import type { ArticleParams } from '@/navigation/params/catalogue';
+import { useNewsFirst } from '@/navigation/useNewsFirst';
 import { updateArticle } from '@/services/catalogue/articles';
 import { correctStock, getStockCardDetail } from '@/services/catalogue/stock';
 import { readUnsigned } from '@/ui/readNumber';
@@ -16,7 +18,7 @@ interface AdjustmentForm {
 const closedForm: AdjustmentForm = { open: false };
 
 /** One product's stock, and the form that brings it to what was counted. */
-export function useStockCard(articleId: string, userId: string) {
+export function useStockCard({ businessId, userId, articleId }: ArticleParams) {
   const [form, setForm] = useState(closedForm);
   const { busy, error, submit, showError } = useSubmission();
   const { data: detail, reload } = useCachedLoad(`stockCard:${articleId}`, async () => {
@@ -35,9 +37,14 @@ export function useStockCard(articleId: string, userId: string) {
   const isCounted = form.quantity !== undefined;
   const canConfirm = lowStockThreshold !== null && !(isCounted && actual === null);
 
+  // The shelf is counted between the opening of the form and the first figure.
+  const question = isCounted ? 'counted' : 'opened';
+  const hearNews = useNewsFirst({ businessId, userId, question: form.open ? question : null });
+
   const confirm = () =>
     submit(async () => {
       if (!canConfirm) return;
+      await hearNews();
       await correctStock(articleId, isCounted ? actual : null, userId);
       if (form.threshold !== undefined) await updateArticle(articleId, { lowStockThreshold }, userId);
       await reload();

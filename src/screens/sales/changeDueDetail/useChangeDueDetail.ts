@@ -1,9 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { ChangeReturnReceiptParams } from '@/navigation/params/sales';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { LONGEST_WAIT_MS, useNewsFirst } from '@/navigation/useNewsFirst';
 import { inTime } from '@/services/inTime';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
@@ -13,7 +14,6 @@ import {
   isPaymentUnheard,
   payIntoWallet,
 } from '@/sync/changePaidByWallet';
-import { pullAnew } from '@/sync/pull';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -23,9 +23,6 @@ import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
 import { useSubmission } from '@/ui/useSubmission';
 import { previewReturn } from './changeReturn';
-
-/** A customer who waits for change waits no longer than this for a slow line. */
-const LONGEST_WAIT_MS = 4000;
 
 /** One change due, and the part of it that is being handed back. */
 export function useChangeDueDetail() {
@@ -58,28 +55,24 @@ export function useChangeDueDetail() {
   );
   useEffect(() => setConfirming(false), [remaining]);
 
-  /** Whether less is owed than the screen shows: then it is shown, to be confirmed anew. */
-  const isLessOwed = async () => {
-    const now = await getChangeDueDetail(changeDueId);
-    await reload();
-    return now !== null && remaining !== undefined && now.changeDue.remaining_due < remaining;
-  };
+  const isStillOwed = useNewsFirst({
+    businessId,
+    userId,
+    question: confirming ? 'confirm' : 'amount',
+    sum: {
+      shown: remaining,
+      read: async () => (await getChangeDueDetail(changeDueId))?.changeDue.remaining_due,
+      reload,
+    },
+  });
 
   /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
   const hearOfPayment = async () => {
-    if (!(await isPaymentUnheard(payer))) {
-      // Another phone of the shop may have handed it over since the last pull, or since one that still runs began.
-      const { success } = await pullAnew(businessId, userId);
-      if (success) await reload();
-      return;
-    }
+    if (!(await isPaymentUnheard(payer))) return;
     await submit(() => inTime(hearOfEarlierPayment(payer).finally(reload), LONGEST_WAIT_MS));
   };
-  /** Ends when the phone knows what others have handed over, or can't wait for it. */
-  const news = useRef<Promise<unknown>>(null);
   useEffect(() => {
-    const heard = hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
-    news.current = inTime(heard, LONGEST_WAIT_MS);
+    hearOfPayment().catch((failure) => console.warn('[monnaie]', failure));
   }, []);
 
   const showReceipt = (
@@ -112,8 +105,7 @@ export function useChangeDueDetail() {
   const returnInCash = () => {
     setPaying('cash');
     return submit(async () => {
-      await news.current;
-      if (!(await mayPayInCash()) || (await isLessOwed())) return;
+      if (!(await mayPayInCash()) || !(await isStillOwed())) return;
       const { receipt, amountReturned, remainingDue } = await returnChange(
         changeDueId,
         preview.amount,
@@ -147,7 +139,7 @@ export function useChangeDueDetail() {
       showError(failure);
       // The money may have gone out although no answer came: nobody pays again before that is known.
       await settled;
-      if (await isLessOwed()) return;
+      if (!(await isStillOwed())) return;
       throw new Error(failure);
     });
   };

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useNewsFirst } from '@/navigation/useNewsFirst';
 import { getDebtDetail, recordDebtPayment, updateDebtDueDate } from '@/services/sales/debts';
 import { type PaymentMethod, roundToCents } from '@/services/sales/saleMoney';
 import { amountText, readAmount } from '@/ui/typedAmounts';
@@ -42,9 +43,20 @@ export function useDebtDetail() {
   useBackKey(step === 'confirm' ? backToAmount : null);
 
   const preview = previewRepayment(received, remaining ?? 0);
+  const isStillOwed = useNewsFirst({
+    businessId,
+    userId,
+    question: step,
+    sum: {
+      shown: remaining,
+      read: async () => (await getDebtDetail(debtId))?.debt.remaining_amount,
+      reload,
+    },
+  });
 
   const collect = () =>
     collection.submit(async () => {
+      if (!(await isStillOwed())) return;
       const { debt, payments: _, ...origin } = detail!;
       const result = await recordDebtPayment({
         debtId,

@@ -3,6 +3,7 @@ import { useCallback, useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useReceiptDocument } from '@/navigation/useDocument';
 import { useParams } from '@/navigation/useNavigation';
+import { useNewsFirst } from '@/navigation/useNewsFirst';
 import { getSaleDetail, type SaleEvent } from '@/services/sales/saleDetail';
 import { cancelSale } from '@/services/sales/sales';
 import { startPush } from '@/sync/startPush';
@@ -15,11 +16,23 @@ import { EVENTS, toEventReceipt, toReviewInvitation, toSaleReceipt } from './sal
 export function useSaleDetail() {
   const { t, language } = useTranslation();
   const format = useAmountFormat();
-  const { userId, saleId } = useParams<'SaleDetail'>();
+  const { businessId, userId, saleId } = useParams<'SaleDetail'>();
   const { data: detail, loading, reload } = useRecords(`sale:${saleId}`, () => getSaleDetail(saleId));
   const paper = useReceiptDocument();
   const cancellation = useSubmission();
-  const [cancelling, setCancelling] = useState(false);
+  const [asked, setAsked] = useState(false);
+  // Somebody else may cancel it while the question is open.
+  const cancelling = asked && detail?.sale.sale_status === 'ACTIVE';
+  const isStillSo = useNewsFirst({
+    businessId,
+    userId,
+    question: cancelling ? 'cancel' : null,
+    sum: {
+      shown: detail?.moneyToGiveBack,
+      read: async () => (await getSaleDetail(saleId))?.moneyToGiveBack,
+      reload,
+    },
+  });
   useFocusEffect(useCallback(startPush, []));
 
   const reader = { t, language, format };
@@ -55,18 +68,19 @@ export function useSaleDetail() {
         : paper.share(toEventReceipt(detail!, event, reader, { namesCustomer: false })),
 
     cancelling,
-    askToCancel: () => setCancelling(true),
+    askToCancel: () => setAsked(true),
     keep: () => {
       cancellation.showError(null);
-      setCancelling(false);
+      setAsked(false);
     },
     busy: cancellation.busy,
     cancelError: cancellation.error,
     cancel: () =>
       cancellation.submit(async () => {
+        if (!(await isStillSo())) return;
         await cancelSale(saleId, userId);
         await reload();
-        setCancelling(false);
+        setAsked(false);
       }),
   };
 }
