@@ -12,16 +12,20 @@ const COLUMNS = {
   BUSINESS: 'logo_uri',
   OPPORTUNITY: 'image_uri',
   OPPORTUNITY_ITEM: 'image_uri',
+  USER: 'photo_uri',
 } as const;
 type Pictured = keyof typeof COLUMNS;
 
 const PICTURE = /^data:(image\/(?:png|jpeg|webp|gif));base64,/;
 
 /** Where the picture of a record is found, or null without one. The address changes with the picture. */
-export function pictureAddress(origin: string, type: Pictured, row: RecordRow): string | null {
-  const picture = row[COLUMNS[type]];
+export const pictureAddress = (origin: string, type: Pictured, row: RecordRow): string | null =>
+  addressOf(origin, type, row.id, row[COLUMNS[type]]);
+
+/** The same where only the picture is at hand. */
+export function addressOf(origin: string, type: Pictured, id: string, picture: unknown): string | null {
   if (typeof picture !== 'string' || !PICTURE.test(picture)) return null;
-  return `${origin}/pictures/${type}/${row.id}/${versionOf(picture)}`;
+  return `${origin}/pictures/${type}/${id}/${versionOf(picture)}`;
 }
 
 const versionOf = (picture: string): string =>

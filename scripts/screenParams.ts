@@ -60,7 +60,9 @@ export function screenParams(db: ServiceDatabase, route: string): object {
 
   /** The owner's own one that holds every kind of message. */
   const conversation = () =>
-    listConversations(db, userId, userId).find(({ otherName }) => otherName === 'Chez Maman Riz')!;
+    listConversations(db, userId, { origin: '', identityId: userId }).find(
+      ({ otherName }) => otherName === 'Chez Maman Riz',
+    )!;
 
   const reservation = () =>
     db

@@ -12,6 +12,8 @@ import { findConversationOf, findOrStartConversation } from './conversations';
 import { checkOwnIdentity, findIdentity } from './identities';
 import { postMessage } from './messages';
 
+const LONGEST_ADDRESS_BOOK = 10_000;
+
 /** How people find those whom they know, and write to them for the first time. */
 export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   // A person's identity is there from the sign-up on.
@@ -23,8 +25,9 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
   signedIn.post<typeof matchContacts>('/contacts/match', ({ userId, body }) => {
     if (!Array.isArray(body.phoneNumbers)) throw refuse(400, 'Numéros illisibles.');
     const dialCode = dialCodeOf(db, userId);
+    const phoneNumbers = body.phoneNumbers.slice(0, LONGEST_ADDRESS_BOOK).map(String);
     return {
-      matches: [...new Set(body.phoneNumbers.map(String))].flatMap((matchedPhoneNumber) => {
+      matches: [...new Set(phoneNumbers)].flatMap((matchedPhoneNumber) => {
         const account = readings(matchedPhoneNumber, dialCode)
           .map((number) => findAccount(db, 'phone_number', number))
           .find(Boolean);

@@ -52,8 +52,8 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
     return business;
   };
 
-  signedIn.get<typeof getMyConversations>('/network/me/conversations', ({ userId, query }) => ({
-    items: listConversations(db, userId, query('identityId') || undefined),
+  signedIn.get<typeof getMyConversations>('/network/me/conversations', ({ userId, query, origin }) => ({
+    items: listConversations(db, userId, { origin, identityId: query('identityId') || undefined }),
   }));
 
   signedIn.get<typeof getUnreadMessagesCount>('/network/me/unread-messages-count', ({ userId }) => ({

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/servicePerson';
 import { setMember } from '../access';
+import { changeRecord } from '../records';
 import { findOrStartConversation } from './conversations';
 
 const service = withService();
@@ -33,6 +34,17 @@ const listOf = async (person: ServicePerson, identityId?: string) =>
     .items;
 const unreadOf = async (person: ServicePerson) =>
   (await person.ask('GET', '/network/me/unread-messages-count')).unread;
+
+test('the list holds the beginning of a long message, and the address of a photo', async () => {
+  const photo = `data:image/jpeg;base64,${Buffer.from('a face').toString('base64')}`;
+  changeRecord(service.db, 'BUSINESS', supplier, { logo_uri: photo });
+  await say(kofi, supplier, `Bonjour ${'x'.repeat(100_000)}`);
+  const [{ lastMessage, otherPhotoUri }] = await listOf(awa, shop);
+  expect([lastMessage.slice(0, 8), lastMessage.length]).toEqual(['Bonjour ', 1000]);
+  expect(await (await fetch(otherPhotoUri)).text()).toBe('a face');
+  const { messages } = await awa.ask('GET', `${talk}/messages`);
+  expect(messages.at(-1).content).toHaveLength(100_008);
+});
 
 test('two businesses get one conversation, and each sees what the other has written and read', async () => {
   const back = { businessId: supplier, otherBusinessId: shop };

@@ -9,6 +9,7 @@ import type {
 import type { OrderLine } from '@/api/orders';
 import type { ServiceDatabase } from '../database';
 import type { ReplyTo } from '../paths';
+import { addressOf } from '../pictures';
 import { refuse } from '../refusals';
 import { type Conversation, otherSide } from './conversations';
 import { findIdentity, speakerOf } from './identities';
@@ -157,12 +158,13 @@ interface Listed extends Conversation {
   unread_of_second: number;
 }
 
-/** The conversations of one of the user's identities, or of all, latest first. */
-export function listConversations(
-  db: ServiceDatabase,
-  userId: string,
-  identityId?: string,
-): ConversationSummary[] {
+/** A conversation as one of its sides has it. */
+type Side = [listed: Listed, side: string];
+
+/** What comes from a phone can be as long as a request: a list holds its beginning, in which the app searches. */
+const SHOWN_LENGTH = 1000;
+
+function listSides(db: ServiceDatabase, userId: string, identityId?: string): Side[] {
   const { identityIds, speaksFor } = speakerOf(db, userId);
   if (identityId && !identityIds.includes(identityId)) {
     throw refuse(403, "Ces conversations sont celles de quelqu'un d'autre.");
@@ -173,7 +175,7 @@ export function listConversations(
     `(SELECT count(*) FROM messages WHERE conversation_id = c.id AND sender_id = c.${side} AND is_read = 0)`;
   return db
     .prepare<string[], Listed>(
-      `SELECT c.*, m.content AS last_message, m.sent_at AS last_at,
+      `SELECT c.*, substr(m.content, 1, ${SHOWN_LENGTH}) AS last_message, m.sent_at AS last_at,
          ${unreadOf('first_id')} AS unread_of_first, ${unreadOf('second_id')} AS unread_of_second
        FROM conversations c
        LEFT JOIN messages m ON m.number = (SELECT max(number) FROM messages WHERE conversation_id = c.id)
@@ -185,22 +187,31 @@ export function listConversations(
       [listed.first_id, listed.second_id]
         .filter((side) => wanted.includes(side) && speaksFor(side, otherSide(listed, side)))
         .filter((side) => !(listed.status === 'CLOSED' && listed.awaiting_acceptance_by === side))
-        .map((side) => summarise(db, listed, side)),
+        .map((side): Side => [listed, side]),
     );
 }
 
-function summarise(db: ServiceDatabase, listed: Listed, side: string): ConversationSummary {
-  const other = findIdentity(db, otherSide(listed, side));
-  return {
-    interactionId: listed.id,
-    otherName: other?.name ?? '',
-    otherPhotoUri: other?.photoUri ?? null,
-    lastMessage: side === listed.awaiting_acceptance_by ? null : listed.last_message,
-    lastMessageAt: listed.last_at,
-    unreadCount: side === listed.first_id ? listed.unread_of_second : listed.unread_of_first,
-    myIdentityId: side,
-  };
-}
+const unreadBy = ([listed, side]: Side): number =>
+  side === listed.first_id ? listed.unread_of_second : listed.unread_of_first;
+
+/** The conversations of one of the user's identities, or of all, latest first. */
+export const listConversations = (
+  db: ServiceDatabase,
+  userId: string,
+  { origin, identityId }: { origin: string; identityId?: string },
+): ConversationSummary[] =>
+  listSides(db, userId, identityId).map(([listed, side]) => {
+    const other = findIdentity(db, otherSide(listed, side));
+    return {
+      interactionId: listed.id,
+      otherName: other?.name ?? '',
+      otherPhotoUri: other && addressOf(origin, other.sourceType, other.id, other.photoUri),
+      lastMessage: side === listed.awaiting_acceptance_by ? null : listed.last_message,
+      lastMessageAt: listed.last_at,
+      unreadCount: unreadBy([listed, side]),
+      myIdentityId: side,
+    };
+  });
 
 export const countUnread = (db: ServiceDatabase, userId: string): number =>
-  listConversations(db, userId).reduce((sum, { unreadCount }) => sum + unreadCount, 0);
+  listSides(db, userId).reduce((sum, side) => sum + unreadBy(side), 0);

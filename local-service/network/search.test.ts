@@ -47,3 +47,12 @@ test('who closes the online shop is found by name alone', () => {
   expect(found?.result.recommendation).toMatchObject({ boutiqueSlug: null, matchedArticleId: null });
   expect(find('haricot')).toEqual([['haricot', [undefined]]]);
 });
+
+test.each([
+  ['one long word', 'x'.repeat(100_000)],
+  ['blanks', `riz${' '.repeat(100_000)}x`],
+  ['thousands of needs', 'fo,'.repeat(33_000)],
+])('%s as long as a request is cut, and holds nobody up', (_, query) => {
+  const { results } = search(db, { ...DEMO_PLACE, query, scope: 'WHOLE_NETWORK' });
+  expect(results.map(({ need }) => need).join().length).toBeLessThanOrEqual(500);
+});

@@ -18,6 +18,8 @@ type MultiNeedResult = ReplyTo<typeof searchNetwork>;
 type NeedResult = MultiNeedResult['results'][number];
 type SearchCandidate = NeedResult['result']['alternatives'][number];
 
+/** Each letter more is compared with all that is sold. */
+const LONGEST_QUERY = 500;
 const NEARBY_KM = 10;
 const MOST_SHOWN = 10;
 const DAY_MS = 24 * 60 * 60_000;
@@ -37,13 +39,15 @@ type Business = ReturnType<typeof listPlacedBusinesses>[number];
 
 /** What the network has for each of the needs in a few free words, the best first. */
 export function search(db: ServiceDatabase, request: Search): MultiNeedResult {
-  const query = String(request.query ?? '').trim();
+  const query = String(request.query ?? '')
+    .trim()
+    .slice(0, LONGEST_QUERY);
   if (!query || typeof request.latitude !== 'number' || typeof request.longitude !== 'number') {
     throw refuse(400, 'Recherche incomplète.');
   }
   const businesses = listPlacedBusinesses(db).filter((business) => isInReach(business, request));
   const needs = query.split(BETWEEN_NEEDS).filter(Boolean);
-  return { results: needs.map((need) => findFor(db, need, businesses, request)) };
+  return { results: needs.map((need) => findFor(db, need, businesses, { ...request, query })) };
 }
 
 function isInReach(business: Business, { scope, callingCode, radiusKm = NEARBY_KM, ...around }: Search) {
