@@ -1,5 +1,5 @@
 import { press, read, type } from './screen';
-import type { Phone } from './world';
+import { openService, type Phone } from './world';
 
 // Screens below the one on top stay on the page: only `getByRole` leaves them out.
 
@@ -33,6 +33,14 @@ export async function signIn({ page }: Phone, identifier: string, password = PAS
   await page.getByRole('textbox', { name: 'Identifiant de connexion' }).fill(identifier);
   await page.getByRole('textbox', { name: 'Mot de passe', exact: true }).fill(password);
   await page.getByRole('button', { name: 'Se connecter', exact: true }).click();
+}
+
+/** Types the code that was sent to a new number, here without its dial code. */
+export async function typeCode(phone: Phone, number: string): Promise<void> {
+  const { db } = await openService();
+  await read(phone, 'Corriger le numéro');
+  const sent = db.prepare<string[], string>('SELECT code FROM codes WHERE phone_number LIKE ?').pluck();
+  await type(phone, 'Code reçu par SMS', sent.get(`%${number}`)!);
 }
 
 /** Begins a sale with an article that the shop doesn't have yet, up to its last press. */
