@@ -26,6 +26,7 @@ import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accou
 import type * as autoReceipt from '@/screens/shop/checkout/sendOrderReceiptAuto';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
+import { noteStart, whenCalm } from '@/services/calm';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
@@ -130,8 +131,11 @@ async function startServices(): Promise<Loss | null> {
   await initDatabase();
   // The records are all there without them, only slower to read.
   await createFurtherIndexes().catch((error) => console.warn('[DB] further indexes', error));
+  noteStart();
   startPeriodicSync(httpTransport);
-  finishWhatIsLeft().catch((error) => console.warn('[achats] pas encore terminés', error));
+  whenCalm()
+    .then(finishWhatIsLeft)
+    .catch((error) => console.warn('[achats] pas encore terminés', error));
   return findLoss();
 }
 

@@ -113,9 +113,9 @@ test('numbers of other phones don’t count, and a million keeps its digits', as
 
 test('counting ahead changes no number', async () => {
   const code = await getDeviceCode();
-  await countAhead(shop.businessId, ['customers']);
+  await countAhead(shop.businessId);
   expect(await addCustomer()).toBe(`CLI-${code}-000001`);
-  await countAhead(shop.businessId, ['customers']);
+  await countAhead(shop.businessId);
   expect(await addCustomer()).toBe(`CLI-${code}-000002`);
 });
 

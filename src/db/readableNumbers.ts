@@ -14,20 +14,21 @@ const NUMBER_COLUMNS = {
 export type NumberedTable = keyof typeof NUMBER_COLUMNS;
 
 let known: { db: Database; deviceId: string } | null = null;
+/** What an open transaction has written may still be undone. */
+let madeInBlock: string | null = null;
 
 /** The identifier of this installation, made on first use. Inside a transaction, pass its handle. */
 export async function getLocalDeviceId(tx?: Tx): Promise<string> {
   const db = await getDatabase();
   if (known?.db === db) return known.deviceId;
-  const deviceId = await readOrMakeDeviceId(tx ?? db);
-  // What an open transaction has written may still be undone.
-  if (!tx) known = { db, deviceId };
+  const stored = await readNote(tx ?? db, DEVICE_ID_KEY);
+  const deviceId = stored ?? (await makeDeviceId(tx ?? db));
+  if (tx && !stored) madeInBlock = deviceId;
+  if (!tx || deviceId !== madeInBlock) known = { db, deviceId };
   return deviceId;
 }
 
-async function readOrMakeDeviceId(tx: Tx): Promise<string> {
-  const stored = await readNote(tx, DEVICE_ID_KEY);
-  if (stored) return stored;
+async function makeDeviceId(tx: Tx): Promise<string> {
   let id = generateId();
   // After a rescue the phone holds numbers that it gave under another identifier.
   while (await isCodeTaken(tx, codeOf(id))) id = generateId();
@@ -65,8 +66,7 @@ export async function nextReadableNumber(
 }
 
 async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
-  const count = await countRows(tx, businessId, table);
-  const highest = await getHighestCounter(tx, businessId, table);
+  const { count, highest } = await countRows(tx, businessId, table);
   if (highest === null) return count + 1;
   const next = Math.max(count, highest) + 1;
   await storeHighestCounter(tx, businessId, table, next);
@@ -76,35 +76,43 @@ async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Pr
 const COUNTED_ROWS = 'counted_rows:';
 const ROWS_COUNTED_AGAIN = 500;
 
+interface Counted {
+  count: number;
+  /** The highest number that was noted before rows left the phone. */
+  highest: number | null;
+}
+
 /**
  * Every sale waits for this, and not every table is indexed by business. So the phone notes now and then how many
- * rows of the business there were up to a place in the table, and counts only those behind it.
+ * rows of the business there were up to a place in the table, and counts only those behind it. All in one statement, as
+ * each is a trip to another thread.
  */
-async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
+async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<Counted> {
   const key = `${COUNTED_ROWS}${businessId}:${table}`;
-  const noted: { place: number; count: number } = JSON.parse(
-    (await readNote(tx, key)) ?? '{ "place": 0, "count": 0 }',
-  );
-  const added = await tx.first<{ place: number | null; count: number }>(
-    `SELECT (SELECT MAX(rowid) FROM ${table}) AS place,
-       (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > ?) AS count`,
-    [businessId, noted.place],
-  );
-  const place = added?.place ?? 0;
-  const count = noted.count + (added?.count ?? 0);
-  if (place - noted.place >= ROWS_COUNTED_AGAIN) await writeNote(tx, key, JSON.stringify({ place, count }));
-  return count;
+  const { place, notedPlace, ...counted } = (await tx.first<Counted & { place: number; notedPlace: number }>(
+    `WITH noted (place, count) AS (
+       SELECT coalesce(max(value ->> 'place'), 0), coalesce(max(value ->> 'count'), 0) FROM schema_meta WHERE key = ?)
+     SELECT coalesce((SELECT MAX(rowid) FROM ${table}), 0) AS place, noted.place AS notedPlace,
+       noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place) AS count,
+       (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?) AS highest
+     FROM noted`,
+    [key, businessId, counterKey(businessId, table)],
+  ))!;
+  if (place - notedPlace >= ROWS_COUNTED_AGAIN) {
+    await writeNote(tx, key, JSON.stringify({ place, count: counted.count }));
+  }
+  return counted;
 }
 
 /**
  * The first number after a sign-in or a purge needs a count of the whole table, which takes half a second in a full shop.
  * Called while nobody waits, it leaves the next numbers only the latest rows to count.
  */
-export async function countAhead(businessId: string, tables: readonly NumberedTable[]): Promise<void> {
+export async function countAhead(businessId: string): Promise<void> {
   const db = await getDatabase();
-  await db.transaction(async (tx) => {
-    for (const table of tables) await countRows(tx, businessId, table);
-  });
+  for (const table of Object.keys(NUMBER_COLUMNS) as NumberedTable[]) {
+    await db.transaction((tx) => countRows(tx, businessId, table));
+  }
 }
 
 /** The notes by which this installation numbers. In another file, with some rows missing, they would be wrong. */

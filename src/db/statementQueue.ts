@@ -14,8 +14,15 @@ export interface Database extends Tx {
   transaction<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
   /** A transaction during which references are not checked: they can't be switched off inside one. */
   transactionWithoutForeignKeys<T>(work: (tx: Tx) => Promise<T>): Promise<T>;
+  /**
+   * Goes through a transaction that is likely to come: it reads, but what it would write is only made ready. A cheap phone
+   * takes as long for the first of each statement as for the work itself.
+   */
+  rehearse(work: (tx: Tx) => Promise<unknown>): Promise<void>;
   /** Whether somebody waits for their turn: whoever has it for long should end it. */
   isAwaited(): boolean;
+  /** When somebody last asked for a turn, on the clock of `performance.now()`. */
+  lastAskedAt(): number;
   /** Lets go of the file at its turn. Whoever still asks afterwards gets an error. */
   close(): Promise<void>;
 }
@@ -32,6 +39,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
   let last: Promise<unknown> = Promise.resolve();
   let runningBlock: object | null = null;
   let waiting = 0;
+  let askedAt = performance.now();
 
   async function attempt<T>(operation: () => Promise<T>): Promise<T> {
     try {
@@ -46,6 +54,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
     const before = last;
     const myTurn = runningBlock ? Promise.race([before, stuck(name, runningBlock, before)]) : before;
     waiting++;
+    askedAt = performance.now();
     const result = myTurn
       .finally(() => {
         waiting--;
@@ -109,8 +118,10 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
     }
   }
 
+  const shared = statementsOn((sql, operation) => turn(sql, () => attempt(operation)));
+
   return {
-    ...statementsOn((sql, operation) => turn(sql, () => attempt(operation))),
+    ...shared,
     transaction: (work) => exclusive((tx) => allOrNothing(tx, work)),
     transactionWithoutForeignKeys: (work) =>
       exclusive(async (tx) => {
@@ -121,7 +132,15 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
           await direct.exec('PRAGMA foreign_keys = ON');
         }
       }),
+    async rehearse(work) {
+      const run = async (sql: string) => {
+        await turn(sql, () => attempt(() => connection.prepare(sql)));
+        return { changes: 0 };
+      };
+      await work({ ...shared, run, exec: async () => {} });
+    },
     isAwaited: () => waiting > 0,
+    lastAskedAt: () => askedAt,
     close: () => turn('closing', () => connection.close()),
   };
 }

@@ -154,7 +154,7 @@ export async function enqueueInOrder(
 ): Promise<string[]> {
   const now = nowISO();
   const ids = records.map(() => generateId());
-  await tx.run(
+  const { changes } = await tx.run(
     `INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, retry_count, created_at, updated_at)
      SELECT json_extract(value, '$[0]'), ?, json_extract(value, '$[1]'), json_extract(value, '$[2]'), ?, 'PENDING', 0, ?, ? FROM json_each(?) ORDER BY key`,
     [
@@ -165,10 +165,12 @@ export async function enqueueInOrder(
       JSON.stringify(records.map(([type, id], index) => [ids[index], type, id])),
     ],
   );
-  tellQueued(
-    tx,
-    records.map(([type]) => type),
-  );
+  if (changes > 0) {
+    tellQueued(
+      tx,
+      records.map(([type]) => type),
+    );
+  }
   return ids;
 }
 

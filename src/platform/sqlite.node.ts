@@ -22,6 +22,9 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         statement.run(...params);
         return [];
       }),
+    prepare: async (sql) => {
+      withOwnErrors(() => file.prepare(sql));
+    },
     close: async () => {
       file.close();
     },

@@ -119,6 +119,9 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         return { changes: reply.changes };
       }),
     all: <Row>(sql: string, params: SqlValue[]) => execute<Row[]>(sql, params, readRows),
+    async prepare(sql) {
+      if (!kept.has(sql)) keep(sql, await take(sql));
+    },
     async close() {
       kept.clear();
       await Promise.all(ending);

@@ -1,6 +1,7 @@
 import { loadSession } from '@/api/sessionStorage';
 import { onFrontChange } from '@/platform/front';
 import { getSignedInUser } from '@/services/accounts/users';
+import { whenCalm } from '@/services/calm';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
 import { noteReturn } from './moments';
@@ -31,7 +32,7 @@ export function startPeriodicSync(transport: SyncTransport): void {
     void runFullCycle(transport);
   });
   sendWhatIsWritten(transport);
-  void refreshSyncStatus();
+  void whenCalm().then(refreshSyncStatus);
 }
 
 async function runFullCycle(transport: SyncTransport): Promise<void> {

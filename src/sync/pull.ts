@@ -4,6 +4,7 @@ import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { tellPulledRecords } from '@/db/pulledRecords';
+import { countAhead } from '@/db/readableNumbers';
 import { followAccess, getAccess } from '@/services/accounts/access';
 import { getBusinessById } from '@/services/accounts/businesses';
 import {
@@ -146,6 +147,7 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
+    if (!since || hasRemoved) await countAhead(businessId);
     return {
       success: true,
       entitiesReceived: received,

@@ -5,6 +5,7 @@ import { nowISO } from '@/db/ids';
 import { newListeners } from '@/db/listeners';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
+import { whenCalm } from '@/services/calm';
 import { findSender, IS_LEFT_BEHIND, IS_SENDERS, WITH_SENDER } from './sender';
 
 /** An entry that failed this often is not sent again until the user asks for it. */
@@ -51,7 +52,7 @@ export function updateSyncStatus(changes: Partial<SyncStatus>): void {
 /** The sync status for a screen, which is drawn again when it changes. */
 export function useSyncStatus(): SyncStatus {
   useEffect(() => {
-    void refreshSyncStatus();
+    void whenCalm().then(refreshSyncStatus);
   }, []);
   return useSyncExternalStore(listeners.add, getSyncStatus);
 }

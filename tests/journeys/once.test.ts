@@ -13,7 +13,7 @@ import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
 import { chooseTomorrow, putIntoCart } from './support/buying';
 import { addArticle, addShop, openDemoOwner, type ServerShop } from './support/employees';
-import { typeCode } from './support/people';
+import { typeSentCode } from './support/people';
 import { button, press, read, type } from './support/screen';
 import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -270,7 +270,7 @@ const WISHES: Record<string, Wish> = {
   number: {
     fill: async () => {
       await typeNumber();
-      await typeCode(phone, '90112277');
+      await typeSentCode(phone, '90112277');
       await photograph(phone, 'once-number-code');
     },
     last: 'Enregistrer',

@@ -1,7 +1,7 @@
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
 import { tapTwice } from './support/finger';
-import { PASSWORD, signIn, typeCode, typeNewArticle } from './support/people';
+import { PASSWORD, signIn, typeNewArticle, typeSentCode } from './support/people';
 import { button, press, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
@@ -98,7 +98,7 @@ test('a new number and a new password are what one signs in with', async () => {
   await type(phone, 'Numéro de téléphone', '90112277');
   await photograph(phone, 'phone-change');
   await press(phone, 'Enregistrer');
-  await typeCode(phone, '90112277');
+  await typeSentCode(phone, '90112277');
   await press(phone, 'Enregistrer');
   await button(phone, /^Téléphone, .*90112277/).waitFor();
   await phone.page.getByRole('link', { name: 'Annuler' }).click();

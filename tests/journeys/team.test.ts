@@ -1,7 +1,7 @@
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
-import { PASSWORD, signIn, typeCode, typeNewArticle } from './support/people';
+import { PASSWORD, signIn, typeNewArticle, typeSentCode } from './support/people';
 import { press, read, type } from './support/screen';
 import {
   loseNextReply,
@@ -188,7 +188,7 @@ test('who was invited comes into the employer’s shop without naming one of the
   await type(ama, 'Numéro de téléphone', '90123322');
   await photograph(ama, 'own-number');
   await press(ama, 'Enregistrer');
-  await typeCode(ama, '90123322');
+  await typeSentCode(ama, '90123322');
   await press(ama, 'Enregistrer');
   await press(ama, 'Accepter');
   await ama.page.getByRole('button', { name: 'Chez Awa' }).waitFor();

@@ -23,14 +23,14 @@ type Store = (businessId: string, from: string, to: string) => Promise<void>;
 
 const once = (items: string[]): string[] => [...new Set(items)];
 
-function useValues(businessId: string, store: Store) {
+function useValues(businessId: string | null, store: Store) {
   const [stored, setStored] = useState<string[]>([]);
   const [added, setAdded] = useState<string[]>([]);
   const values: KnownValues = {
     items: once([...stored, ...added]),
     add: (item) => setAdded((items) => [...items, item]),
     rename: async (from, to) => {
-      await store(businessId, from, to);
+      if (businessId) await store(businessId, from, to);
       const renamed = (items: string[]) => items.map((item) => (item === from ? to : item));
       setStored(renamed);
       setAdded(renamed);
@@ -39,9 +39,12 @@ function useValues(businessId: string, store: Store) {
   return { values, setStored, setAdded };
 }
 
-/** The units to choose from for a type of article. `onLoad` is told them each time they are read. */
+/**
+ * The units to choose from for a type of article. `onLoad` is told them each time they are read. Here and below, without a
+ * business nothing is read yet.
+ */
 export function useKnownUnits(
-  businessId: string,
+  businessId: string | null,
   articleType: ArticleType,
   onLoad?: (units: string[]) => void,
 ): KnownValues {
@@ -51,23 +54,27 @@ export function useKnownUnits(
     setAdded([]);
     onLoad?.(units);
   });
-  useEffect(() => showAnswer(getKnownUnits(businessId, articleType), show), [businessId, articleType]);
+  useEffect(() => {
+    if (businessId) return showAnswer(getKnownUnits(businessId, articleType), show);
+  }, [businessId, articleType]);
   return values;
 }
 
 /** The colours and sizes in use, read again whenever the screen comes into view. */
-export function useKnownColorsAndSizes(businessId: string): { colors: KnownValues; sizes: KnownValues } {
+export function useKnownColorsAndSizes(businessId: string | null): {
+  colors: KnownValues;
+  sizes: KnownValues;
+} {
   const { values: colors, setStored: setColors } = useValues(businessId, renameKnownColor);
   const { values: sizes, setStored: setSizes } = useValues(businessId, renameKnownSize);
   useFocusEffect(
-    useCallback(
-      () =>
-        showAnswer(getKnownColorsAndSizes(businessId), (known) => {
-          setColors(known.colors);
-          setSizes(known.sizes);
-        }),
-      [businessId],
-    ),
+    useCallback(() => {
+      if (!businessId) return;
+      return showAnswer(getKnownColorsAndSizes(businessId), (known) => {
+        setColors(known.colors);
+        setSizes(known.sizes);
+      });
+    }, [businessId]),
   );
   return { colors, sizes };
 }

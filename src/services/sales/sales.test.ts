@@ -1,5 +1,6 @@
 import type { Database } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
+import { onQueued } from '@/db/syncQueue';
 import { insertRow, updateRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
@@ -12,6 +13,7 @@ import {
   getCollectedAmount,
   getSalesCountToday,
   isBusinessFirstSale,
+  rehearseSale,
 } from './sales';
 import { findDoubleSales, findSoldOrders } from './soldOrders';
 
@@ -43,14 +45,15 @@ beforeEach(async () => {
   ).id;
 });
 
-const sell = (input: Partial<CreateSaleInput> = {}) =>
-  createSale({
-    businessId: shop.businessId,
-    createdByUserId: shop.userId,
-    items: [{ article: rice, quantity: 2 }],
-    encaissements: [{ amount: 2000, method: 'CASH' }],
-    ...input,
-  });
+const saleOf = (input: Partial<CreateSaleInput> = {}): CreateSaleInput => ({
+  businessId: shop.businessId,
+  createdByUserId: shop.userId,
+  items: [{ article: rice, quantity: 2 }],
+  encaissements: [{ amount: 2000, method: 'CASH' }],
+  ...input,
+});
+
+const sell = (input?: Partial<CreateSaleInput>) => createSale(saleOf(input));
 
 const rowsOf = <Row = Record<string, unknown>>(table: string) =>
   db.all<Row>(`SELECT * FROM ${table} ORDER BY rowid`);
@@ -147,6 +150,19 @@ test('the receipt tells what was handed over, the records what is in the till', 
   expect(payments).toEqual([{ amount: 5000, method: 'CASH' }]);
   expect(await rowsOf('sale_payments')).toMatchObject([{ amount: 2000 }]);
   expect(await getCollectedAmount(shop.businessId)).toBe(2000);
+});
+
+test('a rehearsed sale writes nothing, takes no number and leaves nothing to send', async () => {
+  const countChanges = () => db.first('SELECT total_changes() AS changes');
+  const before = await countChanges();
+  const hearQueued = jest.fn();
+  const stopHearing = onQueued(hearQueued);
+  await rehearseSale(saleOf());
+  expect(await countChanges()).toEqual(before);
+  expect(hearQueued).not.toHaveBeenCalled();
+  expect((await sell()).sale.sale_number).toMatch(/-000001$/);
+  expect(hearQueued).toHaveBeenCalledTimes(1);
+  stopHearing();
 });
 
 test('questions about sales', async () => {

@@ -58,7 +58,14 @@ export interface CancelSaleResult {
 }
 
 /** Records a finished sale with everything that follows from it: stock, money, debt or change due, receipt. */
-export async function createSale(input: CreateSaleInput): Promise<CreateSaleResult> {
+export const createSale = async (input: CreateSaleInput): Promise<CreateSaleResult> =>
+  (await getDatabase()).transaction(recordingOf(input));
+
+/** For a sale that is about to be paid: the first one after a start then takes no longer than the others. */
+export const rehearseSale = async (input: CreateSaleInput): Promise<void> =>
+  (await getDatabase()).rehearse(recordingOf(input));
+
+function recordingOf(input: CreateSaleInput): (tx: Tx) => Promise<CreateSaleResult> {
   if (input.items.length === 0) throw new Error('Une vente doit contenir au moins un article (§510.1).');
   const lines = input.items.map(toLine);
   const total = roundToCents(sumOf(lines.map((line) => line.line_total)));
@@ -75,8 +82,7 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
     );
   }
 
-  const db = await getDatabase();
-  return db.transaction(async (tx) => {
+  return async (tx) => {
     if (input.sourceMessageId) await checkUnsold(tx, input.sourceMessageId);
     // Every row carries this one time: what is later than the sale is a repayment.
     const at = nowISO();
@@ -123,7 +129,7 @@ export async function createSale(input: CreateSaleInput): Promise<CreateSaleResu
     ]);
     const payments = [...paidOnline, ...input.encaissements.filter((payment) => payment.amount > 0)];
     return { sale, receipt, lines, payments, debtAmount: debt, changeDueAmount: changeDue };
-  });
+  };
 }
 
 function toLine({ article, quantity, unitPrice = article.selling_price }: SaleItemInput): SaleLine {

@@ -35,12 +35,11 @@ export async function signIn({ page }: Phone, identifier: string, password = PAS
   await page.getByRole('button', { name: 'Se connecter', exact: true }).click();
 }
 
-/** Types the code that was sent to a new number, here without its dial code. */
-export async function typeCode(phone: Phone, number: string): Promise<void> {
-  const { db } = await openService();
+/** Types the code that the service has just sent to a number, given by its last digits. */
+export async function typeSentCode(phone: Phone, digits: string): Promise<void> {
   await read(phone, 'Corriger le numéro');
-  const sent = db.prepare<string[], string>('SELECT code FROM codes WHERE phone_number LIKE ?').pluck();
-  await type(phone, 'Code reçu par SMS', sent.get(`%${number}`)!);
+  const sent = (await openService()).db.prepare('SELECT code FROM codes WHERE phone_number LIKE ?').pluck();
+  await type(phone, 'Code reçu par SMS', String(sent.get(`%${digits}`)));
 }
 
 /** Begins a sale with an article that the shop doesn't have yet, up to its last press. */

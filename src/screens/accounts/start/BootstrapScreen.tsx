@@ -10,6 +10,7 @@ import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
 import { getSignedInUser } from '@/services/accounts/users';
+import { whenCalm } from '@/services/calm';
 import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { tryBlockedOperationsOnce } from '@/sync/status';
@@ -28,7 +29,7 @@ export function BootstrapScreen() {
       const { user, business } = restored;
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
-      // Some only look in for a moment: what was recorded without a network leaves at once.
+      await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
       catchUp(user, business).catch(() => {});

@@ -1,7 +1,5 @@
 import { useEffect, useState } from 'react';
-import { countAhead } from '@/db/readableNumbers';
 import { useTranslation } from '@/i18n/I18nProvider';
-import type { Language } from '@/i18n/translate';
 import type { CustomerIdParams } from '@/navigation/params/sales';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -12,16 +10,11 @@ import {
   getDifference,
   sumReceived,
 } from '@/services/sales/saleMoney';
+import { rehearseSale } from '@/services/sales/sales';
 import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
 import { useRecordSale } from './useRecordSale';
-
-/** A cheap phone takes long for these the first time: better while the customer looks for the money than before the receipt. */
-async function prepareReceipt(businessId: string, language: Language): Promise<void> {
-  await countAhead(businessId, ['sales', 'receipts']);
-  formatDateTime(Date.now(), language);
-}
 
 /** What was received, what the difference to the total means, and the sale that follows from both. */
 export function usePayment() {
@@ -37,8 +30,11 @@ export function usePayment() {
   const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
 
   useEffect(() => {
-    prepareReceipt(params.businessId, language).catch(() => {});
-  }, [params.businessId, language]);
+    // A cheap phone takes long for its first sale and its first date: better while the customer looks for the money.
+    const encaissements = [{ amount: totalAmount - (params.paidOnline ?? 0), method: 'CASH' as const }];
+    rehearseSale({ ...params, createdByUserId: params.userId, encaissements }).catch(() => {});
+    formatDateTime(Date.now(), language);
+  }, [params, totalAmount, language]);
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);

@@ -1,21 +1,32 @@
-import { useNavigation } from '@/navigation/useNavigation';
+import { useEffect, useRef } from 'react';
+import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { getUserById } from '@/services/accounts/users';
 import { getCustomerById } from '@/services/sales/customers';
 import { type CreateSaleInput, createSale, isBusinessFirstSale } from '@/services/sales/sales';
 import { checkOrder } from '@/sync/checkOrder';
 
+const readOccasion = (businessId: string, userId: string) =>
+  Promise.all([getBusinessById(businessId), getUserById(userId), isBusinessFirstSale(businessId)]);
+
 /** Records a sale and opens its receipt in place of every screen before it. */
 export function useRecordSale() {
   const navigation = useNavigation();
+  const { businessId, userId } = useParams<'Payment' | 'CustomerId'>();
+  const occasion = useRef<ReturnType<typeof readOccasion>>(null);
+  useEffect(() => {
+    // Read while the customer looks for the money. One that fails is read again with the sale.
+    const reading = readOccasion(businessId, userId);
+    occasion.current = reading;
+    reading.catch(() => {
+      occasion.current = null;
+    });
+  }, [businessId, userId]);
+
   return async (input: CreateSaleInput): Promise<void> => {
     // What can fail comes first: once the sale is recorded, pressing again must not be needed.
-    const [business, seller, customer, isFirstSale] = await Promise.all([
-      getBusinessById(input.businessId),
-      getUserById(input.createdByUserId),
-      input.customerId ? getCustomerById(input.customerId) : null,
-      isBusinessFirstSale(input.businessId),
-    ]);
+    const [business, seller, isFirstSale] = await (occasion.current ?? readOccasion(businessId, userId));
+    const customer = input.customerId ? await getCustomerById(input.customerId) : null;
     // Found a moment ago, and gone with the right to see the customers of others.
     if (input.customerId && !customer) throw new Error('Client introuvable.');
     if (input.sourceMessageId) {

@@ -22,7 +22,7 @@ import { useVente, type Vente } from './useVente';
 export function VenteScreen() {
   const { t } = useTranslation();
   const vente = useVente();
-  const article = useQuickArticle(vente.addCreated);
+  const article = useQuickArticle(vente.mode === 'create', vente.addCreated);
   useAskBeforeLeaving(vente.hasOwnChoices || article.isBegun, {
     title: t('vente.discardQuestion'),
     stay: t('vente.continue'),

@@ -25,13 +25,20 @@ interface QuickArticleForm extends ArticleForm {
 const emptyForm: QuickArticleForm = { ...emptyArticleForm, quantity: '', questions: [], typedQuestion: '' };
 
 /** Creates a missing article without leaving the sale. What is typed stays until it is saved. */
-export function useQuickArticle(onCreated: (article: CartArticle, quantity: number) => void) {
+export function useQuickArticle(
+  isOpen: boolean,
+  onCreated: (article: CartArticle, quantity: number) => void,
+) {
   const { businessId, userId } = useParams<'Vente'>();
   const [form, setForm] = useState(emptyForm);
   const [lostQuestions, setLostQuestions] = useState<string[]>([]);
   const { busy, error, submit } = useSubmission();
-  const units = useKnownUnits(businessId, form.type);
-  const { colors, sizes } = useKnownColorsAndSizes(businessId);
+  // Most sales never open the form: its choices would keep them waiting.
+  const [wasOpened, setWasOpened] = useState(isOpen);
+  if (isOpen && !wasOpened) setWasOpened(true);
+  const offering = wasOpened ? businessId : null;
+  const units = useKnownUnits(offering, form.type);
+  const { colors, sizes } = useKnownColorsAndSizes(offering);
   const unit = offeredUnit(form.unit, units.items);
 
   const save = () =>
