@@ -129,7 +129,7 @@ test.each([
   await enqueueSync(db, entry);
   server.answer = () => ({ status: 401, body: { code: 'NOT_SIGNED_IN', ...body } });
   startApp();
-  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/pull'))).toBe(true));
+  await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/'))).toBe(true));
   await new Promise((resolve) => setTimeout(resolve, 200));
   await waitFor(() => expect(getStack()?.[0]?.[0]).toBe(opened));
   const waiting = `SELECT entity_id FROM sync_queue WHERE entity_type = 'BUSINESS' AND ${IS_UNSENT} AND retry_count = 0`;

@@ -53,6 +53,13 @@ afterEach(async () => {
 
 const pushed = () => server.requests.flatMap(({ path, body }) => (path === '/sync/push' ? [body] : []));
 
+/** Sends what this phone has written; a pass of the test before may still be ending. */
+const send = () =>
+  waitFor(async () => {
+    await runSyncCycle(httpTransport);
+    expect(pushed().length).toBeGreaterThan(0);
+  });
+
 /** Somebody else has sent the business as they know it, a moment after this phone or much later. */
 function answerWith(changes: Partial<BusinessRow>): void {
   const theirs = { ...known, ...changes, updated_at: nowISO() };
@@ -67,7 +74,7 @@ test.each([
   ['a pull goes on behind it', 'background'],
 ] as const)('after a sleep, a correction of what was sent before stays when %s', async (_when, state) => {
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Ava');
-  await runSyncCycle(httpTransport);
+  await send();
   putAway();
   letPass(20 * MINUTE);
   answerWith({ city: 'Lomé' });
@@ -84,7 +91,7 @@ test.each([
 
 test('a change just sent stays when the phone sets its clock by hours while the app is open', async () => {
   await updateBusinessName(shop.businessId, shop.userId, 'Chez Awa et Kofi');
-  await runSyncCycle(httpTransport);
+  await send();
   letPass(1);
   answerWith({ city: 'Lomé' });
   letPass(180 * MINUTE);
@@ -103,7 +110,7 @@ test.each([
   async (what, order) => {
     const { businessId, userId } = shop;
     const { id } = await createCustomer({ businessId, createdByUserId: userId, fullName: 'Kofi' });
-    await runSyncCycle(httpTransport);
+    await send();
     await updateBusinessName(businessId, userId, 'Chez Awa et Kofi');
     await updateCustomer(id, { fullName: 'Kofi Mensah' }, userId);
 

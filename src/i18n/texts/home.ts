@@ -13,8 +13,8 @@ export const homeTexts = {
     en: 'Search for a product or service',
   },
   'accueil.orderCashedInTwice': {
-    fr: 'Commande encaissée deux fois : {a} et {b}. Annulez {wrong}.',
-    en: 'Order cashed in twice: {a} and {b}. Cancel {wrong}.',
+    fr: 'Commande encaissée deux fois : {a} et {b}. Annulez {b}.',
+    en: 'Order cashed in twice: {a} and {b}. Cancel {b}.',
   },
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },

@@ -7,7 +7,5 @@ import { useRecords } from '@/ui/useRecords';
 export function DoubleSales({ businessId }: { businessId: string }) {
   const { t } = useTranslation();
   const { data: doubles = [] } = useRecords(`doubleSales:${businessId}`, () => findDoubleSales(businessId));
-  return doubles.map(([a, b]) => (
-    <Notice key={b}>{t('accueil.orderCashedInTwice', { a, b, wrong: b })}</Notice>
-  ));
+  return doubles.map(([a, b]) => <Notice key={b}>{t('accueil.orderCashedInTwice', { a, b })}</Notice>);
 }
