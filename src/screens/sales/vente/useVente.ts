@@ -3,7 +3,7 @@ import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
 import { rehearseSale } from '@/services/sales/sales';
-import { keepOrder } from '@/ui/keepOrder';
+import { keepPlaces } from '@/ui/keepOrder';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull } from '@/ui/useAfterPull';
 import {
@@ -44,7 +44,7 @@ function useCatalogue(businessId: string) {
   }, [businessId]);
   useAfterPull(async () => {
     const articles = await getArticlesForSale(businessId);
-    setCatalogue((shown) => ({ articles: keepOrder(articles, shown.articles), isWhole: true }));
+    setCatalogue((shown) => ({ articles: keepPlaces(articles, shown.articles), isWhole: true }));
   });
   const addArticle = (article: CartArticle) =>
     setCatalogue(({ articles, isWhole }) => ({ articles: [...articles, article], isWhole }));
