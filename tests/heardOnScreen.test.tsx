@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
@@ -6,6 +6,7 @@ import { nowISO } from '@/db/ids';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { ArticleScreen } from '@/screens/catalogue/article/ArticleScreen';
+import { ArticleBatchScreen } from '@/screens/catalogue/articleBatch/ArticleBatchScreen';
 import { CatalogueScreen } from '@/screens/catalogue/catalogue/CatalogueScreen';
 import { ExpenseHistoryScreen } from '@/screens/catalogue/expenseHistory/ExpenseHistoryScreen';
 import { StockCardScreen } from '@/screens/catalogue/stock/StockCardScreen';
@@ -13,6 +14,7 @@ import { StockScreen } from '@/screens/catalogue/stock/StockScreen';
 import { AccueilScreen } from '@/screens/home/accueil/AccueilScreen';
 import { DashboardScreen } from '@/screens/home/dashboard/DashboardScreen';
 import { QuoteDetailScreen } from '@/screens/quotes/quoteDetail/QuoteDetailScreen';
+import { QuoteFormScreen } from '@/screens/quotes/quoteForm/QuoteFormScreen';
 import { QuotesScreen } from '@/screens/quotes/quotes/QuotesScreen';
 import { ClientDetailScreen } from '@/screens/sales/clientDetail/ClientDetailScreen';
 import { ClientsScreen } from '@/screens/sales/clients/ClientsScreen';
@@ -20,6 +22,7 @@ import { DebtDetailScreen } from '@/screens/sales/debtDetail/DebtDetailScreen';
 import { DebtsScreen } from '@/screens/sales/debts/DebtsScreen';
 import { SaleDetailScreen } from '@/screens/sales/saleDetail/SaleDetailScreen';
 import { SalesHistoryScreen } from '@/screens/sales/salesHistory/SalesHistoryScreen';
+import { VenteScreen } from '@/screens/sales/vente/VenteScreen';
 import { createArticle } from '@/services/catalogue/articles';
 import { createExpense } from '@/services/catalogue/expenses';
 import { integrateIntoStock } from '@/services/catalogue/stock';
@@ -127,6 +130,7 @@ test.each<[RouteName, ComponentType, string | RegExp, EntityType, object, string
   ['QuoteDetail', QuoteDetailScreen, 'Riz', 'QUOTE', { comment: 'Pour samedi' }, 'Pour samedi'],
   ['Catalogue', CatalogueScreen, 'Riz', 'ARTICLE', { selling_price: 650 }, /650.F/],
   ['Article', ArticleScreen, 'Riz', 'ARTICLE', { selling_price: 650 }, /650.F/],
+  ['ArticleBatch', ArticleBatchScreen, /Riz/, 'ARTICLE', { name: 'Riz long' }, /Riz long/],
   ['Stock', StockScreen, 'Riz', 'STOCK_MOVEMENT', { ...another, quantity: 12 }, /60/],
   ['StockCard', StockCardScreen, 'Riz', 'STOCK_MOVEMENT', { ...another, quantity: 12 }, /60/],
 ])('%s shows %#', async (route, Screen, before, type, changes, after) => {
@@ -143,4 +147,17 @@ test.each<[RouteName, ComponentType, string | RegExp, EntityType, object, string
   expect(screen.queryAllByText(after)).toEqual([]);
   await receive(type, changes);
   expect(await screen.findAllByText(after)).not.toEqual([]);
+});
+
+test.each<[RouteName, ComponentType, RegExp]>([
+  ['MainTabs', AccueilScreen, /^Chercher/],
+  ['Vente', VenteScreen, /^Rechercher/],
+  ['QuoteForm', QuoteFormScreen, /^Cherchez un article/],
+])('%s puts what a colleague adds under what was found already', async (route, Screen, searchField) => {
+  openScreen(route, Screen, { session: shop, params: { ...shop } as RootParams[typeof route] });
+  fireEvent.changeText(await screen.findByPlaceholderText(searchField), 'riz');
+  await screen.findByText('Riz');
+  await receive('ARTICLE', { ...another, name: 'Riz long', created_at: '2099-01-01T00:00:00.000Z' });
+  await screen.findByText('Riz long');
+  expect(screen.getAllByText(/^Riz/).map((name) => name.props.children)).toEqual(['Riz', 'Riz long']);
 });

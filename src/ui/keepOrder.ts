@@ -12,6 +12,19 @@ export function keepOrder<Value>(next: Value, shown: Value): Value {
   return Object.fromEntries(parts) as Value;
 }
 
+/**
+ * For what is put into a sale or a quote by a press: new ones come last, so that a finger on its way to one meets no
+ * other.
+ */
+export function keepPlaces<Item extends { id: string }>(
+  next: readonly Item[],
+  shown: readonly { id: string }[],
+): Item[] {
+  const placeOf = new Map(shown.map(({ id }, place) => [id, place]));
+  const last = shown.length;
+  return [...next].sort((a, b) => (placeOf.get(a.id) ?? last) - (placeOf.get(b.id) ?? last));
+}
+
 function keepRowOrder(next: unknown[], shown: unknown[]): unknown[] {
   const rows = new Map(next.map((row) => [idOf(row), row]));
   const known = shown.map(idOf).filter((id) => id !== undefined && rows.has(id));

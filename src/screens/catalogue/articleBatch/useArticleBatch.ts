@@ -16,6 +16,7 @@ import {
 import { inTime } from '@/services/inTime';
 import { readUnsigned } from '@/ui/readNumber';
 import { showAnswer } from '@/ui/showAnswer';
+import { useAfterPull } from '@/ui/useAfterPull';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** On a slow line a conversation opens at its end rather than much later at the order. */
@@ -61,6 +62,9 @@ export function useArticleBatch() {
       );
     }, [articleId, businessId, userId]),
   );
+
+  // The quantity is left alone: somebody may be typing it.
+  useAfterPull(async () => setShown(await load(route)));
 
   const totalSpent = (shown?.expenses ?? []).reduce((sum, expense) => sum + expense.amount, 0);
   const obtained = readUnsigned(quantity);

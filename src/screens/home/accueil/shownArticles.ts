@@ -14,10 +14,3 @@ export function shownArticles(all: Article[], mostSold: Article[], { text, categ
     (article) => matches(article.name, text) && (!categoryId || article.category_id === categoryId),
   );
 }
-
-/** The articles in the places where they stood: whoever is on the way to one with a finger meets no other. */
-export function keepPlaces<Item extends { id: string }>(articles: Item[], places: readonly string[]): Item[] {
-  const placeOf = new Map(places.map((id, place) => [id, place]));
-  const last = places.length;
-  return [...articles].sort((a, b) => (placeOf.get(a.id) ?? last) - (placeOf.get(b.id) ?? last));
-}

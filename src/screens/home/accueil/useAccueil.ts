@@ -13,12 +13,13 @@ import {
   getFrequentlySoldArticles,
   getListedArticle,
 } from '@/services/catalogue/articles';
+import { keepPlaces } from '@/ui/keepOrder';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull, usePulls } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useReturnToApp } from '@/ui/useReturnToApp';
 import { greetingAt } from './greeting';
-import { keepPlaces, shownArticles } from './shownArticles';
+import { shownArticles } from './shownArticles';
 
 /** Who is greeted, and for which business: read first, so that the way to a sale is there at once. */
 async function loadHead(businessId: string, userId: string) {
@@ -46,7 +47,13 @@ function useAllArticles(businessId: string, needed: boolean): Article[] | null {
   const pulls = usePulls();
   useFocusEffect(
     useCallback(() => {
-      if (needed) return showAnswer(getArticlesByBusiness(businessId), setAll);
+      // The next search begins with the newest again.
+      if (!needed) setAll(null);
+      else {
+        return showAnswer(getArticlesByBusiness(businessId), (articles) =>
+          setAll((shown) => keepPlaces(articles, shown ?? [])),
+        );
+      }
     }, [businessId, needed, pulls]),
   );
   return all;
@@ -54,9 +61,9 @@ function useAllArticles(businessId: string, needed: boolean): Article[] | null {
 
 /** A sale changes what is sold most, and the screen hears of it while it is in view: the places change once it is left. */
 function useSteadyPlaces(mostSold: Article[]): Article[] {
-  const [places, setPlaces] = useState<readonly string[] | null>(null);
+  const [places, setPlaces] = useState<readonly Article[] | null>(null);
   useFocusEffect(useCallback(() => () => setPlaces(null), []));
-  if (!places && mostSold.length > 0) setPlaces(mostSold.map(({ id }) => id));
+  if (!places && mostSold.length > 0) setPlaces(mostSold);
   return keepPlaces(mostSold, places ?? []);
 }
 

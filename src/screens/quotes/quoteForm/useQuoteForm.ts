@@ -12,6 +12,7 @@ import { getSupplierLinksForQuoteItem } from '@/services/catalogue/supplierLinks
 import { createQuote, editQuote, getQuoteDetail, type QuoteDetail } from '@/services/quotes/quotes';
 import { searchCustomers } from '@/services/sales/customers';
 import { matches } from '@/services/search';
+import { keepPlaces } from '@/ui/keepOrder';
 import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 import { amountText } from '@/ui/typedAmounts';
 import { useAfterPull } from '@/ui/useAfterPull';
@@ -72,7 +73,10 @@ export function useQuoteForm() {
   const saving = useSubmission();
 
   useEffect(() => showAnswer(getArticlesByBusiness(businessId), setArticles), [businessId]);
-  useAfterPull(async () => setArticles(await getArticlesByBusiness(businessId)));
+  useAfterPull(async () => {
+    const latest = await getArticlesByBusiness(businessId);
+    setArticles((shown) => keepPlaces(latest, shown));
+  });
 
   useEffect(() => {
     if (!quoteId) return;

@@ -2,7 +2,7 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
-import { keepOrder } from '@/ui/keepOrder';
+import { keepPlaces } from '@/ui/keepOrder';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull } from '@/ui/useAfterPull';
 import {
@@ -43,7 +43,7 @@ function useCatalogue(businessId: string) {
   }, [businessId]);
   useAfterPull(async () => {
     const articles = await getArticlesForSale(businessId);
-    setCatalogue((shown) => ({ articles: keepOrder(articles, shown.articles), isWhole: true }));
+    setCatalogue((shown) => ({ articles: keepPlaces(articles, shown.articles), isWhole: true }));
   });
   const addArticle = (article: CartArticle) =>
     setCatalogue(({ articles, isWhole }) => ({ articles: [...articles, article], isWhole }));
