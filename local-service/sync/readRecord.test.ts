@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { NO_CLOCK_FROM } from '@/db/writeRow';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson } from '../../tests/support/servicePerson';
 import { findRecord, type RecordRow, saveRecord } from '../records';
@@ -34,7 +33,7 @@ test.each([
   ['BUSINESS', { id: '+22890112233' }],
   ['ARTICLE', { name: ['Riz'] }],
   ['ARTICLE', { updated_at: 'zzzz' }],
-  ['ARTICLE', { updated_at: `${NO_CLOCK_FROM}-01-01T00:00:00.000Z` }],
+  ['ARTICLE', { updated_at: '2100-01-01T00:00:00.000Z' }],
 ] as const)('what no phone writes is refused for good: %s %j', async (type, columns) => {
   expect(await push(type, columns)).toEqual({ status: 400, permanent: true, row: undefined });
 });
@@ -45,10 +44,13 @@ test('a phone whose clock is wrong by years still sells', async () => {
   }
 });
 
-test('a record with a time that no clock shows can be changed again', async () => {
-  const { row } = await push('ARTICLE', { name: 'Riz long' }, { name: 'Riz', updated_at: 'zzzz' });
-  expect(row).toMatchObject({ name: 'Riz long', updated_at: NOW });
-});
+test.each(['zzzz', '2099-12-31T23:59:59.999Z'])(
+  'a record dated %s can be changed again',
+  async (updated_at) => {
+    const { row } = await push('ARTICLE', { name: 'Riz long' }, { name: 'Riz', updated_at });
+    expect(row).toMatchObject({ name: 'Riz long', updated_at: NOW });
+  },
+);
 
 test('what stands in the activity log stays, and is not asked for again', async () => {
   const { status, row } = await push('AUDIT_LOG', { new_data: '{}' }, { new_data: '{"price":500}' });

@@ -14,14 +14,14 @@ export function readRecord(type: EntityType, payload: RecordRow): RecordRow {
     if (!numbers.includes(column)) row[column] = String(value);
   }
   // A clock that is wrong by years still tells which change came later.
-  if (row.updated_at != null && !isTime(row.updated_at)) throw unreadable();
+  if (row.updated_at != null && !isTime(row.updated_at, '2100')) throw unreadable();
   return row;
 }
 
 /** Whether a clock can have shown it. */
-export const isTime = (value: unknown): boolean =>
+export const isTime = (value: unknown, end = NO_CLOCK_FROM): boolean =>
   /^\d{4}-\d\d-\d\d[T ]/.test(String(value)) &&
-  String(value) < NO_CLOCK_FROM &&
+  String(value) < end &&
   !Number.isNaN(Date.parse(String(value)));
 
 export const unreadable = () => refuse(400, 'Enregistrement illisible.', { permanent: true });

@@ -27,7 +27,7 @@ test.each([
   expect(changed >= earliest && changed <= latest).toBe(true);
 });
 
-test.each(['zzzz', '9999-12-31T23:59:59.999Z', '2026-99-99'])(
+test.each(['zzzz', '9999-12-31T23:59:59.999Z', '2099-12-31T23:59:59.999Z', '2026-99-99'])(
   'a row that was changed at %s can be changed again',
   async (stored) => {
     const now = '2026-06-01T00:00:00.000Z';

@@ -55,8 +55,11 @@ export async function setColumns(tx: Tx, table: string, id: string, columns: Col
 
 const assignmentsOf = (columns: Columns): string[] => Object.keys(columns).map((name) => `${name} = ?`);
 
-/** No phone's clock shows this, nor what sorts after it, such as a word: from there on a time tells nothing. */
-export const NO_CLOCK_FROM = '2100';
+/**
+ * No phone's clock shows this, nor what sorts after it, such as a word: from there on a time tells nothing. The service
+ * refuses times from 2100 on: a record just before that could else never be given a newer one.
+ */
+export const NO_CLOCK_FROM = '2099-12';
 
 /**
  * Sets `updated_at` to a given time, or to just after the stored one when this phone's clock is behind the one that

@@ -13,6 +13,7 @@ import { setOperator } from '../../local-service/wallet/operators';
 import { setFirstPin } from '../../local-service/wallet/pin';
 import { chooseTomorrow, putIntoCart } from './support/buying';
 import { addArticle, addShop, openDemoOwner, type ServerShop } from './support/employees';
+import { typeSentCode } from './support/people';
 import { button, press, read, type } from './support/screen';
 import { loseNextReply, meetNextPost, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -269,10 +270,8 @@ const WISHES: Record<string, Wish> = {
   number: {
     fill: async () => {
       await typeNumber();
-      const sent = db.prepare(`SELECT code FROM codes WHERE phone_number LIKE '%90112277'`).pluck();
-      await read(phone, 'Corriger le numéro');
+      await typeSentCode(phone, '90112277');
       await photograph(phone, 'once-number-code');
-      await type(phone, 'Code reçu par SMS', String(sent.get()));
     },
     last: 'Enregistrer',
     path: '/auth/change-phone',

@@ -35,6 +35,15 @@ export const settingsTexts = {
   'settings.passwordCurrentPlaceholder': { fr: 'Mot de passe actuel', en: 'Current password' },
   'settings.passwordCurrentRequired': { fr: 'Mot de passe actuel requis', en: 'Current password required' },
   'phone.newPhoneLabel': { fr: 'Nouveau numéro de téléphone', en: 'New phone number' },
+  'settings.phoneOfShop': {
+    fr: '« {shops} » a été ouvert sur ce téléphone avec ce numéro. Est-ce aussi à vous ?',
+    en: '“{shops}” was opened on this phone with this number. Is it yours too?',
+  },
+  'settings.phoneOfShopText': {
+    fr: 'Si oui, tout sera réuni sous votre compte.',
+    en: 'If so, everything comes together under your account.',
+  },
+  'settings.phoneOfShopYes': { fr: "Oui, c'est à moi", en: 'Yes, it is mine' },
   'settings.phoneCode': {
     fr: 'Code reçu par SMS au {phoneNumber}',
     en: 'Code received by SMS at {phoneNumber}',

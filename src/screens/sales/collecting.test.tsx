@@ -17,7 +17,7 @@ import { pullForUser } from '@/sync/pull';
 import { runSyncCycle } from '@/sync/pushPass';
 import { HeroButton } from '@/ui/buttons';
 import { createAccount, createToken, findAccount } from '../../../local-service/accounts/accounts';
-import { type RecordRow, saveRecord } from '../../../local-service/records';
+import { changeRecord, type RecordRow, saveRecord } from '../../../local-service/records';
 import { accounts, giveMoney } from '../../../local-service/wallet/ledger';
 import { createShop, emptyDatabase, hire, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
@@ -116,6 +116,21 @@ describe('a debt', () => {
     act(() => void DeviceEventEmitter.emit('hardwareBackPress'));
     expect(screen.getByDisplayValue(/^2\s000$/)).toBeTruthy();
     expect(await till()).toBe(400);
+  });
+
+  test('of which a colleague has just collected a part is shown as it stands, and booked by another press', async () => {
+    await openDebt();
+    await runSyncCycle(httpTransport);
+    const { id } = (await db.first<CustomerDebtRow>('SELECT id FROM customer_debts'))!;
+    changeRecord(service.db, 'CUSTOMER_DEBT', id, { remaining_amount: 500, debt_status: 'PARTIALLY_PAID' });
+    service.fail({ path: '/sync/pull', delayMs: 300 });
+    await press('Encaisser');
+    await press("Confirmer l'encaissement");
+    expect(await screen.findByDisplayValue('500')).toBeTruthy();
+    expect(await till()).toBe(400);
+    await press('Encaisser');
+    await press("Confirmer l'encaissement");
+    expect(await receiptParams('DebtReceipt')).toMatchObject({ amountPaid: 500, remainingDue: 0 });
   });
 
   test('that could not be written says so and keeps what was typed', async () => {
@@ -247,7 +262,7 @@ describe('change due', () => {
     await press(/^Payer dans le portefeuille de Awa/);
     expect(await screen.findByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
     expect(screen.getByText('Monnaie entièrement rendue')).toBeTruthy();
-    expect(screen.queryByText(/^Échec/)).toBeNull();
+    await waitFor(() => expect(screen.queryByText(/^Échec/)).toBeNull());
     expect([await returned(), await till()]).toEqual([500, 1500]);
   });
 

@@ -8,6 +8,7 @@ import { changeRecord } from '@/db/syncedRecords';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { logAction } from './auditLog';
+import { getBusinessesByOwner } from './businesses';
 import {
   alignLocalPhoneNumber,
   createUser,
@@ -99,6 +100,17 @@ export async function correctPhoneNumber(userId: string, phoneNumber: string): P
     }
   }
   await updateUserPhoneNumber(userId, phoneNumber);
+}
+
+/** The names of shops that somebody else began on this phone under a number: whoever takes the number takes them too. */
+export async function listShopsBegunWith(phoneNumber: string, userId: string): Promise<string[]> {
+  const names: string[] = [];
+  for (const holder of await listUsersByPhoneNumber(phoneNumber)) {
+    if (holder.id === userId || (await isKnownToServer(holder))) continue;
+    const shops = await getBusinessesByOwner(holder.id);
+    names.push(...shops.map((shop) => shop.business_name?.trim() ?? '').filter(Boolean));
+  }
+  return names;
 }
 
 /** The account with that identifier, or the one that the phone knows under the server's id. */

@@ -3,6 +3,7 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
+import { createBusiness, getBusinessesByOwner } from '@/services/accounts/businesses';
 import { createUser, getUserById, updateUserCity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
@@ -94,20 +95,43 @@ describe('without having signed in', () => {
     await press('Enregistrer');
   };
 
-  test('who began on this phone corrects their number, and goes on', async () => {
+  /** The card for the number of somebody who began on this phone. */
+  const openCorrection = async (): Promise<string> => {
     const { id } = await createUser({ firstName: '', phoneNumber: '+2290161234568', phoneVerified: false });
-    await db.run('UPDATE businesses SET owner_user_id = ?', [id]);
+    await db.run('UPDATE businesses SET owner_user_id = ? WHERE id = ?', [id, shop.businessId]);
     await saveSession(null, '+2290161234568');
     openScreen('Settings', SettingsScreen, {
       params: { ...shop, userId: id, edit: 'phone' },
       session: { ...shop, userId: id },
     });
+    return id;
+  };
+
+  test('who began on this phone corrects their number, and goes on', async () => {
+    const id = await openCorrection();
     await typeNumber('6123456');
     expect(screen.getByRole('button', { name: 'Enregistrer' })).toBeDisabled();
     await typeNumber('61234567');
     await screen.findByText('+229 01 61 23 45 67');
     expect(server.requests).toEqual([]);
     expect(await loadSession()).toMatchObject({ token: null, phoneNumber: '+2290161234567', userId: id });
+  });
+
+  test("a wrong digit doesn't take the shop that somebody else began on this phone", async () => {
+    const esi = await createUser({ firstName: '', phoneNumber: '+2290161234567', phoneVerified: false });
+    await createBusiness({ ownerUserId: esi.id, businessName: 'Chez Esi' });
+    const id = await openCorrection();
+    await typeNumber('61234567');
+    await screen.findByText(/^« Chez Esi » a été ouvert/);
+    await press('Corriger le numéro');
+    await waitUntilGone(() => screen.queryByText(/^« Chez Esi » a été ouvert/));
+    expect((await getUserById(id))?.phone_number).toBe('+2290161234568');
+    expect(await getUserById(esi.id)).not.toBeNull();
+
+    await press('Enregistrer');
+    await press("Oui, c'est à moi");
+    await waitFor(async () => expect(await getUserById(esi.id)).toBeNull());
+    expect(await getBusinessesByOwner(id)).toHaveLength(2);
   });
 
   test('whom the service knows signs in first', async () => {

@@ -4,8 +4,14 @@ import { askOnce, isRefused, UNTIL_ANSWERED } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { correctPhoneNumber, isOnlyHere, updateUserPhoneNumber } from '@/services/accounts/signedInAccount';
+import {
+  correctPhoneNumber,
+  isOnlyHere,
+  listShopsBegunWith,
+  updateUserPhoneNumber,
+} from '@/services/accounts/signedInAccount';
 import { inTodaysForm, isLongEnough } from '@/services/phoneNumbers';
+import { useSorimoConfirm } from '@/ui/confirm';
 import { useSubmission } from '@/ui/useSubmission';
 
 interface PhoneChangeOptions {
@@ -21,6 +27,7 @@ interface PhoneChangeOptions {
 export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
   const { t } = useTranslation();
   const { busy, error, submit, showError } = useSubmission();
+  const confirm = useSorimoConfirm();
   const [asksPassword, setAsksPassword] = useState(Boolean(user.password_hash));
   const [step, setStep] = useState<'password' | 'number' | 'code'>(asksPassword ? 'password' : 'number');
   const [password, setPassword] = useState('');
@@ -71,9 +78,22 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
     return true;
   };
 
+  /** Two people may have begun on this phone: a wrong digit must not make one account of theirs. */
+  const isTheirs = async (): Promise<boolean> => {
+    const shops = await listShopsBegunWith(phoneNumber, user.id);
+    if (shops.length === 0) return true;
+    return confirm({
+      title: t('settings.phoneOfShop', { shops: shops.join(', ') }),
+      message: t('settings.phoneOfShopText'),
+      confirmLabel: t('settings.phoneOfShopYes'),
+      cancelLabel: t('phone.correctNumber'),
+    });
+  };
+
   const save = () =>
     submit(async () => {
       if (!isWhole) return;
+      if (step === 'number' && !(await isTheirs())) return;
       const token = (await loadSession())?.token ?? null;
       if (token) {
         if (!(await askService(token))) return;
