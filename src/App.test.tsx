@@ -1,9 +1,12 @@
+import { existsSync } from 'node:fs';
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { API_BASE_URL } from '@/api/config';
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import * as lostEntries from '@/db/lostEntries';
 import * as start from '@/db/start';
 import { enqueueSync, IS_UNSENT } from '@/db/syncQueue';
+import type * as replyFile from '@/platform/replyFile.node';
 import * as storage from '@/platform/storage';
 import * as recovery from '@/sync/recoverShop';
 import { findMainTabs, findSignUp, getStack, startApp } from '../tests/support/app';
@@ -86,6 +89,16 @@ test.each([
   screen.getByText(said);
 });
 
+test('what an earlier start has left of a long reply is gone before the records are opened', () => {
+  jest.isolateModules(() => {
+    const { receiveIntoFile, REPLY_FOLDER }: typeof replyFile = require('@/platform/replyFile');
+    receiveIntoFile(API_BASE_URL, {});
+    expect(existsSync(REPLY_FOLDER)).toBe(true);
+    require('./App');
+    expect(existsSync(REPLY_FOLDER)).toBe(false);
+  });
+});
+
 test('what a recovery has lost is read once, and holds up nobody on a full phone', async () => {
   await lostEntries.noteLoss(await getDatabase(), 2);
   jest.spyOn(lostEntries, 'forgetLoss').mockRejectedValue(new Error('database or disk is full'));
@@ -129,6 +142,7 @@ test.each([
   await enqueueSync(db, entry);
   server.answer = () => ({ status: 401, body: { code: 'NOT_SIGNED_IN', ...body } });
   startApp();
+  // A push may come first, and then a session that has ended pulls no more.
   await waitFor(() => expect(server.requests.some(({ path }) => path.startsWith('/sync/'))).toBe(true));
   await new Promise((resolve) => setTimeout(resolve, 200));
   await waitFor(() => expect(getStack()?.[0]?.[0]).toBe(opened));

@@ -31,12 +31,15 @@ import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
+import { tidyReplyFiles } from '@/sync/receiveRecords';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
 import { friendlyError } from '@/ui/friendlyError';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
 
 showNotificationsWhileOpen();
+// Before the records are opened or rescued: on a full phone, that may need the room that a reply has left behind.
+tidyReplyFiles();
 
 type Start =
   | { step: 'loading' }

@@ -3,7 +3,7 @@ import type { KnownPhone, PhoneSignIn, PseudoSignIn, SentCode } from '@/api/auth
 import type { ServiceDatabase } from '../database';
 import type { ServiceSettings } from '../family';
 import type { Paths } from '../paths';
-import { findRecord, listRecords, saveRecord } from '../records';
+import { changeRecord, findRecord, listRecords, saveRecord } from '../records';
 import { Refusal, refuse } from '../refusals';
 import { freezeWithdrawals } from '../wallet/pin';
 import {
@@ -112,6 +112,8 @@ export function addAuthPaths(
       return refuse(400, 'Code incorrect ou expiré.', { code: 'CODE_NEEDED' });
     }
     db.prepare('UPDATE accounts SET phone_number = ? WHERE user_id = ?').run(phoneNumber, userId);
+    // Their phones hear of it, also one whose answer is lost: the number before would open a second account.
+    changeRecord(db, 'USER', userId, {});
     freezeWithdrawals(db, userId);
     return {};
   });

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
+import { addBusiness, addPerson } from '../../tests/support/servicePerson';
 
 const service = withService({ code: '123456' });
 afterEach(() => jest.restoreAllMocks());
@@ -43,4 +44,19 @@ test('a spent code enters again with its key, as long as a code holds', async ()
   expect((await ask('verify-otp', { ...byCode, code: '000000' }, header)).status).toBe(401);
   jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 6 * 60_000);
   expect((await ask('verify-otp', byCode, header)).status).toBe(401);
+});
+
+test('a new number is news to every phone of the person, also to the one that got no answer', async () => {
+  const awa = addPerson(service, 'Awa');
+  const pull = (since = '') =>
+    awa.ask('GET', `/sync/pull?businessId=${businessId}&since=${encodeURIComponent(since)}`);
+  const businessId = addBusiness(service, awa, 'Chez Awa');
+  const { serverTime, entities } = await pull();
+  const change = { phoneNumber: '+22890445566', code: '123456' };
+  await ask('request-otp', change, {});
+  expect((await awa.ask('POST', '/auth/change-phone', change)).status).toBe(200);
+  const [before] = entities.USER;
+  const [after] = (await pull(serverTime)).entities.USER;
+  expect(after).toMatchObject({ id: awa.userId, phone_number: change.phoneNumber });
+  expect(after.updated_at > before.updated_at).toBe(true);
 });

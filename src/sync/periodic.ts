@@ -7,7 +7,6 @@ import { PULL_EVERY_MS } from './justSent';
 import { noteReturn } from './moments';
 import { pullForUser, pullFromServer } from './pull';
 import { runSyncCycle, type SyncTransport } from './pushPass';
-import { tidyReplyFiles } from './receiveRecords';
 import { getSyncStatus, refreshSyncStatus } from './status';
 import { sendWhatIsWritten } from './written';
 
@@ -24,7 +23,6 @@ let offlineRetry: ReturnType<typeof setTimeout> | null = null;
 export function startPeriodicSync(transport: SyncTransport): void {
   if (started) return;
   started = true;
-  tidyReplyFiles();
   setInterval(() => runFullCycle(transport), PULL_EVERY_MS);
   onFrontChange((isShown) => {
     if (!isShown) return;

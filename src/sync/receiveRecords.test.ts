@@ -4,9 +4,7 @@ import type { ReplyFile } from '@/platform/replyFile';
 import { REPLY_FOLDER, receiveIntoFile } from '@/platform/replyFile.node';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
-import { httpTransport } from './httpTransport';
-import { startPeriodicSync } from './periodic';
-import { receiveEverything } from './receiveRecords';
+import { receiveEverything, tidyReplyFiles } from './receiveRecords';
 
 /** Every byte that has been read. */
 let mockRead = 0;
@@ -55,9 +53,7 @@ test('while the records of a long reply are stored, the rest waits in its file',
 test('what an app that was ended has left of a reply goes with its next start, which asks without a file', async () => {
   receiveIntoFile(API_BASE_URL, {});
   expect(readdirSync(REPLY_FOLDER)).toHaveLength(1);
-  jest.useFakeTimers();
-  startPeriodicSync(httpTransport);
-  jest.useRealTimers();
+  tidyReplyFiles();
   expect(existsSync(REPLY_FOLDER)).toBe(false);
   await receiveEverything(
     '/sync/pull',

@@ -50,8 +50,8 @@ export async function receiveEverything(
 let hasEndedOver = false;
 
 /**
- * Call it at the start. Where the app has ended over the file of a reply, nobody knows what of: until the next start,
- * replies then come without one.
+ * Call it once, before anything else. Where the app has ended over the file of a reply, nobody knows what of: until the
+ * next start, replies then come without one.
  */
 export function tidyReplyFiles(): void {
   hasEndedOver = removeReplyFiles();

@@ -1,8 +1,9 @@
 import type { Locator } from 'playwright-core';
+import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { putIntoCart } from './support/buying';
 import { addArticle, addShop, openSignedIn } from './support/employees';
-import { PASSWORD, typeNewArticle } from './support/people';
+import { PASSWORD, signIn, typeNewArticle } from './support/people';
 import { button, press, read, type } from './support/screen';
 import { openPhone, openRoute, openService, type Phone, photograph } from './support/world';
 
@@ -71,6 +72,21 @@ test('from the password to the first money, the next step is in view', async () 
   await openRoute(phone, 'MainTabs');
   await openRoute(phone, 'Stock');
   await inView(phone, button(phone, /^Riz parfumé, /), 'stock-untracked');
+});
+
+test('whoever works for somebody gives their number first, over the open keyboard', async () => {
+  const { db } = await openService();
+  createAccount(db, { firstName: 'Ama', pseudo: 'ama.koffi', password: hashPassword(PASSWORD) });
+  const phone = await openPhone({ viewport: SIZE, theme: 'clair' });
+  await signIn(phone, 'ama.koffi');
+  await link(phone, "Je travaille chez quelqu'un").click();
+  const addNumber = link(phone, 'Ajoutez votre numéro pour recevoir vos invitations');
+  await inView(phone, addNumber, 'invitations');
+  await addNumber.click();
+  await inView(phone, button(phone, 'Confirmer'), 'own-password', { keyboard: true });
+  await type(phone, 'Mot de passe actuel', PASSWORD);
+  await press(phone, 'Confirmer');
+  await inView(phone, button(phone, 'Enregistrer'), 'own-number', { keyboard: true });
 });
 
 test('money, places and deposits lead on as well', async () => {

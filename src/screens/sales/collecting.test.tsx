@@ -262,7 +262,7 @@ describe('change due', () => {
     await press(/^Payer dans le portefeuille de Awa/);
     expect(await screen.findByRole('button', { name: 'Rendre la monnaie' })).toBeDisabled();
     expect(screen.getByText('Monnaie entièrement rendue')).toBeTruthy();
-    expect(screen.queryByText(/^Échec/)).toBeNull();
+    await waitFor(() => expect(screen.queryByText(/^Échec/)).toBeNull());
     expect([await returned(), await till()]).toEqual([500, 1500]);
   });
 

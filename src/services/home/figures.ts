@@ -50,10 +50,9 @@ export async function getDashboardSummary(businessId: string, period: Period): P
           AND movement_type IN ('SALE_PAYMENT', 'DEBT_PAYMENT', 'SALE_CANCELLATION', 'CHANGE_RETURN')) AS encaisse,
        (SELECT sum(amount) FROM spent) AS depenses,
        (SELECT sum(amount) FROM spent WHERE network_order_id IS NULL) AS paidFromTill,
-       (SELECT sum(m.amount) FROM expenses e
-          JOIN financial_movements m ON m.source_entity_type = 'EXPENSE' AND m.source_entity_id = e.id
-        WHERE e.business_id = ? AND e.expense_date < ? AND e.expense_status = 'CANCELLED' AND e.network_order_id IS NULL
-          AND m.movement_type = 'EXPENSE_CANCELLATION' AND m.movement_date >= ?) AS back,
+       (SELECT sum(m.amount) FROM financial_movements m CROSS JOIN expenses e ON e.id = m.source_entity_id
+        WHERE m.business_id = ? AND m.movement_date >= ? AND m.movement_type = 'EXPENSE_CANCELLATION'
+          AND e.expense_date < ? AND e.expense_status = 'CANCELLED' AND e.network_order_id IS NULL) AS back,
        (SELECT sum(still_owed) FROM ${OPEN_DEBTS} WHERE business_id = ?) AS dettesEnCours,
        (SELECT sum(still_owed) FROM ${OPEN_CHANGE_DUES} WHERE business_id = ?) AS monnaiesEnCours,
        (SELECT link_expenses_to_cash FROM businesses WHERE id = ?) AS expensesReduceCash`,

@@ -2,7 +2,7 @@ import { saveRead } from '@/api/offlineCache';
 import type { NetworkOrder, SoldLine } from '@/api/orders';
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
-import { listNotes } from '@/db/notes';
+import { listNotes, writeNote } from '@/db/notes';
 import type { ExpenseRow, ReapproOrderRow } from '@/db/rows';
 import { updateRow } from '@/db/writeRow';
 import { cacheBusinessPermissions } from '@/services/accounts/permissions';
@@ -269,6 +269,21 @@ test('another phone that opens the conversation books the same, but no other cur
   expect(await db.all('SELECT id, amount FROM expenses')).toEqual([first]);
   await see({ ...seen, ...unpaid });
   expect(await expenses()).toEqual([]);
+});
+
+test('a part that was paid stays in the books until a phone that may add the whole sees it', async () => {
+  await followOrder(bought, { messageId: 'message' });
+  await later({ sold_lines: [line(1, 15_000)], paid_amount: 5000 });
+  const message = aMessage('message', { sender_identity_id: shop.businessId });
+  const whole = paid(MONDAY, line(1, 15_000));
+  // Another phone, which has begun after Monday.
+  const notes = await listNotes(db, 'once:');
+  await db.run(`DELETE FROM schema_meta WHERE key LIKE 'once:%'`);
+  await bookSeenOrders(bought, [{ message, order: { ...order!, ...whole } }], false);
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 5000]]);
+  for (const { key, value } of notes) await writeNote(db, key, value);
+  await later(whole);
+  expect(await expenses()).toEqual([['Achat réseau — Chez Awa', 15_000]]);
 });
 
 test.each([

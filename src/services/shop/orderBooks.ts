@@ -90,7 +90,9 @@ export async function bookOrder(
       backAt: payment?.paidAt,
       lines: lines ?? undefined,
     };
-    if (addsPurchase || !part) await settlePurchase(tx, buyer, order, partPaid);
+    // Who doesn't add the whole leaves the part: without it, the books would have nothing.
+    const isMissing = !addsPurchase && Boolean(payment ?? part) && !restocked.amount;
+    if (!isMissing) await settlePurchase(tx, buyer, order, partPaid);
   });
 }
 

@@ -12,7 +12,7 @@ import { getDashboardSummary } from '@/services/home/figures';
 import { createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { aMessage } from '../../../../tests/support/messages';
-import { anOrder } from '../../../../tests/support/orders';
+import { anOrder, aReservation } from '../../../../tests/support/orders';
 import { openScreen, press } from '../../../../tests/support/screen';
 import {
   type ReceivedRequest,
@@ -224,3 +224,33 @@ test('restocking paid on delivery leaves the till, what was paid online does not
   const figures = () => getDashboardSummary(shop.businessId, 'TODAY');
   await waitFor(async () => expect(await figures()).toMatchObject({ depenses: 1000, encaisse: -500 }));
 });
+
+test.each(['contract', 'startup-budget-spends'])(
+  'who cancels a booking is asked only once its %s was read: without it the sums may be others',
+  async (ill) => {
+    messages.push(
+      aMessage('message', { sender_identity_id: shop.businessId, order_data: [{ articleId: 'x' }] as never }),
+    );
+    orders.message = aReservation({ business_id: 'seller', reservation_price: 2000, total_amount: 5000 });
+    const contract = { refundPercentage: 50, delayHours: 1, terms: null, acceptedAt: null, reference: 'C-1' };
+    let isIll = true;
+    server.answer = (request) => {
+      if (isIll && request.path.endsWith(ill)) return { status: 500, body: {} };
+      if (request.path.endsWith('/contract')) return { body: { contract } };
+      if (request.path.endsWith('-spends')) return { body: { active: false, spends: [] } };
+      return answer(request);
+    };
+    open();
+    await screen.findByRole('button', { name: HINT });
+    const cancel = async () => {
+      fireEvent(screen.getByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
+      await press('Annuler ma réservation');
+    };
+    await cancel();
+    await press('OK');
+    expect(screen.queryByText('Annuler la réservation ?')).toBeNull();
+    isIll = false;
+    await cancel();
+    await screen.findByText(/^Remboursement de 1.000.F \(50 %\)/);
+  },
+);

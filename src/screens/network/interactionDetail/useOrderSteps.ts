@@ -11,6 +11,7 @@ import {
   startDelivery,
   startService,
 } from '@/api/orders';
+import { isDecision } from '@/api/replies';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { ALREADY_SOLD } from '@/services/sales/soldOrders';
@@ -105,14 +106,17 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
   /** What the contract says of the deposit, for whoever cancels. */
   const readRules = async (order: NetworkOrder, actor: Canceller) => {
     if (getDeposit(order) === 0) return [];
-    const [{ data, status, errorMessage }, { data: spends }] = await Promise.all([
+    const [contract, budget] = await Promise.all([
       getReservationContract(order.id),
       getStartupBudgetSpends(order.id),
     ]);
-    // Without a line nobody can cancel anyway, and on a bad one nobody loses money unawares.
-    if (!data && status === undefined) throw new Error(errorMessage);
-    if (!data?.contract) return [];
-    const booking = { contract: data.contract, order, budget: spends?.active ? spends : null };
+    // With either of them unknown the sums may be others, and nobody loses money unawares.
+    for (const { data, status, errorMessage } of [contract, budget]) {
+      if (!data && !isDecision(status)) throw new Error(errorMessage);
+    }
+    if (!contract.data?.contract) return [];
+    const spends = budget.data?.active ? budget.data : null;
+    const booking = { contract: contract.data.contract, order, budget: spends };
     const money = (amount: number) => format(amount, order.currency);
     return refundRules(booking, { t, money }).filter(({ by }) => by === actor);
   };

@@ -55,6 +55,26 @@ export function PersonEditor({
     });
   const next = useNextKey(['name', 'city'], save);
 
+  const phone = changingPhone ? (
+    <PhoneChange
+      user={user}
+      onChanged={async () => {
+        await reload();
+        setChangingPhone(false);
+        onPhoneChanged();
+      }}
+      onClose={() => setChangingPhone(false)}
+    />
+  ) : (
+    <ListCard>
+      <ListRow
+        title={t('settings.v2.phone')}
+        subtitle={user.phone_number}
+        onPress={() => setChangingPhone(true)}
+      />
+    </ListCard>
+  );
+
   return (
     <>
       <AubeHeader title={t('settings.editProfileButton')} screen="Settings" onBack={onClose} />
@@ -72,6 +92,8 @@ export function PersonEditor({
           )
         }
       >
+        {/* Whoever came for the number has its field and button over the open keyboard. */}
+        {startsWithPhone && phone}
         <GlassCard pad={[20, 16]}>
           <View style={styles.photo}>
             <UserPhoto name={user.first_name} photoUri={user.photo_uri} photo={photo} size={96} />
@@ -103,25 +125,7 @@ export function PersonEditor({
             {...next('city')}
           />
         </GlassCard>
-        {changingPhone ? (
-          <PhoneChange
-            user={user}
-            onChanged={async () => {
-              await reload();
-              setChangingPhone(false);
-              onPhoneChanged();
-            }}
-            onClose={() => setChangingPhone(false)}
-          />
-        ) : (
-          <ListCard>
-            <ListRow
-              title={t('settings.v2.phone')}
-              subtitle={user.phone_number}
-              onPress={() => setChangingPhone(true)}
-            />
-          </ListCard>
-        )}
+        {!startsWithPhone && phone}
       </FormFrame>
     </>
   );

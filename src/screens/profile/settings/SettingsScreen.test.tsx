@@ -49,8 +49,7 @@ test('a number is changed without a password by those who have none, and the ses
   await press(/^Téléphone/);
   expect(screen.queryByPlaceholderText('Mot de passe actuel')).toBeNull();
   await screen.findByText('Nouveau numéro de téléphone');
-  const [number] = screen.getAllByDisplayValue('').slice(-1);
-  fireEvent.changeText(number!, '61234567');
+  fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '61234567');
   // The only one: that of the form would close it without the number.
   await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
@@ -203,7 +202,7 @@ test.each([
   await press(/^Téléphone/);
   const typeNumber = async () => {
     await screen.findByText('Nouveau numéro de téléphone');
-    fireEvent.changeText(screen.getAllByDisplayValue('').at(-1)!, '61234567');
+    fireEvent.changeText(screen.getByLabelText('Numéro de téléphone'), '61234567');
     await press('Enregistrer');
   };
   const typePassword = async (password: string) => {

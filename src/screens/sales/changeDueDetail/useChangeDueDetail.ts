@@ -55,15 +55,12 @@ export function useChangeDueDetail() {
   );
   useEffect(() => setConfirming(false), [remaining]);
 
+  const readRemaining = async () => (await getChangeDueDetail(changeDueId))?.changeDue.remaining_due;
   const isStillOwed = useNewsFirst({
     businessId,
     userId,
     question: confirming ? 'confirm' : 'amount',
-    sum: {
-      shown: remaining,
-      read: async () => (await getChangeDueDetail(changeDueId))?.changeDue.remaining_due,
-      reload,
-    },
+    sum: { shown: remaining, read: readRemaining, reload },
   });
 
   /** Holds the buttons only when there was one: on a slow phone, the first press would be lost to the looking. */
@@ -139,8 +136,8 @@ export function useChangeDueDetail() {
       showError(failure);
       // The money may have gone out although no answer came: nobody pays again before that is known.
       await settled;
-      if (!(await isStillOwed())) return;
-      throw new Error(failure);
+      if ((await readRemaining()) === remaining) throw new Error(failure);
+      await reload();
     });
   };
 

@@ -10,7 +10,6 @@ import {
   getDifference,
   sumReceived,
 } from '@/services/sales/saleMoney';
-import { rehearseSale } from '@/services/sales/sales';
 import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
@@ -30,11 +29,9 @@ export function usePayment() {
   const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
 
   useEffect(() => {
-    // A cheap phone takes long for its first sale and its first date: better while the customer looks for the money.
-    const encaissements = [{ amount: totalAmount - (params.paidOnline ?? 0), method: 'CASH' as const }];
-    rehearseSale({ ...params, createdByUserId: params.userId, encaissements }).catch(() => {});
+    // A cheap phone takes long for its first date: better while the customer looks for the money than before the receipt.
     formatDateTime(Date.now(), language);
-  }, [params, totalAmount, language]);
+  }, [language]);
 
   const payments = overpaid ?? currentPayments(money);
   const received = sumReceived(payments);

@@ -2,6 +2,7 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { getArticlesForSale } from '@/services/catalogue/articles';
+import { rehearseSale } from '@/services/sales/sales';
 import { keepPlaces } from '@/ui/keepOrder';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull } from '@/ui/useAfterPull';
@@ -50,6 +51,16 @@ function useCatalogue(businessId: string) {
   return { ...catalogue, addArticle };
 }
 
+/** Makes the phone ready to record the sale, while the trader looks for what is sold. */
+function useRehearsal(businessId: string, userId: string, article: CartArticle | undefined): void {
+  useEffect(() => {
+    if (!article) return;
+    const encaissements = [{ amount: article.selling_price, method: 'CASH' as const }];
+    const items = [{ article, quantity: 1 }];
+    rehearseSale({ businessId, createdByUserId: userId, items, encaissements }).catch(() => {});
+  }, [businessId, userId, article]);
+}
+
 /** The cart of a sale, and the way to it: searching the catalogue or creating an article on the spot. */
 export function useVente() {
   const navigation = useNavigation();
@@ -58,6 +69,7 @@ export function useVente() {
   const [opened] = useState(() => startCart(params));
   const [cart, setCart] = useState(opened);
   const { articles, isWhole, addArticle } = useCatalogue(businessId);
+  useRehearsal(businessId, userId, isWhole ? articles[0] : undefined);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
   // The letter stands first, what it finds is drawn after it.
