@@ -29,7 +29,7 @@ import { integrateIntoStock } from '@/services/catalogue/stock';
 import { createQuote } from '@/services/quotes/quotes';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale } from '@/services/sales/sales';
-import { pullForUser } from '@/sync/pull';
+import { pullAnew } from '@/sync/pull';
 import { createShop, emptyDatabase, type Shop } from './support/database';
 import { openScreen } from './support/screen';
 import { NO_NEWS, withScriptedServer } from './support/scriptedServer';
@@ -109,7 +109,7 @@ async function receive(type: EntityType, changes: object): Promise<void> {
         ? { body: { isOwner: true, permissions: [] } }
         : NO_NEWS;
   await act(async () => {
-    expect(await pullForUser(shop.businessId, shop.userId)).toMatchObject({ success: true, rowFailures: [] });
+    expect(await pullAnew(shop.businessId, shop.userId)).toMatchObject({ success: true, rowFailures: [] });
   });
 }
 
