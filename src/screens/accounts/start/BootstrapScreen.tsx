@@ -29,10 +29,11 @@ export function BootstrapScreen() {
       const { user, business } = restored;
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
+      // The first customer pays today's price, whoever has changed it.
+      catchUp(user, business).catch(() => {});
       await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
-      catchUp(user, business).catch(() => {});
     };
     const signUp = () => navigation.reset({ index: 0, routes: [{ name: 'EntreeSorimo' }] });
     restore().catch(signUp);
