@@ -1,6 +1,8 @@
-import { usePreventRemove } from '@react-navigation/native';
+import { type NavigationAction, usePreventRemove } from '@react-navigation/native';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { useNavigation } from './useNavigation';
+
+const isStepBack = ({ type }: NavigationAction): boolean => type === 'GO_BACK' || type === 'POP';
 
 interface Question {
   title: string;
@@ -17,9 +19,19 @@ export function useAskBeforeLeaving(wouldLose: boolean, { title, stay, leave }: 
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
   usePreventRemove(wouldLose, async ({ data: { action } }) => {
-    const isStepBack = action.type === 'GO_BACK' || action.type === 'POP';
-    if (!isStepBack || (await confirm({ tone: 'danger', title, confirmLabel: leave, cancelLabel: stay }))) {
+    if (
+      !isStepBack(action) ||
+      (await confirm({ tone: 'danger', title, confirmLabel: leave, cancelLabel: stay }))
+    ) {
       navigation.dispatch(action);
     }
+  });
+}
+
+/** For the few seconds in which a press may still turn out to do nothing: whoever steps back would not read that. */
+export function useNoStepBack(isHeld: boolean): void {
+  const navigation = useNavigation();
+  usePreventRemove(isHeld, ({ data: { action } }) => {
+    if (!isStepBack(action)) navigation.dispatch(action);
   });
 }

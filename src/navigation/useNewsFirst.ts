@@ -1,7 +1,8 @@
-import { useEffect, useRef } from 'react';
-import { inTime } from '@/services/inTime';
+import { useEffect, useRef, useState } from 'react';
+import { inTime, waitInFront } from '@/services/inTime';
 import { roundToCents } from '@/services/sales/saleMoney';
 import { pullAnew } from '@/sync/pull';
+import { useNoStepBack } from './useAskBeforeLeaving';
 
 /** Somebody who has pressed, or a customer who waits, waits no longer than this for a slow line. */
 export const LONGEST_WAIT_MS = 4000;
@@ -35,12 +36,25 @@ export function useNewsFirst({ businessId, userId, question, sum }: Decision): (
     news.current = inTime(heard, LONGEST_WAIT_MS);
   }, [question]);
 
-  return async () => {
-    await news.current;
+  const [isWaiting, setWaiting] = useState(false);
+  useNoStepBack(isWaiting);
+
+  const isStillSo = async () => {
+    // Whoever has pressed may put the phone away, where timers stand still and the app may end: it is done before that.
+    if (news.current) await inTime(news.current, LONGEST_WAIT_MS, waitInFront);
     if (sum?.shown === undefined) return true;
     const now = await sum.read();
     if (now === undefined || roundToCents(now) === roundToCents(sum.shown)) return true;
     await sum.reload();
     return false;
+  };
+
+  return async () => {
+    setWaiting(true);
+    try {
+      return await isStillSo();
+    } finally {
+      setWaiting(false);
+    }
   };
 }

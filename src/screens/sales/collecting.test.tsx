@@ -5,6 +5,8 @@ import { saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
 import type { ChangeDueRow, ChangeReturnRow, CustomerDebtRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
+import { type Navigation, useNavigation } from '@/navigation/useNavigation';
+import { comeBack, putAway } from '@/platform/front.node';
 import { writeItem } from '@/platform/storage';
 import { createArticle } from '@/services/catalogue/articles';
 import { formatDateTime } from '@/services/dates';
@@ -79,6 +81,13 @@ const receiptParams = async (route: string) => {
   return JSON.parse(receipt.props.children.replace(`${route} `, ''));
 };
 
+let navigation: Navigation;
+function DebtPage() {
+  const own = useNavigation();
+  navigation = own;
+  return <DebtDetailScreen />;
+}
+
 describe('a debt', () => {
   const openDebt = async () => {
     await sell(400);
@@ -131,6 +140,38 @@ describe('a debt', () => {
     await press('Encaisser');
     await press("Confirmer l'encaissement");
     expect(await receiptParams('DebtReceipt')).toMatchObject({ amountPaid: 500, remainingDue: 0 });
+  });
+
+  test('is booked at once when the phone is put away: there, nothing ends the wait for a slow line', async () => {
+    await openDebt();
+    service.fail({ path: '/sync/pull', delayMs: 2500 });
+    await press('Encaisser');
+    await press("Confirmer l'encaissement");
+    expect(await till()).toBe(400);
+    putAway();
+    try {
+      await waitFor(async () => expect(await till()).toBe(1000), { timeout: 1000 });
+    } finally {
+      comeBack();
+    }
+  });
+
+  test('is not left before it is known whether the press books it', async () => {
+    await sell(400);
+    const { id: debtId } = (await db.first<CustomerDebtRow>('SELECT id FROM customer_debts'))!;
+    const params = { ...shop, debtId };
+    openScreen('DebtDetail', DebtPage, { session: shop, params });
+    await screen.findByDisplayValue('600');
+    await act(async () => navigation.push('DebtDetail', params));
+    service.fail({ path: '/sync/pull', delayMs: 500 });
+    await press('Encaisser');
+    await press("Confirmer l'encaissement");
+    await press('Retour');
+    expect(navigation.getState().routes).toHaveLength(2);
+    expect(await receiptParams('DebtReceipt')).toMatchObject({ amountPaid: 600 });
+    await act(async () => navigation.goBack());
+    await press('Retour');
+    expect(navigation.getState().routes).toHaveLength(1);
   });
 
   test('that could not be written says so and keeps what was typed', async () => {

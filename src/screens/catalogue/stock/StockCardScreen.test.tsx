@@ -56,6 +56,24 @@ test('a new threshold alone does not bring back what was sold meanwhile', async 
   expect(await getCurrentStock(articleId)).toBe(4);
 });
 
+test('what is typed while a count is being written does not show as if it were counted', async () => {
+  openCard();
+  await press('Ajuster le stock');
+  type('Quantité réellement disponible', '5');
+  type("Seuil d'alerte", '3');
+  let endOtherWork = () => {};
+  const otherWork = (await getDatabase()).transaction(
+    () => new Promise<void>((resolve) => (endOtherWork = resolve)),
+  );
+  await press('Enregistrer le stock');
+  type('Quantité réellement disponible', '6');
+  const shown = screen.getByLabelText('Quantité réellement disponible').props.value;
+  endOtherWork();
+  await otherWork;
+  expect(shown).toBe('5');
+  await screen.findByText('−2');
+});
+
 test('without a threshold, or with less than nothing, nothing can be saved', async () => {
   openCard();
   await press('Ajuster le stock');

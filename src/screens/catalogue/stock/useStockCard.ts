@@ -51,7 +51,10 @@ export function useStockCard({ businessId, userId, articleId }: ArticleParams) {
       setForm(closedForm);
     });
 
-  const change = (part: Partial<AdjustmentForm>) => setForm((typed) => ({ ...typed, ...part }));
+  /** What is typed while a count is being written would be gone with the form, and look as if it had been taken. */
+  const change = (part: Partial<AdjustmentForm>) => {
+    if (!busy) setForm((typed) => ({ ...typed, ...part }));
+  };
   return {
     detail,
     adjusting: form.open,
