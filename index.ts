@@ -1,5 +1,4 @@
 import { registerRootComponent } from 'expo';
-import { App } from './src/App';
-import './src/engine';
+import { Launch } from './src/Launch';
 
-registerRootComponent(App);
+registerRootComponent(Launch);

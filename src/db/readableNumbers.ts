@@ -48,6 +48,9 @@ async function isCodeTaken(tx: Tx, code: string): Promise<boolean> {
 /** Four characters that tell the numbers of two phones of one business apart. */
 export const getDeviceCode = async (tx?: Tx): Promise<string> => codeOf(await getLocalDeviceId(tx));
 
+/** What the numbers of a table begin with. */
+type Series = readonly [prefix: string, table: NumberedTable];
+
 /**
  * The next number of a business's sales, receipts, quotes or customers, such as V-2026-0A1B-000005.
  * Write it with its row in the same transaction.
@@ -59,17 +62,33 @@ export async function nextReadableNumber(
   table: NumberedTable,
   withYear = false,
 ): Promise<string> {
-  if (!Object.hasOwn(NUMBER_COLUMNS, table)) throw new Error(`No readable numbers for ${table}`);
-  const year = withYear ? `${new Date().getFullYear()}-` : '';
-  const counter = await nextCounter(tx, businessId, table);
-  return `${prefix}-${year}${await getDeviceCode(tx)}-${String(counter).padStart(6, '0')}`;
+  const [number] = await nextReadableNumbers(tx, businessId, [[prefix, table]], withYear);
+  return number;
 }
 
-async function nextCounter(tx: Tx, businessId: string, table: NumberedTable): Promise<number> {
-  const { count, highest } = await countRows(tx, businessId, table);
-  if (highest === null) return count + 1;
-  const next = Math.max(count, highest) + 1;
-  await storeHighestCounter(tx, businessId, table, next);
+/** The same for rows that are written together. */
+export async function nextReadableNumbers<const All extends readonly Series[]>(
+  tx: Tx,
+  businessId: string,
+  series: All,
+  withYear: boolean,
+): Promise<{ [Place in keyof All]: string }> {
+  const year = withYear ? `${new Date().getFullYear()}-` : '';
+  const tables = series.map(([, table]) => table);
+  const counters = await nextCounters(tx, businessId, tables);
+  const code = await getDeviceCode(tx);
+  const numbers = series.map(
+    ([prefix], place) => `${prefix}-${year}${code}-${String(counters[place]).padStart(6, '0')}`,
+  );
+  return numbers as { [Place in keyof All]: string };
+}
+
+async function nextCounters(tx: Tx, businessId: string, tables: readonly NumberedTable[]): Promise<number[]> {
+  const counted = await countRows(tx, businessId, tables);
+  const next = counted.map(({ count, highest }) => Math.max(count, highest ?? 0) + 1);
+  for (const [place, { highest }] of counted.entries()) {
+    if (highest !== null) await storeHighestCounter(tx, businessId, tables[place]!, next[place]!);
+  }
   return next;
 }
 
@@ -87,22 +106,40 @@ interface Counted {
  * rows of the business there were up to a place in the table, and counts only those behind it. All in one statement, as
  * each is a trip to another thread.
  */
-async function countRows(tx: Tx, businessId: string, table: NumberedTable): Promise<Counted> {
-  const key = `${COUNTED_ROWS}${businessId}:${table}`;
-  const { place, notedPlace, ...counted } = (await tx.first<Counted & { place: number; notedPlace: number }>(
-    `WITH noted (place, count) AS (
-       SELECT coalesce(max(value ->> 'place'), 0), coalesce(max(value ->> 'count'), 0) FROM schema_meta WHERE key = ?)
-     SELECT coalesce((SELECT MAX(rowid) FROM ${table}), 0) AS place, noted.place AS notedPlace,
-       noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place) AS count,
-       (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?) AS highest
-     FROM noted`,
-    [key, businessId, counterKey(businessId, table)],
-  ))!;
-  if (place - notedPlace >= ROWS_COUNTED_AGAIN) {
-    await writeNote(tx, key, JSON.stringify({ place, count: counted.count }));
+async function countRows(tx: Tx, businessId: string, tables: readonly NumberedTable[]): Promise<Counted[]> {
+  for (const table of tables) {
+    if (!Object.hasOwn(NUMBER_COLUMNS, table)) throw new Error(`No readable numbers for ${table}`);
+  }
+  const noteKey = (table: NumberedTable) => `${COUNTED_ROWS}${businessId}:${table}`;
+  const row = await tx.first<Record<NumberedTable, string>>(
+    `SELECT ${tables.map(countOf).join(', ')}`,
+    tables.flatMap((table) => [businessId, counterKey(businessId, table), noteKey(table)]),
+  );
+  const counted: Counted[] = [];
+  for (const table of tables) {
+    const [place, notedPlace, count, highest] = JSON.parse(row![table]) as [
+      number,
+      number,
+      number,
+      number | null,
+    ];
+    if (place - notedPlace >= ROWS_COUNTED_AGAIN) {
+      await writeNote(tx, noteKey(table), JSON.stringify({ place, count }));
+    }
+    counted.push({ count, highest });
   }
   return counted;
 }
+
+const countOf = (table: NumberedTable): string => `(
+  SELECT json_array(
+    coalesce((SELECT MAX(rowid) FROM ${table}), 0),
+    noted.place,
+    noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place),
+    (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?))
+  FROM (
+    SELECT coalesce(max(value ->> 'place'), 0) AS place, coalesce(max(value ->> 'count'), 0) AS count
+    FROM schema_meta WHERE key = ?) noted) AS ${table}`;
 
 /**
  * The first number after a sign-in or a purge needs a count of the whole table, which takes half a second in a full shop.
@@ -111,7 +148,7 @@ async function countRows(tx: Tx, businessId: string, table: NumberedTable): Prom
 export async function countAhead(businessId: string): Promise<void> {
   const db = await getDatabase();
   for (const table of Object.keys(NUMBER_COLUMNS) as NumberedTable[]) {
-    await db.transaction((tx) => countRows(tx, businessId, table));
+    await db.transaction((tx) => countRows(tx, businessId, [table]));
   }
 }
 

@@ -27,7 +27,15 @@ export interface Database extends Tx {
   close(): Promise<void>;
 }
 
+/** The work that has its turn. */
+interface Block {
+  /** Ends once its transaction is open. */
+  begun: Promise<void>;
+}
+
 const STUCK_MS = 10_000;
+/** A statement that changes nothing. */
+const IS_QUESTION = /^\s*select\b/i;
 /** On a slow phone a block may really need that long: there, waiting is only logged. */
 const failsWhenStuck = typeof __DEV__ === 'undefined' || __DEV__;
 
@@ -37,7 +45,7 @@ const failsWhenStuck = typeof __DEV__ === 'undefined' || __DEV__;
  */
 export function queueStatements(connection: SqliteConnection, onError: (error: unknown) => void): Database {
   let last: Promise<unknown> = Promise.resolve();
-  let runningBlock: object | null = null;
+  let runningBlock: Block | null = null;
   let waiting = 0;
   let askedAt = performance.now();
 
@@ -65,7 +73,7 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
   }
 
   /** A statement sent from inside a block to the shared handle waits for itself: say so. */
-  function stuck(name: string, block: object, before: Promise<unknown>): Promise<never> {
+  function stuck(name: string, block: Block, before: Promise<unknown>): Promise<never> {
     return new Promise((_, reject) => {
       const timer = setTimeout(() => {
         if (runningBlock !== block) return;
@@ -83,35 +91,38 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
     return {
       exec: (sql) => send(sql, () => connection.exec(sql)),
       run: (sql, params = []) => send(sql, () => connection.run(sql, [...params])),
-      first: async <Row>(sql: string, params: readonly SqlValue[] = []) =>
-        (await send(sql, () => connection.all<Row>(sql, [...params])))[0] ?? null,
+      first: (sql, params = []) => send(sql, () => connection.first(sql, [...params])),
       all: (sql, params = []) => send(sql, () => connection.all(sql, [...params])),
     };
   }
 
-  function exclusive<T>(work: (tx: Tx) => Promise<T>): Promise<T> {
+  function exclusive<T>(work: (tx: Tx, block: Block) => Promise<T>): Promise<T> {
     return turn('a block', async () => {
-      const block = {};
+      const block: Block = { begun: Promise.resolve() };
       runningBlock = block;
       const tx = statementsOn(async (sql, operation) => {
         if (runningBlock !== block) throw new Error(`The block of this statement has ended: ${sql}`);
+        // Nobody else writes meanwhile, so the answer is the same: one trip to the other thread less to wait for.
+        if (!IS_QUESTION.test(sql)) await block.begun;
         return attempt(operation);
       });
       try {
-        return await work(tx);
+        return await work(tx, block);
       } finally {
         runningBlock = null;
       }
     });
   }
 
-  async function allOrNothing<T>(tx: Tx, work: (tx: Tx) => Promise<T>): Promise<T> {
-    await direct.exec('BEGIN');
+  async function allOrNothing<T>(tx: Tx, block: Block, work: (tx: Tx) => Promise<T>): Promise<T> {
+    block.begun = direct.exec('BEGIN');
     try {
-      const result = await work(tx);
+      // Whatever the work does, it isn't over before this is.
+      const [result] = await Promise.all([work(tx), block.begun]);
       await direct.exec('COMMIT');
       return result;
     } catch (error) {
+      await block.begun.catch(() => {});
       // SQLite has already rolled back after some errors; the first error is the one to report.
       await direct.exec('ROLLBACK').catch(() => {});
       throw error;
@@ -122,12 +133,12 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
 
   return {
     ...shared,
-    transaction: (work) => exclusive((tx) => allOrNothing(tx, work)),
+    transaction: (work) => exclusive((tx, block) => allOrNothing(tx, block, work)),
     transactionWithoutForeignKeys: (work) =>
-      exclusive(async (tx) => {
+      exclusive(async (tx, block) => {
         await direct.exec('PRAGMA foreign_keys = OFF');
         try {
-          return await allOrNothing(tx, work);
+          return await allOrNothing(tx, block, work);
         } finally {
           await direct.exec('PRAGMA foreign_keys = ON');
         }

@@ -5,7 +5,6 @@ import { AubeScreen } from '@/ui/screen';
 import { AmountsIn } from '@/ui/useAmountFormat';
 import { useAccess, useBusinessPermission } from '@/ui/useBusinessPermission';
 import { ErrorBoundary } from './ErrorBoundary';
-import { NextScreen } from './NextScreen';
 import { routes } from './routes';
 import type { GuardedRoute, Route } from './routes/route';
 
@@ -19,7 +18,6 @@ export function frameScreen({ route, children }: FramedScreen): ReactElement {
   const known = (routes as Record<string, Route | undefined>)[route.name];
   return (
     <ErrorBoundary params={route.params}>
-      <NextScreen after={route.name} />
       <InItsCurrency params={route.params}>
         {known && 'right' in known ? (
           <Guard route={known} guide={known.guide ?? route.name} params={route.params}>

@@ -1,5 +1,5 @@
 import BetterSqlite from 'better-sqlite3';
-import type { SqliteConnection } from './sqliteTypes';
+import type { SqliteConnection, SqlValue } from './sqliteTypes';
 
 const places = new Map<string, string>();
 
@@ -10,18 +10,20 @@ export function keepSqliteIn(name: string, path: string): void {
 
 export async function openSqlite(name: string): Promise<SqliteConnection> {
   const file = new BetterSqlite(places.get(name) ?? ':memory:');
+  const all = async <Row>(sql: string, params: SqlValue[]) =>
+    withOwnErrors(() => {
+      const statement = file.prepare(sql);
+      if (statement.reader) return statement.all(...params) as Row[];
+      statement.run(...params);
+      return [];
+    });
   return {
     exec: async (sql) => {
       withOwnErrors(() => file.exec(sql));
     },
     run: async (sql, params) => withOwnErrors(() => ({ changes: file.prepare(sql).run(...params).changes })),
-    all: async <Row>(sql: string, params: (string | number | null)[]) =>
-      withOwnErrors(() => {
-        const statement = file.prepare(sql);
-        if (statement.reader) return statement.all(...params) as Row[];
-        statement.run(...params);
-        return [];
-      }),
+    all,
+    first: async <Row>(sql: string, params: SqlValue[]) => (await all<Row>(sql, params))[0] ?? null,
     prepare: async (sql) => {
       withOwnErrors(() => file.prepare(sql));
     },

@@ -13,6 +13,7 @@ interface NativeStatement {
   runAsync(database: object, values: object, blobs: object, byPlace: boolean): Promise<Reply>;
   getColumnNamesAsync(): Promise<string[]>;
   getAllAsync(database: object): Promise<SqlValue[][]>;
+  resetAsync(database: object): Promise<void>;
   finalizeAsync(database: object): Promise<void>;
 }
 
@@ -32,7 +33,8 @@ interface Prepared {
  * Opens a file of the app's private database folder.
  *
  * Each call of the library is a trip to another thread, and on a cheap phone that takes longer than most statements. Its
- * own functions make five trips for a query and three for a change; with statements that stay prepared it is two and one.
+ * own functions make five trips for a query and three for a change; with statements that stay prepared it is two and one,
+ * and a query for a single row waits for one.
  */
 export async function openSqlite(name: string): Promise<SqliteConnection> {
   // Without a new connection, a broken one would be handed out again from the library's cache.
@@ -61,21 +63,22 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     discard(unused);
   }
 
+  /** What nobody waits for, but what changes the file as a whole, or closes it. */
   const ending = new Set<Promise<void>>();
 
-  /** Only closing waits for it: the library would end the statement a second time. Ending one that failed fails too. */
-  function discard({ native }: Prepared): void {
-    const ended = native
-      .finalizeAsync(database)
-      .catch(() => {})
-      .finally(() => ending.delete(ended));
+  function end(work: Promise<void>): void {
+    const ended = work.catch(() => {}).finally(() => ending.delete(ended));
     ending.add(ended);
   }
+
+  /** At closing, the library would end the statement a second time. Ending one that failed fails too. */
+  const discard = ({ native }: Prepared): void => end(native.finalizeAsync(database));
 
   async function execute<Result>(
     sql: string,
     params: SqlValue[],
     read: (reply: Reply, statement: Prepared) => Result | Promise<Result>,
+    afterwards = keep,
   ): Promise<Result> {
     const statement = await take(sql);
     try {
@@ -83,7 +86,7 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         await statement.native.runAsync(database, { ...params }, {}, true),
         statement,
       );
-      keep(sql, statement);
+      afterwards(sql, statement);
       return result;
     } catch (error) {
       discard(statement);
@@ -91,11 +94,26 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     }
   }
 
-  async function readRows<Row>({ firstRowValues: first }: Reply, statement: Prepared): Promise<Row[]> {
+  /** For a statement that may have more rows: it lets go of them behind what is asked next, and can then be used again. */
+  const release = (sql: string, statement: Prepared): void =>
+    end(
+      new Promise<void>((resolve) => setTimeout(resolve))
+        .then(() => statement.native.resetAsync(database))
+        .then(
+          () => keep(sql, statement),
+          () => discard(statement),
+        ),
+    );
+
+  async function readRows<Row>(
+    { firstRowValues: first }: Reply,
+    statement: Prepared,
+    readOthers = () => statement.native.getAllAsync(database),
+  ): Promise<Row[]> {
     if (first.length === 0) return [];
     const columns = statement.columns ?? (await statement.native.getColumnNamesAsync());
     statement.columns = columns;
-    const rows = [first, ...(await statement.native.getAllAsync(database))];
+    const rows = [first, ...(await readOthers())];
     return rows.map((values) => {
       const row: Record<string, SqlValue> = {};
       for (let place = 0; place < columns.length; place++) row[columns[place]!] = values[place]!;
@@ -110,6 +128,8 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         for (const statement of kept.values()) discard(statement);
         kept.clear();
       }
+      // A row that is still held would lock its table.
+      await Promise.all(ending);
       await file.execAsync(sql);
     },
     run: (sql, params) =>
@@ -118,7 +138,12 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
         await readRows(reply, statement);
         return { changes: reply.changes };
       }),
-    all: <Row>(sql: string, params: SqlValue[]) => execute<Row[]>(sql, params, readRows),
+    all: <Row>(sql: string, params: SqlValue[]) =>
+      execute<Row[]>(sql, params, (reply, statement) => readRows(reply, statement)),
+    first: async <Row>(sql: string, params: SqlValue[]) => {
+      const read = (reply: Reply, statement: Prepared) => readRows<Row>(reply, statement, async () => []);
+      return (await execute(sql, params, read, release))[0] ?? null;
+    },
     async prepare(sql) {
       if (!kept.has(sql)) keep(sql, await take(sql));
     },

@@ -6,6 +6,8 @@ export interface SqliteConnection {
   exec(sql: string): Promise<void>;
   run(sql: string, params: SqlValue[]): Promise<{ changes: number }>;
   all<Row>(sql: string, params: SqlValue[]): Promise<Row[]>;
+  /** The first row of a query, or null: it costs half of what `all` does. */
+  first<Row>(sql: string, params: SqlValue[]): Promise<Row | null>;
   /** Makes a statement ready that will run soon. */
   prepare(sql: string): Promise<void>;
   /** Lets go of the file. What is asked of the connection afterwards fails. */

@@ -2,10 +2,18 @@ import { getDatabase } from '@/db/connection';
 import { isInFront } from '@/platform/front';
 import { waitInFront } from './inTime';
 
+interface Quiet {
+  /** How long nobody has asked for records. */
+  forMs: number;
+  /** Some screens never stop asking. */
+  atMostMs: number;
+}
+
 /** Whoever opens the app presses something within moments, and then the next thing. */
-const CALM_MS = 3_000;
-const LONGEST_WAIT_MS = 10_000;
-const LOOK_EVERY_MS = 250;
+const CALM: Quiet = { forMs: 3_000, atMostMs: 10_000 };
+/** Between two screens. */
+const PAUSE: Quiet = { forMs: 300, atMostMs: 2_000 };
+const LOOK_EVERY_MS = 100;
 
 let calm: Promise<void> = Promise.resolve();
 
@@ -15,15 +23,18 @@ let calm: Promise<void> = Promise.resolve();
  */
 export const whenCalm = (): Promise<void> => calm;
 
+/** For what is wanted soon, but not before the screen that somebody is just opening. */
+export const whenPaused = (): Promise<void> => untilQuiet(PAUSE).catch(() => {});
+
 /** Call it when the app starts. */
 export function noteStart(): void {
-  calm = untilCalm().catch(() => {});
+  calm = untilQuiet(CALM).catch(() => {});
 }
 
-async function untilCalm(): Promise<void> {
+async function untilQuiet({ forMs, atMostMs }: Quiet): Promise<void> {
   const db = await getDatabase();
-  const latest = performance.now() + LONGEST_WAIT_MS;
-  while (isInFront() && performance.now() < Math.min(latest, db.lastAskedAt() + CALM_MS)) {
+  const latest = performance.now() + atMostMs;
+  while (isInFront() && performance.now() < Math.min(latest, db.lastAskedAt() + forMs)) {
     await new Promise<void>((resolve) => waitInFront(LOOK_EVERY_MS, resolve));
   }
 }

@@ -1,9 +1,10 @@
 import { API_BASE_URL } from '@/api/config';
 import { arrivingText } from '@/api/replyBody';
-import { receiveIntoFile, removeReplyFiles } from '@/platform/replyFile';
+import { receiveIntoFile } from '@/platform/replyFile';
 import type { PulledEntities } from './applyRows';
 import { arrivingFile } from './arrivingFile';
 import { openRecordReader, withoutTakenOut } from './recordReader';
+import { hasEndedOverReply } from './replyFiles';
 import { requestSync, type SyncReply, toSyncReply } from './request';
 import { letOthersWork } from './shortTurns';
 
@@ -41,20 +42,11 @@ export async function receiveEverything(
   take: Take,
   beginAnew: () => void,
 ): Promise<ReceivedRecords> {
-  const received = hasEndedOver ? null : await receiveByFile(path, token, take);
+  // Until the next start, replies then come without one.
+  const received = hasEndedOverReply() ? null : await receiveByFile(path, token, take);
   if (received) return received;
   beginAnew();
   return receiveRecords(path, token, take);
-}
-
-let hasEndedOver = false;
-
-/**
- * Call it once, before anything else. Where the app has ended over the file of a reply, nobody knows what of: until the
- * next start, replies then come without one.
- */
-export function tidyReplyFiles(): void {
-  hasEndedOver = removeReplyFiles();
 }
 
 async function receiveByFile(path: string, token: string, take: Take): Promise<ReceivedRecords | null> {

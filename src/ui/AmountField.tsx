@@ -44,7 +44,9 @@ export function useAmountInput({ value, onChangeText, onBlur, onSelectionChange 
     },
     onBlur: (event) => {
       const amount = readAmount(value);
-      if (amount !== null) onChangeText(amountText(amount, language));
+      const text = amount === null ? value : amountText(amount, language);
+      // A form that is drawn anew for nothing keeps the press waiting that has ended the typing.
+      if (text !== value) onChangeText(text);
       onBlur?.(event);
     },
   } satisfies InputProps;

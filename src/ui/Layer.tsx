@@ -22,6 +22,8 @@ export function Layer({ visible: isOpen, motion = 'fade', onBack, children }: La
   // Browsers stack layers in the order in which they were made. One that opens is made anew, to come on top as on a phone.
   const [shown, setShown] = useState({ visible, openings: 0 });
   if (shown.visible !== visible) setShown({ visible, openings: shown.openings + Number(visible) });
+  // Nearly every page has some, and most are never opened.
+  if (shown.openings === 0) return null;
   return (
     <Modal
       key={shown.openings}

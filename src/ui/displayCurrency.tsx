@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { getCurrencyRates, type Rates } from '@/api/currency';
 import { readItem, writeItem } from '@/platform/storage';
+import { whenPaused } from '@/services/calm';
 import { WORLD_CURRENCIES, type WorldCurrency } from './currencies';
 import { formatNumber } from './format';
 import { showAnswer } from './showAnswer';
@@ -68,7 +69,8 @@ function useRates(code: string): Rates {
   const [rates, setRates] = useState<Rates>({});
   useEffect(() => {
     if (code === 'XOF') return;
-    return showAnswer(getCurrencyRates(), ({ data }) => {
+    // The first screens don't convert.
+    return showAnswer(whenPaused().then(getCurrencyRates), ({ data }) => {
       if (data?.rates) setRates(data.rates);
     });
   }, [code]);

@@ -12,6 +12,12 @@ const cache = new Map<string, unknown>();
 export const keepShown = (key: string, data: unknown): void => void cache.set(key, data);
 export const getShown = <Data>(key: string): Data | null => (cache.get(key) as Data | undefined) ?? null;
 
+const keyFor = (userId: string, key: string): string => `${userId}:${key}`;
+
+/** For what is read before the screen opens: `useCachedLoad` begins with it. */
+export const keepLoaded = (userId: string, key: string, data: unknown): void =>
+  keepShown(keyFor(userId, key), data);
+
 /** After a screen couldn't be drawn: what it was shown may be the cause, so the service is asked before that shows again. */
 export function forgetShown(): void {
   cache.clear();
@@ -29,7 +35,7 @@ export function useCachedLoad<Value>(
   load: (shown?: Value) => Promise<Value>,
 ) {
   // The next person who signs in on this phone must not see what this one was shown.
-  const cacheKey = `${useSessionOptional()?.userId ?? ''}:${key}`;
+  const cacheKey = keyFor(useSessionOptional()?.userId ?? '', key);
   const [shown, setShown] = useState(() => ({
     data: cache.get(cacheKey) as Value | undefined,
     loading: !cache.has(cacheKey),

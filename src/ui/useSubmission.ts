@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { startTransition, useEffect, useRef, useState } from 'react';
 import { friendlyError } from './friendlyError';
 
 /** A button that saves: one task at a time, busy until it has ended. What the task throws is there to be shown. */
@@ -14,7 +14,8 @@ export function useSubmission() {
   const submit = async (task: () => Promise<unknown>): Promise<void> => {
     if (running.current) return;
     running.current = true;
-    setState({ busy: true, error: null });
+    // The phone's storage works while the button is drawn anew, not after it.
+    startTransition(() => setState({ busy: true, error: null }));
     try {
       await task();
       setState({ busy: false, error: null });

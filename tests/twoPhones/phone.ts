@@ -86,6 +86,13 @@ const sqliteOf = (phone: Phone, power: Power) => ({
     file.unsafeMode();
     if (phone.mostPages) file.pragma(`max_page_count = ${phone.mostPages}`);
     phone.files.set(name, file);
+    const all = (sql: string, params: unknown[]) =>
+      use(power, () => {
+        const statement = file.prepare(sql);
+        if (statement.reader) return statement.all(...params);
+        statement.run(...params);
+        return [];
+      });
     return {
       close: () =>
         use(power, () => {
@@ -98,13 +105,8 @@ const sqliteOf = (phone: Phone, power: Power) => ({
         else await use(power, () => file.exec(sql));
       },
       run: (sql: string, params: unknown[]) => use(power, () => file.prepare(sql).run(...params)),
-      all: (sql: string, params: unknown[]) =>
-        use(power, () => {
-          const statement = file.prepare(sql);
-          if (statement.reader) return statement.all(...params);
-          statement.run(...params);
-          return [];
-        }),
+      all,
+      first: async (sql: string, params: unknown[]) => (await all(sql, params))[0] ?? null,
     };
   },
 });

@@ -13,23 +13,24 @@ export interface NewReceipt {
   at: string;
 }
 
+/** All kinds share one series of numbers. */
+export const RECEIPT_NUMBERS = ['R', 'receipts'] as const;
+
 /** Issues the receipt of what the same transaction records. */
 export async function addReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRow> {
-  const row = await numberReceipt(tx, receipt);
+  const number = await nextReadableNumber(tx, receipt.businessId, ...RECEIPT_NUMBERS, true);
+  const row = newReceipt(receipt, number);
   await addRecord(tx, receipt.businessId, 'RECEIPT', row);
   return row;
 }
 
-/** The receipt, still to be added in the same transaction. All kinds share one series of numbers. */
-export async function numberReceipt(tx: Tx, receipt: NewReceipt): Promise<ReceiptRow> {
-  const { businessId } = receipt;
-  return {
-    id: generateId(),
-    business_id: businessId,
-    receipt_type: receipt.type,
-    source_entity_id: receipt.sourceId,
-    receipt_number: await nextReadableNumber(tx, businessId, 'R', 'receipts', true),
-    generated_at: receipt.at,
-    created_by_user_id: receipt.userId,
-  };
-}
+/** The receipt, still to be added in the transaction that has taken its number. */
+export const newReceipt = (receipt: NewReceipt, number: string): ReceiptRow => ({
+  id: generateId(),
+  business_id: receipt.businessId,
+  receipt_type: receipt.type,
+  source_entity_id: receipt.sourceId,
+  receipt_number: number,
+  generated_at: receipt.at,
+  created_by_user_id: receipt.userId,
+});

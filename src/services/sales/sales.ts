@@ -1,12 +1,12 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
-import { nextReadableNumber } from '@/db/readableNumbers';
+import { nextReadableNumbers } from '@/db/readableNumbers';
 import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import { addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
 import { findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
 import { newMoneyMovement } from './moneyLedger';
-import { numberReceipt } from './receipts';
+import { newReceipt, RECEIPT_NUMBERS } from './receipts';
 import { closeOwed, restoreStock, reverseMoney } from './reversals';
 import { type ChangeHandling, type Encaissement, roundToCents, settle, sumOf } from './saleMoney';
 import { checkUnsold } from './soldOrders';
@@ -86,10 +86,15 @@ function recordingOf(input: CreateSaleInput): (tx: Tx) => Promise<CreateSaleResu
     if (input.sourceMessageId) await checkUnsold(tx, input.sourceMessageId);
     // Every row carries this one time: what is later than the sale is a repayment.
     const at = nowISO();
+    const series = [['V', 'sales'], RECEIPT_NUMBERS] as const;
+    const [[saleNumber, receiptNumber], tracked] = await Promise.all([
+      nextReadableNumbers(tx, input.businessId, series, true),
+      findTracked(tx, productsOf(lines)),
+    ]);
     const sale: CreateSaleResult['sale'] = {
       id: generateId(),
       business_id: input.businessId,
-      sale_number: await nextReadableNumber(tx, input.businessId, 'V', 'sales', true),
+      sale_number: saleNumber,
       customer_id: customerId,
       sale_date: at,
       total_amount: total,
@@ -102,14 +107,16 @@ function recordingOf(input: CreateSaleInput): (tx: Tx) => Promise<CreateSaleResu
       created_at: at,
       updated_at: at,
     };
-    const tracked = await findTracked(tx, productsOf(lines));
-    const receipt = await numberReceipt(tx, {
-      businessId: sale.business_id,
-      type: 'SALE',
-      sourceId: sale.id,
-      userId: sale.created_by_user_id,
-      at,
-    });
+    const receipt = newReceipt(
+      {
+        businessId: sale.business_id,
+        type: 'SALE',
+        sourceId: sale.id,
+        userId: sale.created_by_user_id,
+        at,
+      },
+      receiptNumber,
+    );
     // The receipt after all that the sale consists of: once it has arrived on another phone, so has the sale.
     await addRecords(tx, sale.business_id, [
       ['SALE', { ...sale, source_message_id: input.sourceMessageId ?? null }],

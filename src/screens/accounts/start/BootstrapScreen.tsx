@@ -1,20 +1,18 @@
 import { useEffect } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import { loadSession } from '@/api/sessionStorage';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
-import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
-import { getSignedInUser } from '@/services/accounts/users';
-import { whenCalm } from '@/services/calm';
+import { whenCalm, whenPaused } from '@/services/calm';
 import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { tryBlockedOperationsOnce } from '@/sync/status';
 import { colors } from '@/ui/tokens';
+import { takeLastUser } from './lastUser';
 
 /** The first screen of each start: opens the shop of whoever is signed in, or the way to sign up. */
 export function BootstrapScreen() {
@@ -24,13 +22,15 @@ export function BootstrapScreen() {
 
   useEffect(() => {
     const restore = async () => {
-      const restored = await findLastUser();
+      const restored = await takeLastUser();
       if (!restored) return signUp();
       const { user, business } = restored;
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
       // The first customer pays today's price, whoever has changed it.
-      catchUp(user, business).catch(() => {});
+      whenPaused()
+        .then(() => catchUp(user, business))
+        .catch(() => {});
       await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
@@ -46,21 +46,6 @@ export function BootstrapScreen() {
       <ActivityIndicator size="large" color={colors.primary} />
     </SafeAreaView>
   );
-}
-
-/** The person of the stored session with the oldest of their businesses, if this phone holds both. */
-async function findLastUser(): Promise<{ user: UserRow; business: BusinessRow } | null> {
-  const session = await loadSession();
-  const user = session && (await getSignedInUser(session));
-  if (!user) return null;
-  const find = async () => (await getBusinessesForUser(user.id))[0];
-  let business = await find();
-  if (!business) {
-    // The app may have been closed before the first sign-in had brought the shop.
-    await catchUpOnLogin(user.id);
-    business = await find();
-  }
-  return business ? { user, business } : null;
 }
 
 async function catchUp(user: UserRow, business: BusinessRow): Promise<void> {

@@ -1,11 +1,11 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { dismissPasswordPrompt, isPasswordPromptDismissed } from '@/api/sessionStorage';
+import { dismissPasswordPrompt } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
-import { getBusinessById } from '@/services/accounts/businesses';
+import { useNextScreen } from '@/navigation/useNextScreen';
+import { useReadyArticles } from '@/screens/sales/vente/firstArticles';
 import { roleAllows } from '@/services/accounts/rolePermissions';
 import { useSession } from '@/services/accounts/session';
-import { getUserById } from '@/services/accounts/users';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
 import {
   type Article,
@@ -18,20 +18,10 @@ import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull, usePulls } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useReturnToApp } from '@/ui/useReturnToApp';
-import { greetingAt } from './greeting';
+import { headKey, loadHead } from './head';
 import { shownArticles } from './shownArticles';
 
-/** Who is greeted, and for which business: read first, so that the way to a sale is there at once. */
-async function loadHead(businessId: string, userId: string) {
-  const [business, user] = await Promise.all([getBusinessById(businessId), getUserById(userId)]);
-  return {
-    greeting: greetingAt(new Date().getHours()),
-    firstName: user?.first_name ?? '',
-    businessName: business?.business_name ?? '',
-    logoUri: business?.logo_uri ?? null,
-    wantsPassword: !!user && !user.password_hash && !(await isPasswordPromptDismissed(userId)),
-  };
-}
+const loadNext = () => require('@/screens/sales/vente/VenteScreen');
 
 async function loadArticles(businessId: string) {
   const [mostSold, categories] = await Promise.all([
@@ -70,7 +60,10 @@ function useSteadyPlaces(mostSold: Article[]): Article[] {
 export function useAccueil() {
   const { businessId, userId, role } = useSession();
   const navigation = useNavigation();
-  const head = useCachedLoad(`accueil:${businessId}`, () => loadHead(businessId, userId));
+  const head = useCachedLoad(headKey(businessId), () => loadHead(businessId, userId));
+  // Before the others, which take longer: the first customer of the day may be waiting.
+  useReadyArticles(businessId);
+  useNextScreen(loadNext, head.data !== undefined);
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
   useAfterPull(() => Promise.all([head.reload(), articles.reload()]));
   // The greeting is that of the hour.

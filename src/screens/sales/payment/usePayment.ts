@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { CustomerIdParams } from '@/navigation/params/sales';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useNextScreen } from '@/navigation/useNextScreen';
 import { formatDateTime } from '@/services/dates';
 import {
   type ChangeHandling,
@@ -14,6 +15,8 @@ import { useMissing } from '@/ui/useMissing';
 import { useSubmission } from '@/ui/useSubmission';
 import { currentPayments, type ReceivedMoney } from './payments';
 import { useRecordSale } from './useRecordSale';
+
+const loadNext = () => require('@/screens/sales/receipt/ReceiptScreen');
 
 /** What was received, what the difference to the total means, and the sale that follows from both. */
 export function usePayment() {
@@ -28,6 +31,7 @@ export function usePayment() {
   /** The payments for which the change step was opened. */
   const [overpaid, setOverpaid] = useState<Encaissement[] | null>(null);
 
+  useNextScreen(loadNext);
   useEffect(() => {
     // A cheap phone takes long for its first date: better while the customer looks for the money than before the receipt.
     formatDateTime(Date.now(), language);

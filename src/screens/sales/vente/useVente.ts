@@ -1,6 +1,7 @@
 import { useDeferredValue, useEffect, useState } from 'react';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
+import { useNextScreen } from '@/navigation/useNextScreen';
 import { getArticlesForSale } from '@/services/catalogue/articles';
 import { rehearseSale } from '@/services/sales/sales';
 import { keepPlaces } from '@/ui/keepOrder';
@@ -16,9 +17,9 @@ import {
   startCart,
   withoutEmptyLines,
 } from './cart';
+import { getFirstArticles, getReadyArticles, isWholeCatalogue } from './firstArticles';
 
-/** More than a screen shows. */
-const FIRST_READ = 30;
+const loadNext = () => require('@/screens/sales/payment/PaymentScreen');
 
 interface Catalogue {
   articles: readonly CartArticle[];
@@ -28,20 +29,24 @@ interface Catalogue {
 
 /** The articles on sale, newest first: in a full shop the first ones stand while the others are still read. */
 function useCatalogue(businessId: string) {
-  const [catalogue, setCatalogue] = useState<Catalogue>({ articles: [], isWhole: false });
+  const [ready] = useState(() => getReadyArticles(businessId));
+  const [catalogue, setCatalogue] = useState<Catalogue>({ articles: ready ?? [], isWhole: false });
   useEffect(() => {
     const showAll = (articles: CartArticle[]) => setCatalogue({ articles, isWhole: true });
-    let drop = showAnswer(
-      getArticlesForSale(businessId, FIRST_READ),
-      (first) => {
-        if (first.length < FIRST_READ) return showAll(first);
-        setCatalogue({ articles: first, isWhole: false });
-        drop = showAnswer(getArticlesForSale(businessId), showAll);
-      },
-      () => showAll([]),
-    );
+    const readAll = () => showAnswer(getArticlesForSale(businessId), showAll);
+    let drop = ready
+      ? readAll()
+      : showAnswer(
+          getFirstArticles(businessId),
+          (first) => {
+            if (isWholeCatalogue(first)) return showAll(first);
+            setCatalogue({ articles: first, isWhole: false });
+            drop = readAll();
+          },
+          () => showAll([]),
+        );
     return () => drop();
-  }, [businessId]);
+  }, [businessId, ready]);
   useAfterPull(async () => {
     const articles = await getArticlesForSale(businessId);
     setCatalogue((shown) => ({ articles: keepPlaces(articles, shown.articles), isWhole: true }));
@@ -70,6 +75,7 @@ export function useVente() {
   const [cart, setCart] = useState(opened);
   const { articles, isWhole, addArticle } = useCatalogue(businessId);
   useRehearsal(businessId, userId, isWhole ? articles[0] : undefined);
+  useNextScreen(loadNext, isWhole);
   const [mode, setMode] = useState<'cart' | 'search' | 'create'>('cart');
   const [query, setQuery] = useState('');
   // The letter stands first, what it finds is drawn after it.
