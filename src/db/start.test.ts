@@ -28,6 +28,8 @@ jest.mock('@/platform/sqlite', () => {
       exec: async (sql: string) => use(sql, (file) => isLeftOut(sql) || file.exec(sql)),
       run: async (sql: string, params: unknown[]) => use(sql, (file) => file.prepare(sql).run(...params)),
       all: async (sql: string, params: unknown[]) => use(sql, (file) => file.prepare(sql).all(...params)),
+      first: async (sql: string, params: unknown[]) =>
+        use(sql, (file) => file.prepare(sql).get(...params) ?? null),
     }),
   };
 });

@@ -20,7 +20,7 @@ export function Layer({ visible: isOpen, motion = 'fade', onBack, children }: La
   const { palette } = useAube();
   const visible = useInFront() && isOpen;
   // Browsers stack layers in the order in which they were made. One that opens is made anew, to come on top as on a phone.
-  const [shown, setShown] = useState({ visible, openings: 0 });
+  const [shown, setShown] = useState({ visible, openings: Number(visible) });
   if (shown.visible !== visible) setShown({ visible, openings: shown.openings + Number(visible) });
   // Nearly every page has some, and most are never opened.
   if (shown.openings === 0) return null;
