@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo';
-import { Launch } from './src/Launch';
+import { App } from './src/App';
+import './src/engine';
 
-registerRootComponent(Launch);
+registerRootComponent(App);

@@ -94,7 +94,7 @@ test('what an earlier start has left of a long reply is gone before the records 
     const { receiveIntoFile, REPLY_FOLDER }: typeof replyFile = require('@/platform/replyFile');
     receiveIntoFile(API_BASE_URL, {});
     expect(existsSync(REPLY_FOLDER)).toBe(true);
-    require('./Launch');
+    require('./App');
     expect(existsSync(REPLY_FOLDER)).toBe(false);
   });
 });

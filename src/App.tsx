@@ -14,7 +14,6 @@ import { isRescueUnfinished } from '@/db/files';
 import { createFurtherIndexes } from '@/db/furtherIndexes';
 import { findLoss, forgetLoss, type Loss } from '@/db/lostEntries';
 import { initDatabase } from '@/db/start';
-import '@/engine';
 import { I18nProvider } from '@/i18n/I18nProvider';
 import { ActivationNavigator } from '@/navigation/ActivationNavigator';
 import { EmployeeAccessListener } from '@/navigation/EmployeeAccessListener';
@@ -24,8 +23,7 @@ import { openLinkedShops } from '@/navigation/shopLinks';
 import { openTappedConversations } from '@/navigation/tappedConversations';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
 import { beginFindingLastUser } from '@/screens/accounts/start/lastUser';
-import { DamagedPage, FailurePage, LossPage } from '@/screens/accounts/start/StartPages';
-import { WaitingPage } from '@/screens/accounts/start/WaitingPage';
+import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
 import type * as autoReceipt from '@/screens/shop/checkout/sendOrderReceiptAuto';
 import { SessionProvider } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
@@ -34,12 +32,15 @@ import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { convertOldNotes, finishEarlierPurchases, type SendReceipt } from '@/services/shop/purchaseNotes';
 import { httpTransport } from '@/sync/httpTransport';
 import { startPeriodicSync } from '@/sync/periodic';
+import { tidyReplyFiles } from '@/sync/receiveRecords';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { CurrencyProvider } from '@/ui/displayCurrency';
 import { friendlyError } from '@/ui/friendlyError';
 import { AubeThemeProvider, useAube } from '@/ui/theme';
 
 showNotificationsWhileOpen();
+// Before the records are opened or rescued: on a full phone, that may need the room that a reply has left behind.
+tidyReplyFiles();
 
 type Start =
   | { step: 'loading' }

@@ -1,4 +1,6 @@
+import type { SqliteConnection } from '@/platform/sqliteTypes';
 import { getDatabase } from './connection';
+import { queueStatements } from './statementQueue';
 
 beforeEach(async () => {
   const db = await getDatabase();
@@ -57,4 +59,24 @@ test('a statement that waits for its own block fails and names itself; later one
   } finally {
     jest.useRealTimers();
   }
+});
+
+test('a question needn’t wait until the transaction is open, but a change does', async () => {
+  const sent: string[] = [];
+  let open = () => {};
+  const note = async (sql: string) => {
+    sent.push(sql);
+    if (sql === 'BEGIN') await new Promise<void>((resolve) => (open = resolve));
+    return { changes: 1 };
+  };
+  const connection = { exec: note, run: note, first: note } as unknown as SqliteConnection;
+  const sale = queueStatements(connection, () => {}).transaction(async (tx) => {
+    await tx.first('SELECT number');
+    await tx.run('INSERT sale');
+  });
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(sent).toEqual(['BEGIN', 'SELECT number']);
+  open();
+  await sale;
+  expect(sent).toEqual(['BEGIN', 'SELECT number', 'INSERT sale', 'COMMIT']);
 });

@@ -4,7 +4,14 @@ import { useEffect } from 'react';
 export function useNextScreen(load: () => unknown, isShown = true): void {
   useEffect(() => {
     if (!isShown) return;
-    const timer = setTimeout(load);
-    return () => clearTimeout(timer);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const frame = requestAnimationFrame(() => {
+      // Not before this one has been drawn.
+      timer = setTimeout(load);
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
   }, [load, isShown]);
 }

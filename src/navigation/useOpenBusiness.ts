@@ -1,5 +1,6 @@
 import { saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
+import { readArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import { getAccess } from '@/services/accounts/access';
 import { useSetSession } from '@/services/accounts/session';
 import { navigationRef } from './navigationRef';
@@ -10,6 +11,7 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
   const setSession = useSetSession();
   return async (userId, business) => {
     const access = await getAccess(business.id, userId);
+    readArticlesAhead(business.id);
     // A full phone can't note who has opened what. The shop opens all the same, and the next start finds it without.
     await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]).catch((error) =>
       console.warn('[session]', error),

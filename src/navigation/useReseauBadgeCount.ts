@@ -1,5 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { whenPaused } from '@/services/calm';
 import { countUnreadMessages } from '@/services/network/conversations';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { useTicks } from '@/ui/useTicks';
@@ -22,7 +23,7 @@ export function useReseauBadgeCount(): number {
   const isFocused = useIsFocused();
   const refreshNow = useEffectEvent(refresh);
   useEffect(() => {
-    if (isFocused) void refreshNow();
+    if (isFocused) void whenPaused().then(refreshNow);
   }, [isFocused]);
   useTicks(PERIOD_MS, refresh);
   return count;

@@ -4,8 +4,7 @@ import type { ReplyFile } from '@/platform/replyFile';
 import { REPLY_FOLDER, receiveIntoFile } from '@/platform/replyFile.node';
 import { withScriptedServer } from '../../tests/support/scriptedServer';
 import type { PulledEntities } from './applyRows';
-import { receiveEverything } from './receiveRecords';
-import { tidyReplyFiles } from './replyFiles';
+import { receiveEverything, tidyReplyFiles } from './receiveRecords';
 
 /** Every byte that has been read. */
 let mockRead = 0;

@@ -1,10 +1,9 @@
 import { API_BASE_URL } from '@/api/config';
 import { arrivingText } from '@/api/replyBody';
-import { receiveIntoFile } from '@/platform/replyFile';
+import { receiveIntoFile, removeReplyFiles } from '@/platform/replyFile';
 import type { PulledEntities } from './applyRows';
 import { arrivingFile } from './arrivingFile';
 import { openRecordReader, withoutTakenOut } from './recordReader';
-import { hasEndedOverReply } from './replyFiles';
 import { requestSync, type SyncReply, toSyncReply } from './request';
 import { letOthersWork } from './shortTurns';
 
@@ -42,11 +41,20 @@ export async function receiveEverything(
   take: Take,
   beginAnew: () => void,
 ): Promise<ReceivedRecords> {
-  // Until the next start, replies then come without one.
-  const received = hasEndedOverReply() ? null : await receiveByFile(path, token, take);
+  const received = hasEndedOver ? null : await receiveByFile(path, token, take);
   if (received) return received;
   beginAnew();
   return receiveRecords(path, token, take);
+}
+
+let hasEndedOver = false;
+
+/**
+ * Call it once, before anything else. Where the app has ended over the file of a reply, nobody knows what of: until the
+ * next start, replies then come without one.
+ */
+export function tidyReplyFiles(): void {
+  hasEndedOver = removeReplyFiles();
 }
 
 async function receiveByFile(path: string, token: string, take: Take): Promise<ReceivedRecords | null> {

@@ -1,5 +1,6 @@
-import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { initialWindowMetrics, SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 import type { Loss } from '@/db/lostEntries';
 import { recoverShop } from '@/sync/recoverShop';
 import { HeroButton } from '@/ui/buttons';
@@ -8,9 +9,17 @@ import { AText } from '@/ui/text';
 import { colors, textSize } from '@/ui/tokens';
 import { useSubmission } from '@/ui/useSubmission';
 import { ReceivedRecords } from '../ReceivedRecords';
-import { StartFrame } from './WaitingPage';
 
 // These pages come before the language and the theme are known.
+
+export function WaitingPage() {
+  return (
+    <StartFrame>
+      <ActivityIndicator size="large" color={colors.primary} />
+      <Text style={styles.waiting}>Initialisation de SORIMO...</Text>
+    </StartFrame>
+  );
+}
 
 export function FailurePage({ message }: { message: string }) {
   return (
@@ -76,7 +85,20 @@ export function LossPage({ loss, onRead }: { loss: Loss; onRead: () => Promise<v
   );
 }
 
+const StartFrame = ({ children, foot }: { children: ReactNode; foot?: ReactNode }) => (
+  <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+    <SafeAreaView style={styles.frame}>
+      <View style={styles.middle}>{children}</View>
+      {foot && <View style={styles.foot}>{foot}</View>}
+    </SafeAreaView>
+  </SafeAreaProvider>
+);
+
 const styles = StyleSheet.create({
+  frame: { flex: 1, backgroundColor: colors.background },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  foot: { paddingHorizontal: 20, paddingBottom: 16, gap: 16 },
+  waiting: { marginTop: 16, fontSize: textSize.detail, color: colors.textMuted },
   failure: { marginBottom: 8, fontSize: textSize.lead, fontWeight: '700', color: colors.danger },
   reason: { fontSize: textSize.caption, textAlign: 'center', color: colors.textMuted },
   message: { lineHeight: 27, textAlign: 'center', color: colors.text },

@@ -1,6 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { loadPendingPassword, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { tellPulledRecords } from '@/db/pulledRecords';
+import { getArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import type { Session } from '@/services/accounts/session';
 import { createArticle, updateArticle } from '@/services/catalogue/articles';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -59,6 +61,21 @@ test('a sale changes the order of the articles only once the screen was left', a
   await updateArticle(soap.id, { sellingPrice: 600 }, shop.userId);
   expect(await visit('Savon, 600 F')).toEqual(['Eau', 'Savon']);
   expect(await visit('Savon, 600 F')).toEqual(['Savon', 'Eau']);
+});
+
+test('a sale that opens from here has its articles at once, at the prices of this moment', async () => {
+  await addArticle('Savon');
+  const { unmount } = openHome();
+  const price = () => getArticlesAhead(shop.businessId)?.articles?.[0]?.selling_price;
+  await waitFor(() => expect(price()).toBe(500));
+
+  await db.run('UPDATE articles SET selling_price = 600');
+  act(tellPulledRecords);
+  expect(price()).not.toBe(500);
+  await waitFor(() => expect(price()).toBe(600));
+
+  unmount();
+  expect(price()).toBeUndefined();
 });
 
 test('who may not sell can start no sale', async () => {

@@ -3,7 +3,7 @@ import { useCallback, useState } from 'react';
 import { dismissPasswordPrompt } from '@/api/sessionStorage';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useNextScreen } from '@/navigation/useNextScreen';
-import { useReadyArticles } from '@/screens/sales/vente/firstArticles';
+import { useArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import { roleAllows } from '@/services/accounts/rolePermissions';
 import { useSession } from '@/services/accounts/session';
 import { getArticleCategories } from '@/services/catalogue/articleCategories';
@@ -62,7 +62,7 @@ export function useAccueil() {
   const navigation = useNavigation();
   const head = useCachedLoad(headKey(businessId), () => loadHead(businessId, userId));
   // Before the others, which take longer: the first customer of the day may be waiting.
-  useReadyArticles(businessId);
+  useArticlesAhead(businessId);
   useNextScreen(loadNext, head.data !== undefined);
   const articles = useCachedLoad(`accueilArticles:${businessId}`, () => loadArticles(businessId));
   useAfterPull(() => Promise.all([head.reload(), articles.reload()]));

@@ -1,35 +1,52 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { getArticlesForSale } from '@/services/catalogue/articles';
-import { showAnswer } from '@/ui/showAnswer';
 import { usePulls } from '@/ui/useAfterPull';
 import type { CartArticle } from './cart';
 
 /** More than a screen shows. */
 const FIRST_READ = 30;
 
-export const getFirstArticles = (businessId: string): Promise<CartArticle[]> =>
+/** What a sale shows first, asked for before it opens. */
+interface FirstArticles {
+  businessId: string;
+  reading: Promise<CartArticle[]>;
+  /** Once they are read. */
+  articles: CartArticle[] | null;
+}
+
+let ahead: FirstArticles | null = null;
+
+export const readFirstArticles = (businessId: string): Promise<CartArticle[]> =>
   getArticlesForSale(businessId, FIRST_READ);
 
 export const isWholeCatalogue = (first: readonly CartArticle[]): boolean => first.length < FIRST_READ;
 
-let ready: { businessId: string; articles: readonly CartArticle[] } | null = null;
+/** For a way to the home screen, from where most people sell: the phone reads while that screen is drawn. */
+export function readArticlesAhead(businessId: string): void {
+  const asked: FirstArticles = { businessId, reading: readFirstArticles(businessId), articles: null };
+  ahead = asked;
+  asked.reading.then(
+    (articles) => {
+      asked.articles = articles;
+    },
+    () => {
+      if (ahead === asked) ahead = null;
+    },
+  );
+}
 
-/** What a sale that opens now shows at once; null when no screen has made it ready. */
-export const getReadyArticles = (businessId: string): readonly CartArticle[] | null =>
-  ready?.businessId === businessId ? ready.articles : null;
+export const getArticlesAhead = (businessId: string): FirstArticles | null =>
+  ahead?.businessId === businessId ? ahead : null;
 
-/** For a screen that leads to a sale: the articles stand there as soon as it opens. They count while this screen is in view. */
-export function useReadyArticles(businessId: string): void {
+/** Keeps them ready, at the prices of the moment, while a screen that leads to a sale is in view. */
+export function useArticlesAhead(businessId: string): void {
   const pulls = usePulls();
   useFocusEffect(
     useCallback(() => {
-      const drop = showAnswer(getFirstArticles(businessId), (articles) => {
-        ready = { businessId, articles };
-      });
+      if (!getArticlesAhead(businessId)) readArticlesAhead(businessId);
       return () => {
-        drop();
-        ready = null;
+        ahead = null;
       };
     }, [businessId, pulls]),
   );

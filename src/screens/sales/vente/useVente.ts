@@ -17,7 +17,7 @@ import {
   startCart,
   withoutEmptyLines,
 } from './cart';
-import { getFirstArticles, getReadyArticles, isWholeCatalogue } from './firstArticles';
+import { getArticlesAhead, isWholeCatalogue, readFirstArticles } from './firstArticles';
 
 const loadNext = () => require('@/screens/sales/payment/PaymentScreen');
 
@@ -29,15 +29,15 @@ interface Catalogue {
 
 /** The articles on sale, newest first: in a full shop the first ones stand while the others are still read. */
 function useCatalogue(businessId: string) {
-  const [ready] = useState(() => getReadyArticles(businessId));
-  const [catalogue, setCatalogue] = useState<Catalogue>({ articles: ready ?? [], isWhole: false });
+  const [ahead] = useState(() => getArticlesAhead(businessId));
+  const [catalogue, setCatalogue] = useState<Catalogue>({ articles: ahead?.articles ?? [], isWhole: false });
   useEffect(() => {
     const showAll = (articles: CartArticle[]) => setCatalogue({ articles, isWhole: true });
     const readAll = () => showAnswer(getArticlesForSale(businessId), showAll);
-    let drop = ready
+    let drop = ahead?.articles
       ? readAll()
       : showAnswer(
-          getFirstArticles(businessId),
+          ahead?.reading ?? readFirstArticles(businessId),
           (first) => {
             if (isWholeCatalogue(first)) return showAll(first);
             setCatalogue({ articles: first, isWhole: false });
@@ -46,7 +46,7 @@ function useCatalogue(businessId: string) {
           () => showAll([]),
         );
     return () => drop();
-  }, [businessId, ready]);
+  }, [businessId, ahead]);
   useAfterPull(async () => {
     const articles = await getArticlesForSale(businessId);
     setCatalogue((shown) => ({ articles: keepPlaces(articles, shown.articles), isWhole: true }));
