@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { friendlyError } from './friendlyError';
 
 /** A button that saves: one task at a time, busy until it has ended. What the task throws is there to be shown. */
@@ -14,8 +14,7 @@ export function useSubmission() {
   const submit = async (task: () => Promise<unknown>): Promise<void> => {
     if (running.current) return;
     running.current = true;
-    // The phone's storage works while the button is drawn anew, not after it.
-    startTransition(() => setState({ busy: true, error: null }));
+    setState({ busy: true, error: null });
     try {
       await task();
       setState({ busy: false, error: null });

@@ -75,6 +75,25 @@ test('an amount is corrected in its middle, digit by digit', async () => {
   for (const _ of ['payment', 'cart']) await button('Retour').click();
 });
 
+test('nobody leaves a sale that is being recorded, however soon they step back', async () => {
+  await button(/^Riz parfumé, /).click();
+  await button('Valider la vente').click();
+  await field('Montant reçu').fill('1500');
+  await page.evaluate(async () => {
+    const press = (name: string) =>
+      Array.from(document.querySelectorAll<HTMLElement>(`[aria-label="${name}"]`))
+        .at(-1)!
+        .click();
+    press('Encaisser');
+    await Promise.resolve();
+    press('Retour');
+  });
+  expect(await button('Valider la vente').count()).toBe(0);
+  await read(phone, 'Paiement complet');
+  await button('Nouvelle vente').click();
+  sold++;
+});
+
 test.each([40, 90, 150, 220])('each button of a sale pressed twice within %d ms', async (pause) => {
   const quantity = field('Quantité de Riz parfumé');
   const isIn = (count: number) => waitUntil(async () => (await quantity.inputValue()) === String(count));
