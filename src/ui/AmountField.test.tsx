@@ -37,3 +37,10 @@ test('once left it shows the amount as it was read, or what can’t be read', ()
     expect(field()).toHaveProp('value', shown);
   }
 });
+
+test('a field that is only left is not changed', () => {
+  const change = jest.fn();
+  render(<AmountField label="Prix" value="1 500" onChangeText={change} />, { wrapper: I18nProvider });
+  fireEvent(field(), 'blur');
+  expect(change).not.toHaveBeenCalled();
+});

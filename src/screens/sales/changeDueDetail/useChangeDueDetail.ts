@@ -147,8 +147,6 @@ export function useChangeDueDetail() {
     recipient: mayMoveMoney ? customer : null,
     typed,
     setTyped: (text: string) => {
-      // A field that is left writes its amount again.
-      if (text === typed) return;
       setTyped(text);
       if (readAmount(text) !== readAmount(typed)) setConfirming(false);
     },

@@ -108,11 +108,7 @@ function Editor({ article, onSaved }: EditorProps) {
   };
   const stored = article.reservation_price;
   const price = typed.price ?? (stored === null ? '' : amountText(stored, language));
-  const priceInput = useAmountInput({
-    value: price,
-    // A field that is only left writes its text again: that is no change.
-    onChangeText: (text) => text !== price && change({ price: text }),
-  });
+  const priceInput = useAmountInput({ value: price, onChangeText: (text) => change({ price: text }) });
 
   const save = async () => {
     const { id, business_id: businessId } = article;
