@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { BackHandler, DeviceEventEmitter } from 'react-native';
 import type { Database } from '@/db/connection';
 import type { PaymentParams, ReceiptParams } from '@/navigation/params/sales';
@@ -11,6 +11,7 @@ import { openScreen, press } from '../../../tests/support/screen';
 import { CustomerIdScreen } from './payment/CustomerIdScreen';
 import { PaymentScreen } from './payment/PaymentScreen';
 import { ReceiptScreen } from './receipt/ReceiptScreen';
+import { getArticlesAhead, readArticlesAhead } from './vente/firstArticles';
 import { VenteScreen } from './vente/VenteScreen';
 
 jest.mock('@/platform/print', () => ({ printToPdf: async () => ({ uri: 'file:///receipt.pdf' }) }));
@@ -307,6 +308,26 @@ test('a search also finds what lies far down a long catalogue', async () => {
   await screen.findByRole('button', { name: /^Pagne 1,/ });
   fireEvent.changeText(screen.getByLabelText('Rechercher un article'), 'riz');
   await screen.findByRole('button', { name: /^Riz/ });
+});
+
+test('an article that was ready before the sale takes its new price where it stands', async () => {
+  readArticlesAhead(shop.businessId);
+  await waitFor(() => expect(getArticlesAhead(shop.businessId)?.articles).toHaveLength(1));
+  await db.run('UPDATE articles SET selling_price = 1200');
+  await createArticle({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    articleType: 'PRODUCT',
+    name: 'Savon',
+    sellingPrice: 500,
+  });
+  openScreen('Vente', VenteScreen, { session: shop, params: shop });
+  const shown = () =>
+    screen
+      .getAllByRole('button', { name: / F$/ })
+      .map(({ props }) => props.accessibilityLabel.replace(/\s/g, ' '));
+  expect(shown()).toEqual(['Riz, 1 000 F']);
+  await waitFor(() => expect(shown()).toEqual(['Riz, 1 200 F', 'Savon, 500 F']));
 });
 
 test('a typed quantity stays as typed until its field is left, and counts in whole pieces', async () => {

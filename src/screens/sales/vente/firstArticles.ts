@@ -10,9 +10,9 @@ const FIRST_READ = 30;
 /** What a sale shows first, asked for before it opens. */
 interface FirstArticles {
   businessId: string;
-  reading: Promise<CartArticle[]>;
-  /** Once they are read. */
-  articles: CartArticle[] | null;
+  /** Until they are read. */
+  reading: Promise<CartArticle[]> | null;
+  articles: CartArticle[];
 }
 
 let ahead: FirstArticles | null = null;
@@ -24,15 +24,15 @@ export const isWholeCatalogue = (first: readonly CartArticle[]): boolean => firs
 
 /** For a way to the home screen, from where most people sell: the phone reads while that screen is drawn. */
 export function readArticlesAhead(businessId: string): void {
-  const asked: FirstArticles = { businessId, reading: readFirstArticles(businessId), articles: null };
+  const reading = readFirstArticles(businessId);
+  const asked: FirstArticles = { businessId, reading, articles: [] };
   ahead = asked;
-  asked.reading.then(
-    (articles) => {
-      asked.articles = articles;
-    },
-    () => {
-      if (ahead === asked) ahead = null;
-    },
+  const end = (read: FirstArticles | null) => {
+    if (ahead === asked) ahead = read;
+  };
+  reading.then(
+    (articles) => end({ businessId, reading: null, articles }),
+    () => end(null),
   );
 }
 

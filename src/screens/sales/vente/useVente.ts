@@ -27,29 +27,32 @@ interface Catalogue {
   isWhole: boolean;
 }
 
+/** Known ones stay where they stand: a finger may be on its way to one. */
+const showing =
+  (articles: CartArticle[], isWhole = true) =>
+  (shown: Catalogue): Catalogue => ({ articles: keepPlaces(articles, shown.articles), isWhole });
+
 /** The articles on sale, newest first: in a full shop the first ones stand while the others are still read. */
 function useCatalogue(businessId: string) {
   const [ahead] = useState(() => getArticlesAhead(businessId));
   const [catalogue, setCatalogue] = useState<Catalogue>({ articles: ahead?.articles ?? [], isWhole: false });
   useEffect(() => {
-    const showAll = (articles: CartArticle[]) => setCatalogue({ articles, isWhole: true });
-    const readAll = () => showAnswer(getArticlesForSale(businessId), showAll);
-    let drop = ahead?.articles
-      ? readAll()
-      : showAnswer(
-          ahead?.reading ?? readFirstArticles(businessId),
-          (first) => {
-            if (isWholeCatalogue(first)) return showAll(first);
-            setCatalogue({ articles: first, isWhole: false });
-            drop = readAll();
-          },
-          () => showAll([]),
-        );
+    // Those that were ready are read once more: a pull that still runs may have changed a price since.
+    let drop = showAnswer(
+      ahead?.reading ?? readFirstArticles(businessId),
+      (first) => {
+        const isWhole = isWholeCatalogue(first);
+        setCatalogue(showing(first, isWhole));
+        if (isWhole) return;
+        drop = showAnswer(getArticlesForSale(businessId), (all) => setCatalogue(showing(all)));
+      },
+      () => setCatalogue((shown) => ({ ...shown, isWhole: true })),
+    );
     return () => drop();
   }, [businessId, ahead]);
   useAfterPull(async () => {
     const articles = await getArticlesForSale(businessId);
-    setCatalogue((shown) => ({ articles: keepPlaces(articles, shown.articles), isWhole: true }));
+    setCatalogue(showing(articles));
   });
   const addArticle = (article: CartArticle) =>
     setCatalogue(({ articles, isWhole }) => ({ articles: [...articles, article], isWhole }));
