@@ -5,11 +5,13 @@ import { tellPulledRecords } from '@/db/pulledRecords';
 import { getArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import type { Session } from '@/services/accounts/session';
 import { createArticle, updateArticle } from '@/services/catalogue/articles';
+import { getShown } from '@/ui/useCachedLoad';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { addSale } from '../../../../tests/support/sales';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
 import { AccueilScreen } from './AccueilScreen';
+import { headKey } from './head';
 
 const server = withScriptedServer();
 
@@ -138,6 +140,17 @@ describe('the first password', () => {
       body: { password: 'Abcd1@' },
     });
     expect(await db.first('SELECT password_hash FROM users')).toEqual({ password_hash: 'SET_LOCALLY' });
+  });
+
+  test('is put off for good: the screen opens without the question the next time', async () => {
+    const { unmount } = openHome();
+    fireEvent.press(await screen.findByRole('link', { name: 'Plus tard' }));
+    const kept = () => getShown(`${shop.userId}:${headKey(shop.businessId)}`);
+    await waitFor(() => expect(kept()).toMatchObject({ wantsPassword: false }));
+    unmount();
+    openHome();
+    expect(screen.getByRole('button', { name: 'Vendre' })).toBeTruthy();
+    expect(screen.queryByText('Protégez votre commerce')).toBeNull();
   });
 
   test('waits for the code of an account that the server does not know yet', async () => {

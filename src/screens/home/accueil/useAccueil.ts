@@ -109,10 +109,14 @@ export function useAccueil() {
     },
     shown,
     passwordCardShown: !!head.data?.wantsPassword && !passwordSettled,
-    settlePassword: () => setPasswordSettled(true),
+    // Read again, or the card would show for a moment the next time and pull the page up under a finger.
+    settlePassword: () => {
+      setPasswordSettled(true);
+      void head.reload();
+    },
     postponePassword: () => {
       setPasswordSettled(true);
-      void dismissPasswordPrompt(userId);
+      void dismissPasswordPrompt(userId).then(head.reload);
     },
   };
 }
