@@ -22,7 +22,7 @@ import { SessionEndListener } from '@/navigation/SessionEndListener';
 import { openLinkedShops } from '@/navigation/shopLinks';
 import { openTappedConversations } from '@/navigation/tappedConversations';
 import { showNotificationsWhileOpen } from '@/platform/notifications';
-import { beginFindingLastUser } from '@/screens/accounts/start/lastUser';
+import { beginFindingLastUser, takeLastUser } from '@/screens/accounts/start/lastUser';
 import { DamagedPage, FailurePage, LossPage, WaitingPage } from '@/screens/accounts/start/StartPages';
 import type * as autoReceipt from '@/screens/shop/checkout/sendOrderReceiptAuto';
 import { SessionProvider } from '@/services/accounts/session';
@@ -92,9 +92,11 @@ export function App() {
   if (start.step === 'damaged') {
     return (
       <DamagedPage
-        onRecovered={(isBack) => {
+        onRecovered={async (isBack) => {
           setHasShop(isBack);
-          return begin();
+          await begin();
+          // The screen that takes it opens later, if at all: somebody else may be signed in by then.
+          if (!isBack) takeLastUser().catch(() => {});
         }}
       />
     );

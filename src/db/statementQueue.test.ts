@@ -80,3 +80,22 @@ test('a question needn’t wait until the transaction is open, but a change does
   await sale;
   expect(sent).toEqual(['BEGIN', 'SELECT number', 'INSERT sale', 'COMMIT']);
 });
+
+test('a block that fails is undone behind all that it has asked for, and may ask for nothing more', async () => {
+  const sent: string[] = [];
+  const exec = async (sql: string) => void sent.push(sql);
+  const run = async (sql: string) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    sent.push(sql);
+    return { changes: 1 };
+  };
+  const db = queueStatements({ exec, run } as unknown as SqliteConnection, () => {});
+  let counting: Promise<unknown> = Promise.resolve();
+  const sale = db.transaction(async (tx) => {
+    counting = tx.run('UPDATE counter').then(() => tx.run('INSERT sale'));
+    await Promise.all([counting, Promise.reject(new Error('no such article'))]);
+  });
+  await expect(sale).rejects.toThrow('no such article');
+  await expect(counting).rejects.toThrow('has ended');
+  expect(sent).toEqual(['BEGIN', 'UPDATE counter', 'ROLLBACK']);
+});

@@ -31,6 +31,8 @@ export interface Database extends Tx {
 interface Block {
   /** Ends once its transaction is open. */
   begun: Promise<void>;
+  /** Ends once all is answered that it has asked for until now. */
+  answered: Promise<void>;
 }
 
 const STUCK_MS = 10_000;
@@ -98,13 +100,19 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
 
   function exclusive<T>(work: (tx: Tx, block: Block) => Promise<T>): Promise<T> {
     return turn('a block', async () => {
-      const block: Block = { begun: Promise.resolve() };
+      const block: Block = { begun: Promise.resolve(), answered: Promise.resolve() };
       runningBlock = block;
       const tx = statementsOn(async (sql, operation) => {
         if (runningBlock !== block) throw new Error(`The block of this statement has ended: ${sql}`);
         // Nobody else writes meanwhile, so the answer is the same: one trip to the other thread less to wait for.
-        if (!IS_QUESTION.test(sql)) await block.begun;
-        return attempt(operation);
+        const ready = IS_QUESTION.test(sql) ? Promise.resolve() : block.begun;
+        const answer = ready.then(() => attempt(operation));
+        const { answered } = block;
+        block.answered = answer.then(
+          () => answered,
+          () => answered,
+        );
+        return answer;
       });
       try {
         return await work(tx, block);
@@ -122,7 +130,10 @@ export function queueStatements(connection: SqliteConnection, onError: (error: u
       await direct.exec('COMMIT');
       return result;
     } catch (error) {
+      // What the work has asked for side by side, or still asks for, would count after all.
+      runningBlock = null;
       await block.begun.catch(() => {});
+      await block.answered;
       // SQLite has already rolled back after some errors; the first error is the one to report.
       await direct.exec('ROLLBACK').catch(() => {});
       throw error;

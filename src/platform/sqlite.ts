@@ -63,12 +63,17 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     discard(unused);
   }
 
-  /** What nobody waits for, but what changes the file as a whole, or closes it. */
+  /** What ends while others are already asked. Scripts wait for it: a row that is still held would lock its table. */
   const ending = new Set<Promise<void>>();
 
   function end(work: Promise<void>): void {
     const ended = work.catch(() => {}).finally(() => ending.delete(ended));
     ending.add(ended);
+  }
+
+  async function allEnded(): Promise<void> {
+    // A statement that has let go of its row may then be ended itself.
+    while (ending.size > 0) await Promise.all(ending);
   }
 
   /** At closing, the library would end the statement a second time. Ending one that failed fails too. */
@@ -94,15 +99,16 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     }
   }
 
-  /** For a statement that may have more rows: it lets go of them behind what is asked next, and can then be used again. */
+  /**
+   * For a statement that may have more rows: nobody else gets it before it has let go of them. Without a timer: behind
+   * another app these stand still, and a sale would wait there to be written.
+   */
   const release = (sql: string, statement: Prepared): void =>
     end(
-      new Promise<void>((resolve) => setTimeout(resolve))
-        .then(() => statement.native.resetAsync(database))
-        .then(
-          () => keep(sql, statement),
-          () => discard(statement),
-        ),
+      statement.native.resetAsync(database).then(
+        () => keep(sql, statement),
+        () => discard(statement),
+      ),
     );
 
   async function readRows<Row>(
@@ -123,13 +129,12 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
 
   return {
     async exec(sql) {
+      await allEnded();
       if (CHANGES_TABLES.test(sql)) {
         // A query of all columns will have others.
         for (const statement of kept.values()) discard(statement);
         kept.clear();
       }
-      // A row that is still held would lock its table.
-      await Promise.all(ending);
       await file.execAsync(sql);
     },
     run: (sql, params) =>
@@ -148,8 +153,8 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
       if (!kept.has(sql)) keep(sql, await take(sql));
     },
     async close() {
+      await allEnded();
       kept.clear();
-      await Promise.all(ending);
       await file.closeAsync();
     },
   };

@@ -1,6 +1,6 @@
 import { getDatabase } from '@/db/connection';
 import { comeBack, putAway } from '@/platform/front.node';
-import { noteStart, whenCalm } from './calm';
+import { noteStart, whenCalm, whenPaused } from './calm';
 
 beforeEach(async () => {
   await getDatabase();
@@ -11,14 +11,19 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
+interface Questions {
+  everyMs: number;
+  times: number;
+}
+
 /** The app starts, and a screen asks for records every so often. Returns after how many milliseconds others may begin. */
-async function startAndAsk({ everyMs, times }: { everyMs: number; times: number }): Promise<number> {
+async function startAndAsk({ everyMs, times }: Questions, whenQuiet = whenCalm): Promise<number> {
   const db = await getDatabase();
   await db.exec('SELECT 1');
   const start = performance.now();
   noteStart();
   let calmAt: number | undefined;
-  void whenCalm().then(() => {
+  void whenQuiet().then(() => {
     calmAt = performance.now() - start;
   });
   for (let asked = 0; asked < times; asked++) {
@@ -35,6 +40,13 @@ test.each([
   ['in the end also when questions never stop', { everyMs: 1_000, times: 20 }, 10_000],
 ])('what nobody waits for begins %s', async (_, questions, calmAt) => {
   expect(await startAndAsk(questions)).toBe(calmAt);
+});
+
+test.each([
+  ['in the first pause', { everyMs: 200, times: 3 }, 900],
+  ['after two seconds also without one', { everyMs: 100, times: 30 }, 2_000],
+])('what is wanted soon begins %s', async (_, questions, pausedAt) => {
+  expect(await startAndAsk(questions, whenPaused)).toBe(pausedAt);
 });
 
 test('behind another app it begins at once', async () => {

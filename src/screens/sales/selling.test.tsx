@@ -111,6 +111,19 @@ describe('the payment', () => {
     expect(screen.getByRole('button', { name: 'Encaisser' })).toBeDisabled();
   });
 
+  test('shows that the sale is being recorded, and nothing else moves meanwhile', async () => {
+    openPayment();
+    receive('2000');
+    let endOtherWork = () => {};
+    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    await press('Encaisser');
+    expect(await screen.findByText('…')).toBeTruthy();
+    expect(screen.getByText('Associer un client')).toBeTruthy();
+    endOtherWork();
+    await otherWork;
+    await screen.findByText(/^Receipt /);
+  });
+
   test('is not left while the sale is being recorded', async () => {
     openPayment();
     receive('2500');

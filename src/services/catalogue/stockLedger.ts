@@ -163,11 +163,12 @@ function toStockRow(movement: StockMovement) {
 
 /** Which of these products are under stock control: their sales move stock. */
 export async function findTracked(tx: Tx, articleIds: readonly string[]): Promise<Set<string>> {
-  const rows = await tx.all<{ id: string }>(
-    `SELECT a.id FROM (SELECT value AS id FROM json_each(?)) a WHERE ${IS_TRACKED}`,
+  // Every sale waits for this: a single row comes with the first trip to the other thread.
+  const tracked = await tx.first<{ ids: string }>(
+    `SELECT json_group_array(a.id) AS ids FROM (SELECT value AS id FROM json_each(?)) a WHERE ${IS_TRACKED}`,
     [JSON.stringify(articleIds)],
   );
-  return new Set(rows.map(({ id }) => id));
+  return new Set(JSON.parse(tracked!.ids));
 }
 
 /** Whether sales of this product move stock. */

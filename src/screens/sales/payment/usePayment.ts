@@ -47,7 +47,7 @@ export function usePayment() {
   const isShort = difference < 0;
   // A deposit that is the whole price leaves nothing to type.
   const hasPayments = payments.length > 0 || (paidOnline > 0 && difference === 0);
-  const canCharge = hasPayments && !busy && !(isShort && !dueDate) && excessDeposit === 0;
+  const canCharge = hasPayments && !(isShort && !dueDate) && excessDeposit === 0;
   const debtDueDate = dueDate?.toISOString();
   const partHint = useMissing(!hasPayments && excessDeposit === 0);
 
@@ -109,6 +109,7 @@ export function usePayment() {
     askForPart: partHint.ask,
     lacksPart: partHint.isShown,
     charge: () => {
+      if (busy) return;
       if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);
       else void finalise();
