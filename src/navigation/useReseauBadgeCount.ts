@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { whenPaused } from '@/services/calm';
 import { countUnreadMessages } from '@/services/network/conversations';
 import { useLatestAnswer } from '@/ui/showAnswer';
 import { useTicks } from '@/ui/useTicks';
@@ -23,7 +22,7 @@ export function useReseauBadgeCount(): number {
   const isFocused = useIsFocused();
   const refreshNow = useEffectEvent(refresh);
   useEffect(() => {
-    if (isFocused) void whenPaused().then(refreshNow);
+    if (isFocused) void refreshNow();
   }, [isFocused]);
   useTicks(PERIOD_MS, refresh);
   return count;

@@ -7,7 +7,7 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
 import { registerDevice } from '@/services/accounts/devices';
-import { whenCalm, whenPaused } from '@/services/calm';
+import { whenCalm } from '@/services/calm';
 import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { tryBlockedOperationsOnce } from '@/sync/status';
@@ -28,9 +28,7 @@ export function BootstrapScreen() {
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
       // The first customer pays today's price, whoever has changed it.
-      whenPaused()
-        .then(() => catchUp(user, business))
-        .catch(() => {});
+      catchUp(user, business).catch(() => {});
       await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
