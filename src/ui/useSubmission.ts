@@ -1,8 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { startTransition, useEffect, useRef, useState } from 'react';
 import { friendlyError } from './friendlyError';
 
+interface SubmissionOptions {
+  /**
+   * For what a customer waits for: the phone's storage begins before the screen is drawn as busy. Until then only
+   * `isRunning` knows of it.
+   */
+  isUrgent?: boolean;
+}
+
 /** A button that saves: one task at a time, busy until it has ended. What the task throws is there to be shown. */
-export function useSubmission() {
+export function useSubmission({ isUrgent = false }: SubmissionOptions = {}) {
   const [state, setState] = useState<{ busy: boolean; error: string | null }>({ busy: false, error: null });
   const running = useRef(false);
 
@@ -14,7 +22,9 @@ export function useSubmission() {
   const submit = async (task: () => Promise<unknown>): Promise<void> => {
     if (running.current) return;
     running.current = true;
-    setState({ busy: true, error: null });
+    const showBusy = () => setState({ busy: true, error: null });
+    if (isUrgent) startTransition(showBusy);
+    else showBusy();
     try {
       await task();
       setState({ busy: false, error: null });
@@ -24,5 +34,6 @@ export function useSubmission() {
   };
 
   const showError = (error: string | null) => setState((shown) => ({ ...shown, error }));
-  return { ...state, submit, showError };
+  const isRunning = () => running.current;
+  return { ...state, submit, showError, isRunning };
 }

@@ -25,7 +25,7 @@ export function usePayment() {
   const { totalAmount, customerId } = params;
   const { language } = useTranslation();
   const recordSale = useRecordSale();
-  const { busy, error, submit } = useSubmission();
+  const { busy, error, submit, isRunning } = useSubmission({ isUrgent: true });
   const [money, setMoney] = useState<ReceivedMoney>({ added: [], typed: '', method: 'CASH' });
   const [dueDate, setDueDate] = useState<Date | null>(null);
   /** The payments for which the change step was opened. */
@@ -70,16 +70,19 @@ export function usePayment() {
     reason: CustomerIdParams['reason'],
     rest: Pick<CustomerIdParams, 'changeHandling' | 'debtDueDate'> = {},
   ) => {
-    if (busy) return;
+    if (isRunning()) return;
     const { customerId: _, ...sale } = params;
     navigation.navigate('CustomerId', { ...sale, encaissements: payments, reason, ...rest });
   };
 
   const chargeShort = () => (customerId ? finalise() : askForCustomer('DEBT', { debtDueDate }));
-  const backToEntry = () => setOverpaid(null);
-  // Nobody leaves a sale that is being recorded: from the cart it could be charged again.
-  const back = busy ? () => {} : overpaid ? backToEntry : null;
-  useBackKey(back);
+  const goBack = () => {
+    // Nobody leaves a sale that is being recorded: from the cart it could be charged again.
+    if (isRunning()) return;
+    if (overpaid) setOverpaid(null);
+    else navigation.goBack();
+  };
+  useBackKey(goBack);
 
   return {
     totalAmount,
@@ -109,7 +112,7 @@ export function usePayment() {
     askForPart: partHint.ask,
     lacksPart: partHint.isShown,
     charge: () => {
-      if (busy) return;
+      if (isRunning()) return;
       if (isShort) void chargeShort();
       else if (difference > 0) setOverpaid(payments);
       else void finalise();
@@ -118,7 +121,7 @@ export function usePayment() {
     associate: () => (isShort ? chargeShort() : askForCustomer('REGULAR')),
 
     isChangeStep: overpaid !== null,
-    goBack: back ?? navigation.goBack,
+    goBack,
     changeReturned: () => finalise('RETURNED_IMMEDIATELY'),
     changeToReturn: () => (customerId ? finalise('TO_RETURN_LATER') : askForCustomer('CHANGE_DUE')),
     associateOverpaid: () => askForCustomer('REGULAR', { changeHandling: 'RETURNED_IMMEDIATELY' }),
