@@ -101,6 +101,13 @@ interface Counted {
   highest: number | null;
 }
 
+interface Places {
+  /** The last one in the table. */
+  place: number;
+  /** The one up to which the phone has noted its count. */
+  notedPlace: number;
+}
+
 /**
  * Every sale waits for this, and not every table is indexed by business. So the phone notes now and then how many
  * rows of the business there were up to a place in the table, and counts only those behind it. All in one statement, as
@@ -117,26 +124,21 @@ async function countRows(tx: Tx, businessId: string, tables: readonly NumberedTa
   );
   const counted: Counted[] = [];
   for (const table of tables) {
-    const [place, notedPlace, count, highest] = JSON.parse(row![table]) as [
-      number,
-      number,
-      number,
-      number | null,
-    ];
+    const { place, notedPlace, ...rows }: Counted & Places = JSON.parse(row![table]);
     if (place - notedPlace >= ROWS_COUNTED_AGAIN) {
-      await writeNote(tx, noteKey(table), JSON.stringify({ place, count }));
+      await writeNote(tx, noteKey(table), JSON.stringify({ place, count: rows.count }));
     }
-    counted.push({ count, highest });
+    counted.push(rows);
   }
   return counted;
 }
 
 const countOf = (table: NumberedTable): string => `(
-  SELECT json_array(
-    coalesce((SELECT MAX(rowid) FROM ${table}), 0),
-    noted.place,
-    noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place),
-    (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?))
+  SELECT json_object(
+    'place', coalesce((SELECT MAX(rowid) FROM ${table}), 0),
+    'notedPlace', noted.place,
+    'count', noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place),
+    'highest', (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?))
   FROM (
     SELECT coalesce(max(value ->> 'place'), 0) AS place, coalesce(max(value ->> 'count'), 0) AS count
     FROM schema_meta WHERE key = ?) noted) AS ${table}`;
