@@ -1,4 +1,5 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { useEffect, useLayoutEffect } from 'react';
 import { useSubmission } from './useSubmission';
 
 beforeEach(() => jest.useFakeTimers());
@@ -49,4 +50,24 @@ test('anything else shows as busy at once', async () => {
   expect(form.now().busy).toBe(true);
   await form.end();
   expect(form.now().busy).toBe(false);
+});
+
+test('a task that ends just as it shows as busy holds the button until its outcome is shown', async () => {
+  jest.useRealTimers();
+  const held: boolean[] = [];
+  let end = () => {};
+  const { result } = renderHook(() => {
+    const sale = useSubmission({ isUrgent: true });
+    useLayoutEffect(() => {
+      if (sale.busy) end();
+    });
+    useEffect(() => {
+      if (sale.busy) held.push(sale.isRunning());
+    });
+    return sale;
+  });
+  void result.current.submit(() => new Promise<void>((resolve) => (end = resolve)));
+  await waitFor(() => expect(held).toHaveLength(1));
+  expect(held).toEqual([true]);
+  await waitFor(() => expect(result.current.isRunning()).toBe(false));
 });

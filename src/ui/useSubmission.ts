@@ -16,7 +16,7 @@ export function useSubmission({ isUrgent = false }: SubmissionOptions = {}) {
 
   // Not free before the outcome is on the screen: on a slow phone, a press on the old picture would do it all again.
   useEffect(() => {
-    if (task.current === 'ended') task.current = 'none';
+    if (task.current === 'ended' && !state.busy) task.current = 'none';
   }, [state]);
 
   const submit = async (work: () => Promise<unknown>): Promise<void> => {

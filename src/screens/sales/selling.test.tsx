@@ -124,6 +124,25 @@ describe('the payment', () => {
     await screen.findByText(/^Receipt /);
   });
 
+  test('shows what is being recorded, whatever is pressed or typed meanwhile', async () => {
+    openPayment();
+    receive('1500');
+    await press(/^\+ Ajouter un autre/, 'link');
+    receive('500');
+    let endOtherWork = () => {};
+    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    await press('Encaisser');
+    await press('Mobile Money');
+    await press(/^Retirer/);
+    receive('700');
+    expect(screen.getByLabelText('Montant reçu')).toHaveProp('value', '500');
+    expect(screen.getByRole('button', { name: /^Retirer/ })).toBeTruthy();
+    expect(screen.getByRole('button', { name: 'Espèces' })).toBeSelected();
+    endOtherWork();
+    await otherWork;
+    await screen.findByText(/^Receipt /);
+  });
+
   test('is not left while the sale is being recorded', async () => {
     openPayment();
     receive('2500');

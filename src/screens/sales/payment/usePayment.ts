@@ -51,6 +51,11 @@ export function usePayment() {
   const debtDueDate = dueDate?.toISOString();
   const partHint = useMissing(!hasPayments && excessDeposit === 0);
 
+  const changeMoney = (change: Partial<ReceivedMoney>) => {
+    // While a sale is being recorded, the page shows what is recorded.
+    if (!isRunning()) setMoney({ ...money, ...change });
+  };
+
   const finalise = (changeHandling?: ChangeHandling) =>
     submit(() =>
       recordSale({
@@ -99,12 +104,12 @@ export function usePayment() {
     error,
 
     money,
-    setTyped: (text: string) => setMoney({ ...money, typed: text }),
-    setMethod: (method: ReceivedMoney['method']) => setMoney({ ...money, method }),
+    setTyped: (typed: string) => changeMoney({ typed }),
+    setMethod: (method: ReceivedMoney['method']) => changeMoney({ method }),
     canAdd: currentPayments(money).length > money.added.length,
-    addTyped: () => setMoney({ ...money, added: currentPayments(money), typed: '' }),
+    addTyped: () => changeMoney({ added: currentPayments(money), typed: '' }),
     remove: (position: number) =>
-      setMoney({ ...money, added: money.added.filter((_, index) => index !== position) }),
+      changeMoney({ added: money.added.filter((_, index) => index !== position) }),
     dueDate,
     setDueDate,
 
