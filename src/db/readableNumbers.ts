@@ -101,11 +101,10 @@ interface Counted {
   highest: number | null;
 }
 
-interface Places {
-  /** The last one in the table. */
+interface Noted {
+  /** The last place in the table when it was counted. */
   place: number;
-  /** The one up to which the phone has noted its count. */
-  notedPlace: number;
+  count: number;
 }
 
 /**
@@ -118,30 +117,31 @@ async function countRows(tx: Tx, businessId: string, tables: readonly NumberedTa
     if (!Object.hasOwn(NUMBER_COLUMNS, table)) throw new Error(`No readable numbers for ${table}`);
   }
   const noteKey = (table: NumberedTable) => `${COUNTED_ROWS}${businessId}:${table}`;
-  const row = await tx.first<Record<NumberedTable, string>>(
-    `SELECT ${tables.map(countOf).join(', ')}`,
-    tables.flatMap((table) => [businessId, counterKey(businessId, table), noteKey(table)]),
+  const keys = tables.flatMap((table) => [noteKey(table), counterKey(businessId, table)]);
+  const row = await tx.first<Record<string, number | null> & { notes: string }>(
+    `SELECT ${tables.map(countOf).join(', ')},
+       (SELECT json_group_object(key, value) FROM schema_meta WHERE key IN (${keys.map(() => '?').join(', ')})) AS notes`,
+    [...tables.flatMap((table) => [businessId, noteKey(table)]), ...keys],
   );
+  const notes: Record<string, string | undefined> = JSON.parse(row!.notes);
   const counted: Counted[] = [];
   for (const table of tables) {
-    const { place, notedPlace, ...rows }: Counted & Places = JSON.parse(row![table]);
-    if (place - notedPlace >= ROWS_COUNTED_AGAIN) {
-      await writeNote(tx, noteKey(table), JSON.stringify({ place, count: rows.count }));
+    const noted: Noted = JSON.parse(notes[noteKey(table)] ?? '{ "place": 0, "count": 0 }');
+    const place = row![`${table}_place`] ?? 0;
+    const count = noted.count + row![`${table}_added`]!;
+    if (place - noted.place >= ROWS_COUNTED_AGAIN) {
+      await writeNote(tx, noteKey(table), JSON.stringify({ place, count } satisfies Noted));
     }
-    counted.push(rows);
+    const highest = notes[counterKey(businessId, table)];
+    counted.push({ count, highest: highest === undefined ? null : Number(highest) });
   }
   return counted;
 }
 
-const countOf = (table: NumberedTable): string => `(
-  SELECT json_object(
-    'place', coalesce((SELECT MAX(rowid) FROM ${table}), 0),
-    'notedPlace', noted.place,
-    'count', noted.count + (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > noted.place),
-    'highest', (SELECT CAST(value AS INTEGER) FROM schema_meta WHERE key = ?))
-  FROM (
-    SELECT coalesce(max(value ->> 'place'), 0) AS place, coalesce(max(value ->> 'count'), 0) AS count
-    FROM schema_meta WHERE key = ?) noted) AS ${table}`;
+const countOf = (table: NumberedTable): string =>
+  `(SELECT MAX(rowid) FROM ${table}) AS ${table}_place,
+   (SELECT COUNT(*) FROM ${table} WHERE business_id = ? AND rowid > coalesce(
+     (SELECT value ->> 'place' FROM schema_meta WHERE key = ?), 0)) AS ${table}_added`;
 
 /**
  * The first number after a sign-in or a purge needs a count of the whole table, which takes half a second in a full shop.
