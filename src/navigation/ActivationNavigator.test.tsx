@@ -9,7 +9,7 @@ import { cacheBusinessPermissions } from '@/services/accounts/permissions';
 import { SessionProvider, useSessionOptional, useSetSession } from '@/services/accounts/session';
 import { SorimoConfirmProvider } from '@/ui/confirm';
 import { AubeThemeProvider } from '@/ui/theme';
-import { createShop, emptyDatabase, hire } from '../../tests/support/database';
+import { createShop, emptyDatabase, hire, holdDatabase } from '../../tests/support/database';
 import { press } from '../../tests/support/screen';
 import { ActivationNavigator } from './ActivationNavigator';
 import { navigationRef } from './navigationRef';
@@ -114,7 +114,7 @@ test.each(names)('%s opens for those who have its right, and for nobody else', a
 });
 
 test('the right counts in the business that the screen is about; until it is read, nothing is said', async () => {
-  const db = await emptyDatabase();
+  await emptyDatabase();
   const other = await createShop();
   const userId = await hire(other, '+22890112244');
   await cacheBusinessPermissions(other.businessId, userId, {
@@ -122,12 +122,10 @@ test('the right counts in the business that the screen is about; until it is rea
     permissions: ['RESEAU_REFERENCER'],
   });
   open = { businessId: 'shop', userId };
-  let endOfWork = () => {};
-  const work = db.transaction(() => new Promise<void>((resolve) => (endOfWork = resolve)));
+  const letGo = await holdDatabase();
   await go('Certification', [], { businessId: other.businessId, userId });
   expect([isOpen('Certification'), isDenied()]).toEqual([false, false]);
-  endOfWork();
-  await work;
+  await letGo();
   expect(await screen.findByText('Screen Certification')).toBeTruthy();
 });
 

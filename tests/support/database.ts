@@ -19,6 +19,18 @@ export async function emptyDatabase(): Promise<Database> {
   return db;
 }
 
+/** Keeps everybody else waiting for the records. Returns what lets them go on. */
+export async function holdDatabase(): Promise<() => Promise<void>> {
+  const db = await getDatabase();
+  let letGo = () => {};
+  const isFree = new Promise<void>((resolve) => (letGo = resolve));
+  const held = db.transaction(() => isFree);
+  return () => {
+    letGo();
+    return held;
+  };
+}
+
 export interface Shop {
   userId: string;
   businessId: string;

@@ -4,7 +4,7 @@ import type { Database } from '@/db/connection';
 import { createArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
 import { getOpportunitiesForBusiness, getOpportunityItems, type OfferDraft } from '@/services/offers/offers';
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, holdDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { withDay } from './DayFields';
 import { offeredQuantity, offerPrice } from './offeredArticle';
@@ -153,12 +153,10 @@ const aDraft = (): OfferDraft => ({
 
 test('a verified shop is told that its offer can be seen, though the phone was still reading', async () => {
   await db.run(`UPDATE businesses SET certification_status = 'CERTIFIED'`);
-  let endOtherWork = () => {};
-  const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+  const letGo = await holdDatabase();
   openScreen('OpportunityPreview', OpportunityPreviewScreen, { params: { draft: aDraft() }, session: shop });
   await press('Référencer');
-  endOtherWork();
-  await otherWork;
+  await letGo();
   await screen.findByText(/maintenant disponible dans Découvrir/);
 });
 

@@ -6,7 +6,7 @@ import { canShareFiles, sharePdf, shareText } from '@/platform/share';
 import { createArticle } from '@/services/catalogue/articles';
 import { createCustomer } from '@/services/sales/customers';
 import { HeroButton } from '@/ui/buttons';
-import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { createShop, emptyDatabase, holdDatabase, type Shop } from '../../../tests/support/database';
 import { openScreen, press } from '../../../tests/support/screen';
 import { CustomerIdScreen } from './payment/CustomerIdScreen';
 import { PaymentScreen } from './payment/PaymentScreen';
@@ -114,13 +114,11 @@ describe('the payment', () => {
   test('shows that the sale is being recorded, and nothing else moves meanwhile', async () => {
     openPayment();
     receive('2000');
-    let endOtherWork = () => {};
-    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    const letGo = await holdDatabase();
     await press('Encaisser');
     expect(await screen.findByText('…')).toBeTruthy();
     expect(screen.getByText('Associer un client')).toBeTruthy();
-    endOtherWork();
-    await otherWork;
+    await letGo();
     await screen.findByText(/^Receipt /);
   });
 
@@ -129,8 +127,7 @@ describe('the payment', () => {
     receive('1500');
     await press(/^\+ Ajouter un autre/, 'link');
     receive('500');
-    let endOtherWork = () => {};
-    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    const letGo = await holdDatabase();
     await press('Encaisser');
     await press('Mobile Money');
     await press(/^Retirer/);
@@ -138,8 +135,29 @@ describe('the payment', () => {
     expect(screen.getByLabelText('Montant reçu')).toHaveProp('value', '500');
     expect(screen.getByRole('button', { name: /^Retirer/ })).toBeTruthy();
     expect(screen.getByRole('button', { name: 'Espèces' })).toBeSelected();
-    endOtherWork();
-    await otherWork;
+    await letGo();
+    await screen.findByText(/^Receipt /);
+  });
+
+  test('shows the day of the debt that is being recorded', async () => {
+    const customer = await createCustomer({
+      businessId: shop.businessId,
+      createdByUserId: shop.userId,
+      fullName: 'Kofi',
+    });
+    openPayment({ customerId: customer.id });
+    receive('500');
+    const choose = async (day: number) => {
+      await press(/^Date de recouvrement/);
+      await press('Mois suivant');
+      await press(new RegExp(`^${day} `));
+    };
+    await choose(15);
+    const letGo = await holdDatabase();
+    await press('Encaisser');
+    await choose(16);
+    expect(screen.getByText(/^15 /)).toBeTruthy();
+    await letGo();
     await screen.findByText(/^Receipt /);
   });
 
@@ -147,13 +165,11 @@ describe('the payment', () => {
     openPayment();
     receive('2500');
     await press('Encaisser');
-    let endOtherWork = () => {};
-    const otherWork = db.transaction(() => new Promise<void>((resolve) => (endOtherWork = resolve)));
+    const letGo = await holdDatabase();
     await press('Monnaie rendue');
     await press('Retour');
     expect(screen.getByText('Monnaie à rendre : 500 F')).toBeTruthy();
-    endOtherWork();
-    await otherWork;
+    await letGo();
     await screen.findByText(/^Receipt /);
   });
 
@@ -311,19 +327,12 @@ test('the second half of a double press on the back key does not leave the sale'
 });
 
 test('a search finds nothing only once the catalogue has been read', async () => {
-  let goOn = () => {};
-  const isFree = new Promise<void>((resolve) => {
-    goOn = resolve;
-  });
-  const busy = db.transaction(() => isFree);
+  const letGo = await holdDatabase();
   openScreen('Vente', VenteScreen, { session: shop, params: shop });
   const search = (text: string) => fireEvent.changeText(screen.getByLabelText('Rechercher un article'), text);
   search('riz');
   expect(screen.queryByText(/^Aucun résultat/)).toBeNull();
-  await act(async () => {
-    goOn();
-    await busy;
-  });
+  await act(letGo);
   await screen.findByRole('button', { name: /^Riz/ });
   search('mil');
   await screen.findByText('Aucun résultat pour « mil »');

@@ -111,7 +111,9 @@ export function usePayment() {
     remove: (position: number) =>
       changeMoney({ added: money.added.filter((_, index) => index !== position) }),
     dueDate,
-    setDueDate,
+    setDueDate: (day: Date) => {
+      if (!isRunning()) setDueDate(day);
+    },
 
     canCharge,
     askForPart: partHint.ask,
