@@ -12,7 +12,9 @@ const francsOn = ({ page }: Phone): Promise<string[]> =>
     while (texts.nextNode()) {
       const { parentElement, textContent } = texts.currentNode;
       const isSeen = parentElement?.checkVisibility() && !parentElement.closest('[aria-hidden="true"]');
-      if (isSeen && /\d\s?F(CFA)?\b|F CFA|\(F\)/.test(textContent ?? '')) found.push(textContent!);
+      // The code of a phone within a receipt's number can end like an amount, such as 986F.
+      const text = textContent!.replace(/-\u2060?[0-9A-F]{4}(?=-)/g, '');
+      if (isSeen && /\d\s?F(CFA)?\b|F CFA|\(F\)/.test(text)) found.push(text);
     }
     return found;
   });

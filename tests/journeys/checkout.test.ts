@@ -10,7 +10,15 @@ import { unfitControls } from './support/controls';
 import { addArticle, addShop, openDemoOwner, openSignedIn, type ServerShop } from './support/employees';
 import { PASSWORD, readGuide } from './support/people';
 import { button, press, read, type } from './support/screen';
-import { loseNextReply, openRoute, openService, photograph, pullNow, syncNow } from './support/world';
+import {
+  cutNextRead,
+  loseNextReply,
+  openRoute,
+  openService,
+  photograph,
+  pullNow,
+  syncNow,
+} from './support/world';
 
 beforeAll(async () => {
   await addDemoShop((await openService()).db);
@@ -344,7 +352,7 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
       await cards.first().click();
       await press(buyer, 'Annuler ma réservation');
     };
-    await page.route('**/contract', (route) => route.abort(), { times: 1 });
+    await cutNextRead(buyer, '/contract');
     await cancel();
     await read(buyer, /^Connexion impossible/);
     await press(buyer, 'OK');

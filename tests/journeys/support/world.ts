@@ -103,22 +103,33 @@ export async function openPhone({ theme = 'eco', ownBars, ...options }: PhoneOpt
 }
 
 /**
- * Takes in hand what is posted to a path next. The way there stays watched and lets the others pass: what is loading while
- * a watch is given up would never arrive.
+ * Takes in hand what is asked of a path next. The way there stays watched and lets the others pass: what is loading while a
+ * watch is given up would never arrive.
  */
-export async function meetNextPost(
+async function meetNext(
   { page }: Phone,
+  kind: 'read' | 'post',
   path: string,
   meet: (route: Route) => Promise<void>,
 ): Promise<void> {
   let isMet = false;
   await page.route(`**${path}`, (route) => {
-    // A conversation reads under the same path, again and again.
-    if (isMet || route.request().method() === 'GET') return route.fallback();
+    const isRead = route.request().method() === 'GET';
+    if (isMet || isRead !== (kind === 'read')) return route.fallback();
     isMet = true;
     return meet(route);
   });
 }
+
+export const meetNextPost = (
+  phone: Phone,
+  path: string,
+  meet: (route: Route) => Promise<void>,
+): Promise<void> => meetNext(phone, 'post', path, meet);
+
+/** What is read from a path next never reaches the service. */
+export const cutNextRead = (phone: Phone, path: string): Promise<void> =>
+  meetNext(phone, 'read', path, (route) => route.abort());
 
 /**
  * The service does what is posted to a path next, but the phone never hears of it. Cutting the line would not do: the
