@@ -364,6 +364,8 @@ test('a booking cancelled in time costs nothing, a late one what its contract sa
     const cancelled = page.waitForResponse(/cancel-reservation$/);
     await press(buyer, 'Oui, annuler');
     await cancelled;
+    // Until its question is gone, it takes every press.
+    await button(buyer, 'Oui, annuler').waitFor({ state: 'detached' });
   };
   await bookAndCancel(1);
   expect(balanceOf(db, wallet)).toBe(5000);
