@@ -1,5 +1,5 @@
-import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import type { Database } from './connection';
+import { createShop, emptyDatabase, holdDatabase, type Shop } from '../../tests/support/database';
+import { type Database, whileClosed } from './connection';
 import { generateId, nowISO } from './ids';
 import {
   countAhead,
@@ -123,3 +123,12 @@ test('a table without numbers is refused', async () => {
   const table = 'users; DROP TABLE sales' as NumberedTable;
   await expect(nextReadableNumber(db, shop.businessId, 'V', table)).rejects.toThrow('No readable numbers');
 });
+
+test('what waits for its number when the file is about to be closed gets it first', async () => {
+  const letGo = await holdDatabase();
+  const number = nextCustomer();
+  const closed = whileClosed(async () => {});
+  await letGo();
+  expect(await number).toMatch(/^CLI-[0-9A-F]{4}-000001$/);
+  await closed;
+}, 5_000);

@@ -14,19 +14,21 @@ const NUMBER_COLUMNS = {
 export type NumberedTable = keyof typeof NUMBER_COLUMNS;
 
 let known: { db: Database; deviceId: string } | null = null;
-/** What an open transaction has written may still be undone. */
-let madeInBlock: string | null = null;
 
 /** The identifier of this installation, made on first use. Inside a transaction, pass its handle. */
 export async function getLocalDeviceId(tx?: Tx): Promise<string> {
+  // Not remembered, as it may still be undone. Nor may a transaction ask for the connection: a rescue gives out none before
+  // all transactions have ended.
+  if (tx) return findDeviceId(tx);
   const db = await getDatabase();
   if (known?.db === db) return known.deviceId;
-  const stored = await readNote(tx ?? db, DEVICE_ID_KEY);
-  const deviceId = stored ?? (await makeDeviceId(tx ?? db));
-  if (tx && !stored) madeInBlock = deviceId;
-  if (!tx || deviceId !== madeInBlock) known = { db, deviceId };
+  const deviceId = await findDeviceId(db);
+  known = { db, deviceId };
   return deviceId;
 }
+
+const findDeviceId = async (tx: Tx): Promise<string> =>
+  (await readNote(tx, DEVICE_ID_KEY)) ?? (await makeDeviceId(tx));
 
 async function makeDeviceId(tx: Tx): Promise<string> {
   let id = generateId();
@@ -75,21 +77,16 @@ export async function nextReadableNumbers<const All extends readonly Series[]>(
 ): Promise<{ [Place in keyof All]: string }> {
   const year = withYear ? `${new Date().getFullYear()}-` : '';
   const tables = series.map(([, table]) => table);
-  const counters = await nextCounters(tx, businessId, tables);
-  const code = await getDeviceCode(tx);
+  const { counted, deviceId } = await countRows(tx, businessId, tables);
+  const counters = counted.map(({ count, highest }) => Math.max(count, highest ?? 0) + 1);
+  for (const [place, { highest }] of counted.entries()) {
+    if (highest !== null) await storeHighestCounter(tx, businessId, tables[place]!, counters[place]!);
+  }
+  const code = codeOf(deviceId ?? (await makeDeviceId(tx)));
   const numbers = series.map(
     ([prefix], place) => `${prefix}-${year}${code}-${String(counters[place]).padStart(6, '0')}`,
   );
   return numbers as { [Place in keyof All]: string };
-}
-
-async function nextCounters(tx: Tx, businessId: string, tables: readonly NumberedTable[]): Promise<number[]> {
-  const counted = await countRows(tx, businessId, tables);
-  const next = counted.map(({ count, highest }) => Math.max(count, highest ?? 0) + 1);
-  for (const [place, { highest }] of counted.entries()) {
-    if (highest !== null) await storeHighestCounter(tx, businessId, tables[place]!, next[place]!);
-  }
-  return next;
 }
 
 const COUNTED_ROWS = 'counted_rows:';
@@ -110,14 +107,18 @@ interface Noted {
 /**
  * Every sale waits for this, and not every table is indexed by business. So the phone notes now and then how many
  * rows of the business there were up to a place in the table, and counts only those behind it. All in one statement, as
- * each is a trip to another thread.
+ * each is a trip to another thread: the identifier of the installation comes along.
  */
-async function countRows(tx: Tx, businessId: string, tables: readonly NumberedTable[]): Promise<Counted[]> {
+async function countRows(
+  tx: Tx,
+  businessId: string,
+  tables: readonly NumberedTable[],
+): Promise<{ counted: Counted[]; deviceId: string | undefined }> {
   for (const table of tables) {
     if (!Object.hasOwn(NUMBER_COLUMNS, table)) throw new Error(`No readable numbers for ${table}`);
   }
   const noteKey = (table: NumberedTable) => `${COUNTED_ROWS}${businessId}:${table}`;
-  const keys = tables.flatMap((table) => [noteKey(table), counterKey(businessId, table)]);
+  const keys = [DEVICE_ID_KEY, ...tables.flatMap((table) => [noteKey(table), counterKey(businessId, table)])];
   const row = await tx.first<Record<string, number | null> & { notes: string }>(
     `SELECT ${tables.map(countOf).join(', ')},
        (SELECT json_group_object(key, value) FROM schema_meta WHERE key IN (${keys.map(() => '?').join(', ')})) AS notes`,
@@ -135,7 +136,7 @@ async function countRows(tx: Tx, businessId: string, tables: readonly NumberedTa
     const highest = notes[counterKey(businessId, table)];
     counted.push({ count, highest: highest === undefined ? null : Number(highest) });
   }
-  return counted;
+  return { counted, deviceId: notes[DEVICE_ID_KEY] };
 }
 
 const countOf = (table: NumberedTable): string =>
