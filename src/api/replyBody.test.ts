@@ -13,42 +13,47 @@ beforeEach(async () => {
   await saveSession('token', '+22890112233');
 });
 
-const letNetworkWork = async () => {
-  for (let turn = 0; turn < 50; turn++) await new Promise((resolve) => setImmediate(resolve));
-};
-
 test('a reply may take its time as long as it brings something; a silent one is given up', async () => {
-  let goOn = () => {};
-  const pause = () =>
-    new Promise<void>((resolve) => {
-      goOn = resolve;
-    });
+  let goOn: (() => void) | null = null;
   async function* slowly() {
     for (const part of ['{"su', 'ccess":"é', 't', 'é"}']) {
       yield part;
-      await pause();
+      await new Promise<void>((resolve) => {
+        goOn = resolve;
+      });
     }
   }
   server.answer = () => ({ body: slowly() });
+  /** By the real clock: on a busy machine, no number of turns says that a part has come. */
+  const partArrives = async () => {
+    const nextTurn = () => new Promise((resolve) => setImmediate(resolve));
+    while (!goOn) await nextTurn();
+    for (const end = performance.now() + 100; performance.now() < end; ) await nextTurn();
+  };
+  const sendNext = () => {
+    const send = goOn;
+    goOn = null;
+    send?.();
+  };
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
   try {
     const read = async () => readBody(await fetch(API_BASE_URL));
     const whole = read();
     for (let part = 0; part < 4; part++) {
-      await letNetworkWork();
+      await partArrives();
       jest.advanceTimersByTime(59_000);
-      goOn();
+      sendNext();
     }
     expect(await whole).toBe('{"success":"été"}');
 
     const half = read();
     const lost = expect(half).rejects.toThrow('half-way');
-    await letNetworkWork();
+    await partArrives();
     jest.advanceTimersByTime(60_000);
     await lost;
   } finally {
     jest.useRealTimers();
-    goOn();
+    sendNext();
   }
 });
 
