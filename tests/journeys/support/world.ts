@@ -103,8 +103,8 @@ export async function openPhone({ theme = 'eco', ownBars, ...options }: PhoneOpt
 }
 
 /**
- * Takes in hand what is asked of a path next. The way there stays watched and lets the others pass: what is loading while a
- * watch is given up would never arrive.
+ * Takes in hand what is read from a path next, or posted to it: a conversation does both under the same one. The way there
+ * stays watched and lets the others pass: what is loading while a watch is given up would never arrive.
  */
 async function meetNext(
   { page }: Phone,
