@@ -1,4 +1,4 @@
-import type { BrowserContext, CDPSession, Page } from 'playwright-core';
+import type { BrowserContext, CDPSession, Locator, Page } from 'playwright-core';
 import { createAccount, hashPassword } from '../local-service/accounts/accounts';
 import type { RecordRow } from '../local-service/records';
 import { ENTITY_TABLE_MAP, type EntityType } from '../src/db/syncQueue';
@@ -11,6 +11,10 @@ import type { FullShop } from './fullShop';
 const SLOWNESS = Number(process.env.SLOW ?? 6);
 const SLOW_FILLING_MS = 60_000;
 const FILLED_WITHIN_MS = 480_000;
+/** How long a finger rests on a button: the wait begins as it is lifted. */
+const PRESS_MS = 80;
+/** One sale alone can take twice as long as the next: the browser does other things too. */
+const SALES_TIMED = 5;
 export const OWNER = 'awa.pleine';
 
 /** The types in which a shop of many years has most of its records. `SALES=…` fills the phone with fewer. */
@@ -56,14 +60,58 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   print('Sign-in: longest moment in which nothing reacts', await page.evaluate(() => phoneWatch.longestMs));
   print('Sign-in: all of it, mostly at full speed', performance.now() - start);
   await setSlowness(page, 1);
-  // The first cycle after the sign-in is not part of what follows.
-  await page.waitForTimeout(5_000);
+  const press = async (name: string | RegExp, isThere: () => boolean) => {
+    await touch(page, page.getByRole('button', { name }));
+    return page.evaluate(waitUntil, `(${isThere})()`);
+  };
 
-  await page.goto('about:blank');
-  await setSlowness(page, SLOWNESS);
-  await phone.restart();
-  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
-  print('Second start until "Vendre" can be pressed', await page.evaluate(() => phoneWatch.sellAt));
+  /** The first sale after a start. */
+  const sell = async () => {
+    await setSlowness(page, 1);
+    // What the app still sends or fetches is not part of the next start.
+    await page.waitForTimeout(5_000);
+    await page.goto('about:blank');
+    await setSlowness(page, SLOWNESS);
+    await phone.restart();
+    await page.getByRole('button', { name: /^Vendre/ }).waitFor();
+    const start = await page.evaluate(() => phoneWatch.sellAt);
+    const articles = await press(/^Vendre/, () => {
+      const search = document.querySelector('[placeholder="Rechercher un article"]');
+      const rows = Array.from(document.querySelectorAll('[aria-label^="Article "]'));
+      return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
+    });
+
+    await page.getByPlaceholder('Rechercher un article').click();
+    await page.waitForTimeout(2_000);
+    for (const letter of 'article 12') {
+      await page.keyboard.press(letter === ' ' ? 'Space' : letter);
+      await page.waitForTimeout(900);
+    }
+    const letters = await page.evaluate(() => phoneWatch.letters);
+
+    const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
+    const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
+    await article.click();
+    await page.getByRole('button', { name: 'Valider la vente' }).click();
+    await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
+    const receipt = await press('Encaisser', () =>
+      /Paiement complet|Nouvelle vente/.test(document.body.textContent!),
+    );
+    return { start, articles, letters, receipt };
+  };
+  const sales: Awaited<ReturnType<typeof sell>>[] = [];
+  while (sales.length < SALES_TIMED) sales.push(await sell());
+  const letters = sales.flatMap((sale) => sale.letters);
+  print('Start until "Vendre" can be pressed', middle(sales.map(({ start }) => start)));
+  print('A letter in the sale’s search: usual', middle(letters));
+  print('A letter in the sale’s search: slowest', Math.max(...letters));
+  for (const [name, wait] of [
+    ['"Vendre" until the articles stand', 'articles'],
+    ['"Encaisser" until the receipt', 'receipt'],
+  ] as const) {
+    print(name, middle(sales.map((sale) => sale[wait])));
+    print('  as long as so many letters', middle(sales.map((sale) => sale[wait] / middle(sale.letters))), '');
+  }
 
   const params = { userId: shop.userId, businessId: shop.businessId };
   const opening = async (name: string, route: string, isThere: () => boolean) => {
@@ -71,38 +119,6 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
     await openRoute(phone, route, params);
     print(name, await page.evaluate(waitUntil, `(${isThere})()`));
   };
-  const press = async (name: string | RegExp, isThere: () => boolean) => {
-    await page.getByRole('button', { name }).click({ noWaitAfter: true });
-    return page.evaluate(waitUntil, `(${isThere})()`);
-  };
-
-  print(
-    '"Vendre" until the articles stand',
-    await press(/^Vendre/, () => {
-      const search = document.querySelector('[placeholder="Rechercher un article"]');
-      const rows = Array.from(document.querySelectorAll('[aria-label^="Article "]'));
-      return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
-    }),
-  );
-  await page.getByPlaceholder('Rechercher un article').click();
-  await page.waitForTimeout(2_000);
-  for (const letter of 'article 12') {
-    await page.keyboard.press(letter === ' ' ? 'Space' : letter);
-    await page.waitForTimeout(900);
-  }
-  const letters = (await page.evaluate(() => phoneWatch.letters)).sort((a, b) => a - b);
-  print('A letter in the sale’s search: usual', letters[letters.length >> 1]!);
-  print('A letter in the sale’s search: slowest', letters.at(-1)!);
-
-  const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
-  const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
-  await article.click();
-  await page.getByRole('button', { name: 'Valider la vente' }).click();
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
-  print(
-    '"Encaisser" until the receipt',
-    await press('Encaisser', () => /Paiement complet|Nouvelle vente/.test(document.body.textContent!)),
-  );
   await opening('Stock list, first opening after a start', 'Stock', () =>
     /\d\s*Unité/.test(document.body.textContent!),
   );
@@ -110,6 +126,17 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
     /\d+ ventes?/.test(document.body.textContent!),
   );
   await closeWorld();
+}
+
+/** By touch: a mouse moves the focus when it is pressed, a finger only once it is lifted. */
+async function touch(page: Page, button: Locator): Promise<void> {
+  const { x, y, width, height } = (await button.boundingBox())!;
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  // The finger doesn't wait for the page.
+  const pressed = slowing!.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await page.waitForTimeout(PRESS_MS);
+  const lifted = slowing!.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await Promise.all([pressed, lifted]);
 }
 
 /** The service with the owner and all records of the shop. */
@@ -206,7 +233,7 @@ function waitUntil(condition: string): Promise<number> {
   return new Promise((resolve) => {
     const look = () => {
       // What never comes must not keep the other measures away.
-      if (performance.now() - phoneWatch.pressedAt > 60_000) return resolve(Number.NaN);
+      if (performance.now() - phoneWatch.pressedAt > 60_000) return resolve(Number.POSITIVE_INFINITY);
       // biome-ignore lint/security/noGlobalEval: the condition is written above.
       if (!eval(condition)) return requestAnimationFrame(look);
       return setTimeout(() => resolve(performance.now() - phoneWatch.pressedAt));
@@ -236,5 +263,8 @@ function watchMemory(page: Page) {
   };
 }
 
+/** Of sorted values the one in the middle. */
+const middle = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
+
 const print = (name: string, value: number, unit = 'ms') =>
-  console.log(name.padEnd(52) + `${value.toFixed()} ${unit}`.padStart(12));
+  console.log(name.padEnd(52) + `${value.toFixed(unit ? 0 : 1)} ${unit}`.padStart(12));
