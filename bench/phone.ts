@@ -6,6 +6,7 @@ import prepareJourneys from '../tests/journeys/support/build';
 import { addShop } from '../tests/journeys/support/employees';
 import { signIn } from '../tests/journeys/support/people';
 import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
+import { median } from '../tests/support/median';
 
 const ARTICLES = 5_000;
 const SLUG = 'grand-marche';
@@ -49,13 +50,12 @@ export async function measurePhone(): Promise<void> {
     'ca',
     '',
   ]);
-  const typed = letters.map((letter) => letter.typed).sort((one, other) => one - other);
-  const found = letters.map((letter) => letter.found).sort((one, other) => one - other);
-  const middle = Math.floor(letters.length / 2);
-  report('A letter in its search, until it stands there', 50, typed[middle]!);
-  report('the slowest', 130, typed.at(-1)!);
-  report('and until what was found is drawn', 50, found[middle]!);
-  report('the slowest', 130, found.at(-1)!);
+  const typed = letters.map((letter) => letter.typed);
+  const found = letters.map((letter) => letter.found);
+  report('A letter in its search, until it stands there', 50, median(typed));
+  report('the slowest', 130, Math.max(...typed));
+  report('and until what was found is drawn', 50, median(found));
+  report('the slowest', 130, Math.max(...found));
   await page.waitForTimeout(1_000);
   report('Scrolling fast to the end, longest pause', 100, await scrollToEnd(page));
 

@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import '../tests/support/serviceAddress';
 import { getDatabase } from '@/db/connection';
+import { median } from '../tests/support/median';
 import { type FullShop, openFullShop } from './fullShop';
 
 /** One thing that a trader waits for, and the same SQL without the app around it. */
@@ -69,8 +70,6 @@ async function time(work: () => unknown): Promise<number> {
   await work();
   return performance.now() - start;
 }
-
-const median = (times: number[]): number => times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
 const row = (name: string, ...numbers: string[]): string =>
   name.padEnd(48) + numbers.map((text) => text.padStart(12)).join('');

@@ -1,10 +1,11 @@
-import type { BrowserContext, CDPSession, Locator, Page } from 'playwright-core';
+import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { createAccount, hashPassword } from '../local-service/accounts/accounts';
 import type { RecordRow } from '../local-service/records';
 import { ENTITY_TABLE_MAP, type EntityType } from '../src/db/syncQueue';
 import prepareJourneys from '../tests/journeys/support/build';
 import { PASSWORD, signIn } from '../tests/journeys/support/people';
-import { closeWorld, openPhone, openRoute, openService } from '../tests/journeys/support/world';
+import { closeWorld, openPhone, openRoute, openService, type Phone } from '../tests/journeys/support/world';
+import { median } from '../tests/support/median';
 import type { FullShop } from './fullShop';
 
 /** How many times slower than this machine the phone is. Only its first minute is: the filling would take ten. */
@@ -59,58 +60,19 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   print('Sign-in: memory of the page at its highest', await memory.highest(), 'MB');
   print('Sign-in: longest moment in which nothing reacts', await page.evaluate(() => phoneWatch.longestMs));
   print('Sign-in: all of it, mostly at full speed', performance.now() - start);
-  await setSlowness(page, 1);
-  const press = async (name: string | RegExp, isThere: () => boolean) => {
-    await touch(page, page.getByRole('button', { name }));
-    return page.evaluate(waitUntil, `(${isThere})()`);
-  };
 
-  /** The first sale after a start. */
-  const sell = async () => {
-    await setSlowness(page, 1);
-    // What the app still sends or fetches is not part of the next start.
-    await page.waitForTimeout(5_000);
-    await page.goto('about:blank');
-    await setSlowness(page, SLOWNESS);
-    await phone.restart();
-    await page.getByRole('button', { name: /^Vendre/ }).waitFor();
-    const start = await page.evaluate(() => phoneWatch.sellAt);
-    const articles = await press(/^Vendre/, () => {
-      const search = document.querySelector('[placeholder="Rechercher un article"]');
-      const rows = Array.from(document.querySelectorAll('[aria-label^="Article "]'));
-      return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
-    });
-
-    await page.getByPlaceholder('Rechercher un article').click();
-    await page.waitForTimeout(2_000);
-    for (const letter of 'article 12') {
-      await page.keyboard.press(letter === ' ' ? 'Space' : letter);
-      await page.waitForTimeout(900);
-    }
-    const letters = await page.evaluate(() => phoneWatch.letters);
-
-    const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
-    const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
-    await article.click();
-    await page.getByRole('button', { name: 'Valider la vente' }).click();
-    await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
-    const receipt = await press('Encaisser', () =>
-      /Paiement complet|Nouvelle vente/.test(document.body.textContent!),
-    );
-    return { start, articles, letters, receipt };
-  };
-  const sales: Awaited<ReturnType<typeof sell>>[] = [];
-  while (sales.length < SALES_TIMED) sales.push(await sell());
+  const sales: Awaited<ReturnType<typeof timeFirstSale>>[] = [];
+  while (sales.length < SALES_TIMED) sales.push(await timeFirstSale(phone));
   const letters = sales.flatMap((sale) => sale.letters);
-  print('Start until "Vendre" can be pressed', middle(sales.map(({ start }) => start)));
-  print('A letter in the sale’s search: usual', middle(letters));
+  print('Start until "Vendre" can be pressed', median(sales.map(({ start }) => start)));
+  print('A letter in the sale’s search: usual', median(letters));
   print('A letter in the sale’s search: slowest', Math.max(...letters));
   for (const [name, wait] of [
     ['"Vendre" until the articles stand', 'articles'],
     ['"Encaisser" until the receipt', 'receipt'],
   ] as const) {
-    print(name, middle(sales.map((sale) => sale[wait])));
-    print('  as long as so many letters', middle(sales.map((sale) => sale[wait] / middle(sale.letters))), '');
+    print(name, median(sales.map((sale) => sale[wait])));
+    print('  as long as so many letters', median(sales.map((sale) => sale[wait] / median(sale.letters))), '');
   }
 
   const params = { userId: shop.userId, businessId: shop.businessId };
@@ -128,15 +90,53 @@ export async function measureSellersPhone(shop: FullShop): Promise<void> {
   await closeWorld();
 }
 
+/** The first sale after a start. */
+async function timeFirstSale(phone: Phone) {
+  const { page } = phone;
+  await setSlowness(page, 1);
+  // What the app still sends or fetches is not part of the next start.
+  await page.waitForTimeout(5_000);
+  await page.goto('about:blank');
+  await setSlowness(page, SLOWNESS);
+  await phone.restart();
+  await page.getByRole('button', { name: /^Vendre/ }).waitFor();
+  const start = await page.evaluate(() => phoneWatch.sellAt);
+  const articles = await press(phone, /^Vendre/, () => {
+    const search = document.querySelector('[placeholder="Rechercher un article"]');
+    const rows = Array.from(document.querySelectorAll('[aria-label^="Article "]'));
+    return rows.some((row) => search && search.compareDocumentPosition(row) & 4);
+  });
+
+  await page.getByPlaceholder('Rechercher un article').click();
+  await page.waitForTimeout(2_000);
+  for (const letter of 'article 12') {
+    await page.keyboard.press(letter === ' ' ? 'Space' : letter);
+    await page.waitForTimeout(900);
+  }
+  const letters = await page.evaluate(() => phoneWatch.letters);
+
+  const article = page.getByRole('button', { name: /^Article 12\d*, / }).first();
+  const [, price = ''] = (await article.getAttribute('aria-label'))!.split(',');
+  await article.click();
+  await page.getByRole('button', { name: 'Valider la vente' }).click();
+  await page.getByRole('textbox', { name: 'Montant reçu' }).fill(price.replace(/\D/g, ''));
+  const receipt = await press(phone, 'Encaisser', () =>
+    /Paiement complet|Nouvelle vente/.test(document.body.textContent!),
+  );
+  return { start, articles, letters, receipt };
+}
+
 /** By touch: a mouse moves the focus when it is pressed, a finger only once it is lifted. */
-async function touch(page: Page, button: Locator): Promise<void> {
-  const { x, y, width, height } = (await button.boundingBox())!;
-  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+async function press({ page }: Phone, name: string | RegExp, isThere: () => boolean): Promise<number> {
+  const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!;
+  // Another session would end the slowness when it is detached.
+  const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    slowing!.send('Input.dispatchTouchEvent', { type, touchPoints });
   // The finger doesn't wait for the page.
-  const pressed = slowing!.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  const down = touch('touchStart', [{ x: x + width / 2, y: y + height / 2 }]);
   await page.waitForTimeout(PRESS_MS);
-  const lifted = slowing!.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await Promise.all([pressed, lifted]);
+  await Promise.all([down, touch('touchEnd', [])]);
+  return page.evaluate(waitUntil, `(${isThere})()`);
 }
 
 /** The service with the owner and all records of the shop. */
@@ -262,9 +262,6 @@ function watchMemory(page: Page) {
     },
   };
 }
-
-/** Of sorted values the one in the middle. */
-const middle = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 const print = (name: string, value: number, unit = 'ms') =>
   console.log(name.padEnd(52) + `${value.toFixed(unit ? 0 : 1)} ${unit}`.padStart(12));

@@ -1,4 +1,5 @@
 import { getCatalogue, getUncountedCatalogue } from '@/services/catalogue/catalogue';
+import { median } from '../../tests/support/median';
 import type { MakeMeasure } from '../run';
 import { SQL } from './catalogue';
 
@@ -30,7 +31,7 @@ const measure: MakeMeasure = async ({ bare, businessId, db }) => {
     bare: () => bare.prepare(SQL).all({ businessId }),
     rounds: 10,
     finish: async () => {
-      const wait = longestWaits.sort((a, b) => a - b)[longestWaits.length >> 1]!;
+      const wait = median(longestWaits);
       return `listed after ${shown.toFixed()} ms; others mostly waited up to ${wait.toFixed()} ms`;
     },
   };

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { median } from '../../support/median';
 import { signUp } from '../support/people';
 import { openPhone, type Phone } from '../support/world';
 
@@ -36,8 +37,6 @@ const readWatch = (page: Page) =>
     const { databaseWatch } = globalThis as unknown as { databaseWatch: { waited: number } };
     return { total: performance.now(), database: databaseWatch.waited };
   });
-
-const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 test('a start on existing records', async () => {
   const phone = await openPhone();

@@ -1,0 +1,3 @@
+/** Of sorted values the one in the middle. */
+export const median = (values: readonly number[]): number =>
+  values.toSorted((one, other) => one - other)[values.length >> 1]!;
