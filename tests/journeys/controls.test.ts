@@ -7,7 +7,6 @@ test('every control has a name and fits a finger, also on a narrow phone', async
   const { page } = phone;
   const unfit: string[] = [];
   const check = async (screen: string) => {
-    await page.waitForTimeout(500);
     unfit.push(...(await unfitControls(page)).map((control) => `${screen}: ${control}`));
   };
 

@@ -163,15 +163,21 @@ export async function waitUntil(isSo: () => boolean | Promise<boolean>): Promise
 
 /** Returns to the app, which sends and fetches what is new, until nothing is left to send: as long as some still leaves. */
 export async function syncNow({ page }: Phone): Promise<void> {
-  const sendAndCount = () => {
-    document.dispatchEvent(new Event('visibilitychange'));
-    return (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
-  };
-  let unsent = await page.evaluate(sendAndCount);
+  const countUnsent = () => (globalThis as unknown as { sorimo: AppHandle }).sorimo.countUnsent();
+  const returnToApp = () => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  let unsent = await page.evaluate(countUnsent);
+  // What was written last may be on its way: the count tells nothing yet.
+  if (unsent === 0) await returnToApp();
   while (unsent > 0) {
     const before = unsent;
+    let returnedAt = 0;
     await waitUntil(async () => {
-      unsent = await page.evaluate(sendAndCount);
+      // A pass that has begun needs its time: each return tells it that the phone may have slept.
+      if (Date.now() - returnedAt > 5000) {
+        await returnToApp();
+        returnedAt = Date.now();
+      }
+      unsent = await page.evaluate(countUnsent);
       return unsent < before;
     });
   }
