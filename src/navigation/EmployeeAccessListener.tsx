@@ -7,7 +7,7 @@ import {
   onNotificationTapped,
 } from '@/platform/notifications';
 import { type AccessNews, followAccess, isOver, onAccessNews } from '@/services/accounts/access';
-import { getBusinessById, getBusinessesForUser } from '@/services/accounts/businesses';
+import { findBusinessToOpen, getBusinessById } from '@/services/accounts/businesses';
 import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { type Session, useSessionOptional } from '@/services/accounts/session';
 import { getSignedInUser } from '@/services/accounts/users';
@@ -43,7 +43,7 @@ export function EmployeeAccessListener() {
     await tellRemoval(userId, businessId, businessName);
     // Meanwhile the access was given back, or the session has ended: then no business may open.
     if (current.current !== open) return;
-    const [next] = await getBusinessesForUser(userId);
+    const next = await findBusinessToOpen(userId);
     if (next) {
       await openBusiness(userId, next);
       await bringOpenedUpToDate(next, userId);

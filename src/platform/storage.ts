@@ -1,6 +1,32 @@
 import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
 
-/** The phone's secure key-value storage. */
-export const readItem = (key: string): Promise<string | null> => getItemAsync(key);
-export const writeItem = (key: string, value: string): Promise<void> => setItemAsync(key, value);
-export const deleteItem = (key: string): Promise<void> => deleteItemAsync(key);
+/**
+ * Has a key of its own in the phone's keystore. Phones lose keys, as after a system update: what was written with one can't
+ * be read any more then, and nothing new be written.
+ */
+const SPARE = { keychainService: 'spare' };
+
+/** The phone's secure key-value storage. What can't be read counts as missing. */
+export async function readItem(key: string): Promise<string | null> {
+  const read = () => getItemAsync(key);
+  // A busy phone fails once.
+  const stored = await read()
+    .catch(read)
+    .catch(() => null);
+  return stored ?? getItemAsync(key, SPARE).catch(() => null);
+}
+
+export async function writeItem(key: string, value: string): Promise<void> {
+  try {
+    await setItemAsync(key, value);
+  } catch {
+    await setItemAsync(key, value, SPARE);
+    return deleteItemAsync(key);
+  }
+  await deleteItemAsync(key, SPARE);
+}
+
+export async function deleteItem(key: string): Promise<void> {
+  await deleteItemAsync(key, SPARE);
+  await deleteItemAsync(key);
+}

@@ -53,6 +53,14 @@ export async function getBusinessesForUser(userId: string): Promise<(BusinessRow
   );
 }
 
+/** The one that opens by itself: the oldest with a name, as whoever only works for others has one without. */
+export async function findBusinessToOpen(
+  userId: string,
+): Promise<(BusinessRow & { role: MemberRole }) | undefined> {
+  const businesses = await getBusinessesForUser(userId);
+  return businesses.find((business) => business.business_name.trim()) ?? businesses[0];
+}
+
 export async function getBusinessesByOwner(ownerUserId: string): Promise<BusinessRow[]> {
   const db = await getDatabase();
   return db.all<BusinessRow>(

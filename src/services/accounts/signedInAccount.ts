@@ -5,6 +5,7 @@ import { nowISO } from '@/db/ids';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import type { SyncQueueRow, UserRow } from '@/db/rows';
 import { changeRecord } from '@/db/syncedRecords';
+import { enqueueSync } from '@/db/syncQueue';
 import { type Columns, setColumns, updateRow } from '@/db/writeRow';
 import { detectPreferredLanguage } from '@/i18n/phoneDefaults';
 import { logAction } from './auditLog';
@@ -157,7 +158,20 @@ export async function fillFromProfile(account: UserRow, isNew: boolean): Promise
     const server = Date.parse(profile.updated_at ?? '') || 0;
     known.updated_at = new Date(Math.max(Date.parse(nowISO()), server + 1)).toISOString();
   }
-  if (Object.keys(known).length > 0) await setColumns(await getDatabase(), 'users', account.id, known);
+  if (Object.keys(known).length === 0) return;
+  const db = await getDatabase();
+  await db.transaction(async (tx) => {
+    await setColumns(tx, 'users', account.id, known);
+    // What waited before may have left meanwhile, with the old time.
+    if (known.updated_at) {
+      await enqueueSync(tx, {
+        businessId: account.id,
+        entityType: 'USER',
+        entityId: account.id,
+        operationType: 'UPDATE',
+      });
+    }
+  });
 }
 
 /** How far the server has heard of an account made on this phone; null when it was made elsewhere. */
@@ -184,5 +198,5 @@ async function isKnownToServer(account: UserRow): Promise<boolean> {
   // Only the server makes an identifier.
   if (account.pseudo) return true;
   const status = await getCreationStatus(account.id);
-  return status === null || (status === 'COMPLETED' && account.phone_verified === 1);
+  return status === null || account.phone_verified === 1;
 }

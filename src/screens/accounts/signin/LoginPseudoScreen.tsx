@@ -17,7 +17,7 @@ export function LoginPseudoScreen() {
   const { busy, error, submit, askServer, enter } = useSignIn();
   const [typed, setTyped] = useState('');
   const [password, setPassword] = useState('');
-  const pseudo = typed.trim();
+  const pseudo = typed.trim().toLowerCase();
 
   const signIn = () =>
     submit(async () => {

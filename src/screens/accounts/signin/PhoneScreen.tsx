@@ -60,6 +60,12 @@ export function PhoneScreen() {
   const startInstantSession = async (userId: string, number: string) =>
     openBusiness(userId, await openInstantAccount(userId, number));
 
+  const askForCode = async (number: string) => {
+    const code = await requestOtp(number);
+    if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
+    navigation.navigate('Otp', { phoneNumber: number });
+  };
+
   const signIn = () =>
     submit(async () => {
       const local = await getUserByPhoneNumber(phoneNumber);
@@ -69,11 +75,7 @@ export function PhoneScreen() {
       const known = await findNumberAtService(phoneNumber);
       if (!known) throw new Error(t('phone.networkErrorRetry'));
       if (known.hasPassword) return navigation.navigate('PasswordLogin', { phoneNumber: known.phoneNumber });
-      if (known.verified || local) {
-        const code = await requestOtp(known.phoneNumber);
-        if (!code.success) throw new Error(code.errorMessage ?? t('phone.sendFailed'));
-        return navigation.navigate('Otp', { phoneNumber: known.phoneNumber });
-      }
+      if (known.verified) return askForCode(known.phoneNumber);
       // A mistyped number would open an empty shop, and the real one would pass for lost.
       const isNew = await confirm({
         title: t('phone.noAccount', { number: country.dialCode + digits }),
@@ -81,6 +83,8 @@ export function PhoneScreen() {
         cancelLabel: t('phone.correctNumber'),
       });
       if (!isNew) return;
+      // The phone knows the number as somebody's, perhaps of before: only a code says whose it is now.
+      if (local) return askForCode(known.phoneNumber);
       const user = await createUser({
         firstName: '',
         phoneNumber: known.phoneNumber,

@@ -4,7 +4,7 @@ import { clearPendingPassword, loadPendingPassword, loadSession, saveSession } f
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { detectCurrency } from '@/i18n/phoneDefaults';
 import { registerForPushNotifications } from '@/navigation/pushNotifications';
-import { createBusiness, getBusinessesForUser } from '@/services/accounts/businesses';
+import { createBusiness, findBusinessToOpen, getBusinessesForUser } from '@/services/accounts/businesses';
 import { registerDevice } from '@/services/accounts/devices';
 import { forgetPermissionsOfOthers } from '@/services/accounts/permissions';
 import {
@@ -62,8 +62,7 @@ export async function completeLoginPseudo(
 export async function openInstantAccount(userId: string, phoneNumber: string): Promise<BusinessRow> {
   await saveSession(null, phoneNumber);
   await forgetPermissionsOfOthers(userId);
-  const [oldest] = await getBusinessesForUser(userId);
-  return oldest ?? createFirstBusiness(userId);
+  return (await findBusinessToOpen(userId)) ?? createFirstBusiness(userId);
 }
 
 /**
@@ -102,17 +101,17 @@ async function finish(user: UserRow, { deviceId, isNew, log }: Finish): Promise<
   await fillFromProfile(user, isNew);
   await forgetPermissionsOfOthers(user.id);
   await attempt(`${log} echec registerDevice`, () => registerDevice(user.id, deviceId));
-  const business = await getBusinessToOpen(user.id, isNew);
+  const business = await bringBusinessToOpen(user.id, isNew);
   startPush();
   return { user, business };
 }
 
-/** The oldest business the person works in, once all are on the phone; a new person gets a first one. */
-async function getBusinessToOpen(userId: string, isNewPerson: boolean): Promise<BusinessRow> {
+/** The business to open, once all of the person's are on the phone; a new person gets a first one. */
+async function bringBusinessToOpen(userId: string, isNewPerson: boolean): Promise<BusinessRow> {
   const listed = await askMyBusinesses();
   await bringBusinesses(listed ?? [], userId);
-  const [oldest] = await getBusinessesForUser(userId);
-  if (oldest) return oldest;
+  const known = await findBusinessToOpen(userId);
+  if (known) return known;
   if (!listed && !isNewPerson) throw new Error(CONNECTION_FAILED);
   if (listed?.some((business) => business.membership_status !== 'INACTIVE')) {
     throw new Error(

@@ -261,6 +261,7 @@ describe('a phone number', () => {
     const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: '+22990112233', phone_verified: 0 };
     await insertRow(db, 'users', { ...colleague, created_at: now, updated_at: now });
     await enterNumber();
+    fireEvent.press(await screen.findByRole('button', { name: 'Créer un compte avec ce numéro' }));
     await waitFor(() => expect(getStack()).toEqual([['Phone'], ['Otp', { phoneNumber: NUMBER }]]));
     expect(sentCodes).toEqual([NUMBER]);
     expect(await loadSession()).toBeNull();

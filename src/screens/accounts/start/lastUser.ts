@@ -2,7 +2,7 @@ import { loadSession } from '@/api/sessionStorage';
 import type { BusinessRow, UserRow } from '@/db/rows';
 import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
 import { keepHead } from '@/screens/home/accueil/head';
-import { getBusinessesForUser } from '@/services/accounts/businesses';
+import { findBusinessToOpen } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
 
 interface LastUser {
@@ -19,7 +19,7 @@ export function beginFindingLastUser(): void {
   finding.catch(() => {});
 }
 
-/** The person of the stored session with the oldest of their businesses, if this phone holds both. */
+/** The person of the stored session with the business that opens for them, if this phone holds both. */
 export function takeLastUser(): Promise<LastUser | null> {
   const found = finding ?? findLastUser();
   finding = null;
@@ -30,7 +30,7 @@ async function findLastUser(): Promise<LastUser | null> {
   const session = await loadSession();
   const user = session && (await getSignedInUser(session));
   if (!user) return null;
-  const find = async () => (await getBusinessesForUser(user.id))[0];
+  const find = () => findBusinessToOpen(user.id);
   let business = await find();
   if (!business) {
     // The app may have been closed before the first sign-in had brought the shop.

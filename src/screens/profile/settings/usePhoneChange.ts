@@ -69,8 +69,8 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
       setStep('code');
       return false;
     }
-    if (isRefused(reply) && [401, 403].includes(reply.status ?? 0)) {
-      // A mistyped one, or one that was chosen on another phone.
+    if (isRefused(reply) && (reply.status === 403 || (reply.status === 401 && asksPassword))) {
+      // A mistyped one, or one that was chosen on another phone. Without any, 401 is the end of the session.
       setAsksPassword(true);
       setStep('password');
     }
