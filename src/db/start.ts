@@ -26,6 +26,12 @@ export async function initDatabase(file?: Database): Promise<DatabaseStart> {
     for (const migration of MIGRATIONS) {
       if (migration.version > stored) await migrate(tx, migration);
     }
+    // What was pulled before lacks what only the new columns hold.
+    if (stored > 0 && stored < SCHEMA_VERSION) {
+      await tx.run(
+        `INSERT OR IGNORE INTO schema_meta (key, value) SELECT 'pull_anew:' || id, '1' FROM businesses`,
+      );
+    }
     if (stored !== SCHEMA_VERSION) await storeVersion(tx);
     return hadSchema;
   });
