@@ -44,6 +44,9 @@ export interface StockMovement {
 const firstCountId = (articleId: string, quantity: number): string =>
   idFor('first count', articleId, String(quantity));
 
+/** The exit of a sale's line: a phone that hears of it late may write it too. */
+export const exitId = (saleItemId: string): string => idFor('exit of line', saleItemId);
+
 /** Appends a movement and queues it. Returns its id. */
 export async function addStockMovement(tx: Tx, movement: StockMovement): Promise<string> {
   const row = toStockRow(movement);
@@ -141,6 +144,34 @@ export async function undoSecondCounts(tx: Tx, articleIds: readonly string[]): P
       });
     }
     begun.add(articleId);
+  }
+}
+
+/** An undone second count was no look at the shelf after the first one: its movement has the time of that count. */
+const IS_COUNTED_AGAIN = `movement_type = 'CORRECTION'
+  AND movement_date NOT IN (SELECT movement_date FROM stock_movements WHERE article_id = i.article_id AND ${IS_FIRST_COUNT})`;
+
+/**
+ * Takes off what was sold since a first count of which the selling phone hadn't heard, by the product or by the sale.
+ * Whoever has counted again since has seen it. A sale has all of its exits once it has its receipt; the service writes
+ * those of its own.
+ */
+export async function takeOffUnheard(tx: Tx, by: 'article_id' | 'sale_id', id: string): Promise<void> {
+  const lines = await tx.all<Omit<StockMovement, 'type' | 'direction'> & { saleItemId: string }>(
+    `SELECT i.id AS saleItemId, i.article_id AS articleId, i.quantity, s.business_id AS businessId,
+       s.created_by_user_id AS userId, s.created_at AS at
+     FROM sale_items i CROSS JOIN sales s ON s.id = i.sale_id
+     WHERE i.${by} = ? AND s.sale_status = 'ACTIVE' AND s.order_id IS NULL
+       AND s.created_at > (SELECT min(movement_date) FROM stock_movements
+         WHERE article_id = i.article_id AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING})
+       AND NOT EXISTS (SELECT 1 FROM stock_movements WHERE source_entity_type = 'SALE_ITEM' AND source_entity_id = i.id)
+       AND NOT EXISTS (SELECT 1 FROM stock_movements
+         WHERE article_id = i.article_id AND movement_date > s.created_at AND ${IS_COUNTED_AGAIN})
+       AND EXISTS (SELECT 1 FROM receipts WHERE source_entity_id = s.id)`,
+    [id],
+  );
+  for (const line of lines) {
+    await addStockMovement(tx, { ...line, id: exitId(line.saleItemId), type: 'SALE', direction: 'OUT' });
   }
 }
 

@@ -12,7 +12,7 @@ import { getReturns, returnedTooMuch } from './changeReturns';
 import { getRepayments } from './debts';
 import { findChangeDues, findDebt } from './owed';
 import { getMoneyToGiveBack } from './reversals';
-import { sumOf } from './saleMoney';
+import { roundToCents, sumOf } from './saleMoney';
 import { UNKNOWN } from './saleOrigin';
 import type { SaleLine } from './sales';
 
@@ -89,6 +89,7 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
   const debt = await findDebt(db, 'sale_id', saleId);
   const changeDues = await findChangeDues(db, 'sale_id', saleId);
   const events = await getEvents(db, { sale, receipt, debt, changeDues });
+  const moneyToGiveBack = await getMoneyToGiveBack(db, saleId);
   return {
     sale,
     businessName: business?.business_name ?? '',
@@ -112,13 +113,17 @@ export async function getSaleDetail(saleId: string): Promise<SaleDetailData | nu
     paidOnline: sale.order_id
       ? sumOf(payments.filter(({ method }) => method === 'SORIMO_ONLINE').map(({ amount }) => amount))
       : 0,
-    moneyToGiveBack: await getMoneyToGiveBack(db, saleId),
+    moneyToGiveBack,
     debtId: debt?.id ?? null,
     changeDueId: changeDues[0]?.id ?? null,
-    returnedTooMuch: returnedTooMuch(
-      sumOf(changeDues.map((due) => due.amount_due)),
-      events.filter(({ kind }) => kind === 'CHANGE_RETURN'),
-    ),
+    // All was given back with a cancelled sale: what left the till besides is too much.
+    returnedTooMuch:
+      sale.sale_status === 'CANCELLED'
+        ? Math.max(0, roundToCents(-moneyToGiveBack))
+        : returnedTooMuch(
+            sumOf(changeDues.map((due) => due.amount_due)),
+            events.filter(({ kind }) => kind === 'CHANGE_RETURN'),
+          ),
     events,
   };
 }

@@ -4,7 +4,7 @@ import { nextReadableNumbers } from '@/db/readableNumbers';
 import type { ArticleRow, ReceiptRow, SaleItemRow, SalePaymentRow, SaleRow } from '@/db/rows';
 import { addRecords, changeRecord, type NewRecord } from '@/db/syncedRecords';
 import { logAction, newLogEntry } from '@/services/accounts/auditLog';
-import { findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
+import { exitId, findTracked, newStockMovement } from '@/services/catalogue/stockLedger';
 import { newMoneyMovement } from './moneyLedger';
 import { newReceipt, RECEIPT_NUMBERS } from './receipts';
 import { closeOwed, restoreStock, reverseMoney } from './reversals';
@@ -166,6 +166,7 @@ function newLine(sale: SaleOrigin, line: SaleLine, isTracked: boolean): NewRecor
   const item: NewRecord = ['SALE_ITEM', { id, sale_id: sale.id, ...line, created_at: sale.created_at }];
   if (line.article_type !== 'PRODUCT' || !isTracked) return [item];
   const exit = newStockMovement({
+    id: exitId(id),
     businessId: sale.business_id,
     articleId: line.article_id,
     type: 'SALE',
