@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { payChangeDueWallet } from '@/api/sales';
 import type { ChangeDueRow } from '@/db/rows';
 import { roundToCents } from '@/services/sales/saleMoney';
+import { countsInF } from '@/services/shop/money';
 import { openBusiness } from '../access';
 import { findAccount, getUserRow } from '../accounts/accounts';
 import type { ServiceDatabase } from '../database';
@@ -25,6 +26,9 @@ export function payChangeByWallet(
   openBusiness(db, userId, due.business_id, 'TRESORERIE_GERER');
   const amount = roundToCents(Number(given));
   if (!(amount > 0)) throw refuse(400, 'Le montant à rendre doit être supérieur à zéro.');
+  if (!countsInF(findRecord(db, 'BUSINESS', due.business_id)?.row.default_currency)) {
+    throw refuse(409, 'Un portefeuille est en F CFA : rendez cette monnaie en espèces.');
+  }
   const remaining = getRemaining(db, due);
   if (remaining === 0) throw refuse(409, 'Cette monnaie est déjà réglée.', { code: 'CHANGE_DUE_CLOSED' });
   if (amount > remaining) {

@@ -99,6 +99,21 @@ export const formatTime = (date: Moment, language: string): string => format(dat
 export const isMoment = (date?: Moment | null): date is Moment =>
   date != null && !Number.isNaN(new Date(date).getTime());
 
+const HOUR_MS = 3_600_000;
+
+/**
+ * The noon of a day that somebody has chosen, which is on that day for whoever lives near. Stored is the chooser's own
+ * midnight, or the last millisecond before the next; any other moment stays.
+ */
+export function noonOf(day: Moment): Moment {
+  const time = new Date(day).getTime();
+  const isEnd = time % 1000 === 999;
+  const midnight = isEnd ? time + 1 : time;
+  const hour = new Date(midnight).getUTCHours();
+  if (midnight % HOUR_MS !== 0 || (hour > 2 && hour < 21)) return day;
+  return midnight + (isEnd ? -12 : 12) * HOUR_MS;
+}
+
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
 export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
 

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useSessionOptional } from '@/services/accounts/session';
 import { NoResults } from './EmptyList';
 import { FieldInput, SearchBar } from './fields';
 import { HeaderRow, RoundButton } from './header';
@@ -44,7 +45,10 @@ export function PhoneNumberInput({
 }: PhoneNumberInputProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const [phone, setPhone] = useState(() => splitPhoneValue(value));
+  const ownNumber = useSessionOptional()?.phoneNumber;
+  const [phone, setPhone] = useState(() =>
+    value ? splitPhoneValue(value) : { ...splitPhoneValue(ownNumber ?? ''), number: '' },
+  );
   const [picking, setPicking] = useState(false);
   const lastValue = useRef(value);
 

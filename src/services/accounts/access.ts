@@ -2,6 +2,7 @@ import { newListeners } from '@/db/listeners';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { getBusinessById, getUserRoleForBusiness, type MemberRole } from './businesses';
 import { type EffectivePermissions, getMyEffectivePermissions } from './permissions';
+import { getUserById } from './users';
 
 // Who may do what in a business, and in which currency it counts, stands in the tables, which the pull fills. Everything
 // reads it from here, and hears from here when it has changed.
@@ -11,6 +12,8 @@ export interface Access extends EffectivePermissions {
   role: MemberRole | null;
   /** In which the business counts; null while the phone knows no more of it than its id. */
   currency: string | null;
+  /** The business's number, else that of the person: customers are mostly from the same country. */
+  phoneNumber?: string | null;
 }
 
 export const isOver = ({ role, isOwner }: Access): boolean => role === null && !isOwner;
@@ -23,6 +26,7 @@ export async function getAccess(businessId: string, userId: string): Promise<Acc
   return {
     role,
     currency: isKnown ? business.default_currency : null,
+    phoneNumber: business?.phone_number || (await getUserById(userId))?.phone_number,
     ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)),
   };
 }

@@ -9,6 +9,7 @@ export interface Session extends EffectivePermissions {
   userId: string;
   currency: string;
   role: string | null;
+  phoneNumber?: string | null;
 }
 
 interface SessionHolder {

@@ -1,4 +1,4 @@
-import { dayKey, formatDateShort, type Moment } from '@/services/dates';
+import { dayKey, formatDateShort, type Moment, noonOf } from '@/services/dates';
 
 /** The last millisecond of a local day: until then an offer runs. */
 export const endOfDay = (day: Date): string =>
@@ -17,7 +17,7 @@ export function formatOfferDays(
   formatDay: (day: Moment, language: string) => string = formatDateShort,
 ): string {
   if (!start) return '';
-  const first = formatDay(start, 'fr');
-  const last = end && dayKey(end) !== dayKey(start) ? formatDay(end, 'fr') : '';
+  const first = formatDay(noonOf(start), 'fr');
+  const last = end && dayKey(noonOf(end)) !== dayKey(noonOf(start)) ? formatDay(noonOf(end), 'fr') : '';
   return [first, last].filter(Boolean).join(' → ');
 }

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
 import { openDialler } from '@/platform/dial';
+import { inTodaysForm } from '@/services/phoneNumbers';
 import { Avatar } from '@/ui/badges';
 import { SearchBar } from '@/ui/fields';
 import { BackButton, HeaderRow, RoundButton } from '@/ui/header';
@@ -45,7 +46,10 @@ export function ConversationHeader({ other, onOpenProfile, onSearch }: Conversat
           <Icon d={icons.search} color={palette.ink} size={20} stroke={2} />
         </RoundButton>
         {phoneNumber && (
-          <RoundButton label={t('interactionDetail.callButton')} onPress={() => openDialler(phoneNumber)}>
+          <RoundButton
+            label={t('interactionDetail.callButton')}
+            onPress={() => openDialler(inTodaysForm(phoneNumber))}
+          >
             <Icon d={icons.call} color={palette.ink} size={20} stroke={2} />
           </RoundButton>
         )}

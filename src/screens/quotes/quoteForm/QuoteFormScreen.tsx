@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { formatDateMedium } from '@/services/dates';
+import { formatDateMedium, noonOf } from '@/services/dates';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
@@ -162,7 +162,7 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
   if (isEdit) {
     return (
       <AText size="message">
-        {validUntil ? formatDateMedium(validUntil, language) : t('quoteForm.noLimit')}
+        {validUntil ? formatDateMedium(noonOf(validUntil), language) : t('quoteForm.noLimit')}
       </AText>
     );
   }
@@ -171,7 +171,7 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
     setOpen(false);
   };
   const text = validUntil
-    ? t('quoteForm.validUntilLabel', { date: formatDateMedium(validUntil, 'fr') })
+    ? t('quoteForm.validUntilLabel', { date: formatDateMedium(noonOf(validUntil), 'fr') })
     : t('quoteForm.noLimit');
   return (
     <>

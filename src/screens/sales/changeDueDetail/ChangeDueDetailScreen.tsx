@@ -3,6 +3,7 @@ import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-nati
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openDialler } from '@/platform/dial';
 import { formatDateTime } from '@/services/dates';
+import { inTodaysForm } from '@/services/phoneNumbers';
 import { returnedTooMuch } from '@/services/sales/changeReturns';
 import { AmountField } from '@/ui/AmountField';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
@@ -80,7 +81,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
           <View style={styles.call}>
             <LinkText
               label={`${customerPhone} · ${t('changeDetail.call')}`}
-              onPress={() => openDialler(customerPhone)}
+              onPress={() => openDialler(inTodaysForm(customerPhone))}
             />
           </View>
         )}

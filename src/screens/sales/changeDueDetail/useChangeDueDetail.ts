@@ -8,6 +8,7 @@ import { LONGEST_WAIT_MS, useNewsFirst } from '@/navigation/useNewsFirst';
 import { inTime } from '@/services/inTime';
 import { getChangeDueDetail, returnChange } from '@/services/sales/changeReturns';
 import type { SaleOrigin } from '@/services/sales/saleOrigin';
+import { countsInF } from '@/services/shop/money';
 import {
   findUnheardAmount,
   hearOfEarlierPayment,
@@ -17,7 +18,7 @@ import {
 import { useSorimoConfirm } from '@/ui/confirm';
 import { friendlyError } from '@/ui/friendlyError';
 import { amountText, readAmount } from '@/ui/typedAmounts';
-import { useAmountFormat } from '@/ui/useAmountFormat';
+import { useAmountFormat, useShownCurrency } from '@/ui/useAmountFormat';
 import { useBusinessPermission } from '@/ui/useBusinessPermission';
 import { useIdentityOf } from '@/ui/useIdentityOf';
 import { useRecords } from '@/ui/useRecords';
@@ -29,6 +30,8 @@ export function useChangeDueDetail() {
   const navigation = useNavigation();
   const { t, language } = useTranslation();
   const money = useAmountFormat();
+  // Wallets are in F: nobody knows what change in cedis is there.
+  const isInF = countsInF(useShownCurrency());
   const confirm = useSorimoConfirm();
   const payer = useParams<'ChangeDueDetail'>();
   const { businessId, userId, changeDueId } = payer;
@@ -144,7 +147,7 @@ export function useChangeDueDetail() {
   return {
     detail,
     /** Who can be paid into their wallet by this user. */
-    recipient: mayMoveMoney ? customer : null,
+    recipient: mayMoveMoney && isInF ? customer : null,
     typed,
     setTyped: (text: string) => {
       setTyped(text);

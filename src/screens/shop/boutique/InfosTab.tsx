@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { PublicBoutiqueBusiness } from '@/api/shop';
 import { openDialler } from '@/platform/dial';
 import { openAddress } from '@/platform/links';
+import { inTodaysForm } from '@/services/phoneNumbers';
 import { Glyph } from '@/ui/glyph';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -43,7 +44,7 @@ export function InfosTab({ business }: { business: PublicBoutiqueBusiness }) {
           </Row>
         ) : null}
         {phone ? (
-          <Press label={phone} onPress={() => openDialler(phone)}>
+          <Press label={phone} onPress={() => openDialler(inTodaysForm(phone))}>
             <Row icon={icons.call} isLast={!hasHours}>
               <LookText size="body" style={{ flex: 1 }}>
                 {phone}

@@ -9,6 +9,7 @@ import { openDialler } from '@/platform/dial';
 import { openAddress } from '@/platform/links';
 import { shareText } from '@/platform/share';
 import { initialOf } from '@/services/initial';
+import { inTodaysForm } from '@/services/phoneNumbers';
 import { CertificationBadge } from '@/ui/CertificationBadge';
 import { Glyph, type GlyphName } from '@/ui/glyph';
 import { DiagonalFill } from '@/ui/gradient';
@@ -89,7 +90,7 @@ export function ShopFront({
               main
               label={t('boutique.callButton')}
               icon={<Icon d={icons.call} color={look.gradInk} size={18} />}
-              onPress={() => openDialler(phone)}
+              onPress={() => openDialler(inTodaysForm(phone))}
               style={[styles.contactButton, { flexGrow: 1.4 }]}
             />
           ) : null}
