@@ -22,15 +22,20 @@ export function computePriceFigures({
   unitCost,
   operationalCost,
   minimumRate,
+  hasCents = false,
 }: {
   price: number;
   unitCost: number;
   operationalCost: number;
   minimumRate: number;
+  /** Whether the currency is counted in cents: a whole cedi less can be all that was to be earned. */
+  hasCents?: boolean;
 }): PriceFigures {
   const fullCost = unitCost + operationalCost;
   const hasPrice = minimumRate >= 0 && minimumRate < 1;
-  const fairPrice = hasPrice ? Math.round(fullCost / (1 - minimumRate)) : null;
+  // Not 1,411.76 naira.
+  const parts = hasCents && fullCost < 100 ? 100 : 1;
+  const fairPrice = hasPrice ? Math.round((fullCost / (1 - minimumRate)) * parts) / parts : null;
   // The fair price is rounded: whoever has taken it asks enough, also when the exact rate lies just below.
   const isFair = fairPrice !== null && price > 0 && price >= fairPrice;
   const margin = (cost: number): Margin => {

@@ -23,7 +23,7 @@ export async function computeAverageOperationalCostPerSale(businessId: string): 
     `SELECT
        (SELECT coalesce(sum(e.amount), 0) FROM expenses e LEFT JOIN expense_categories c ON c.id = e.category_id
         WHERE e.business_id = ? AND e.expense_status = 'ACTIVE' AND e.expense_date >= ?
-          AND c.default_code IS NOT 'GOODS_PURCHASE'
+          AND c.default_code IS NOT 'GOODS_PURCHASE' AND NOT (c.source IS 'NETWORK' AND c.name IS 'Achat réseau')
           AND e.id NOT IN (SELECT expense_id FROM reappro_orders
             WHERE business_id = ? AND status = 'ACTIVE' AND expense_id IS NOT NULL)) AS expenses,
        (SELECT count(*) FROM sales

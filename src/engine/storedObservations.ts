@@ -20,7 +20,7 @@ export async function selectTopObservation(businessId: string): Promise<StoredOb
   const db = await getDatabase();
   const row = await db.first<EconomicObservationRow>(
     `SELECT * FROM economic_observations WHERE business_id = ? AND status = 'ACTIVE'
-     ORDER BY severity DESC, CASE confidence WHEN 'HIGH' THEN 3 WHEN 'MEDIUM' THEN 2 WHEN 'LOW' THEN 1 ELSE 0 END DESC
+     ORDER BY is_new DESC, severity DESC, CASE confidence WHEN 'HIGH' THEN 3 WHEN 'MEDIUM' THEN 2 WHEN 'LOW' THEN 1 ELSE 0 END DESC
      LIMIT 1`,
     [businessId],
   );

@@ -32,8 +32,8 @@ export const quotesGuides: Guides = {
       icon: 'person-outline',
       title: { fr: 'Pour quel client ?', en: 'For which customer?' },
       text: {
-        fr: 'Écrivez son nom et son numéro, puis touchez « Enregistrer » : le devis est prêt.',
-        en: 'Enter the name and the number, then touch "Save": the quote is ready.',
+        fr: 'Écrivez son nom et son numéro, puis touchez « Créer le devis » : il est prêt.',
+        en: 'Enter the name and the number, then touch "Create the quote": it is ready.',
       },
     },
   ],

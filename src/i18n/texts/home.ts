@@ -74,6 +74,10 @@ export const homeTexts = {
     fr: "Il ne reste que {stock} unité(s) de {name}, un de vos articles les plus vendus. Réapprovisionnez maintenant : à ce rythme, vous perdrez des ventes dès qu'il sera épuisé.",
     en: 'Only {stock} unit(s) of {name} left, one of your best-selling items. Restock now: at this pace you will lose sales as soon as it runs out.',
   },
+  'advice.soldOutMessage': {
+    fr: "{name} est épuisé : chaque client qui en demande est une vente perdue. S'il en reste en rayon, comptez-le.",
+    en: '{name} has run out: each customer who asks for it is a lost sale. If some is left on the shelf, count it.',
+  },
   'advice.debtDueTitle': { fr: 'Dette à recouvrer', en: 'Debt to collect' },
   'advice.debtDueMessageLate': {
     fr: "En retard de {days} jour(s) depuis son échéance du {date}. Contactez {name} maintenant : plus le retard s'accumule, plus cet argent risque d'être définitivement perdu.",

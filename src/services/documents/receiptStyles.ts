@@ -43,7 +43,7 @@ img.logo { background: #FFF }
 h2 { margin-top: 9pt; padding-top: 9pt; border-top: 1px solid #EEF0EA; font-size: 8.5pt; letter-spacing: .8pt;
   color: #5E5E63; break-after: avoid }
 .row { display: flex; justify-content: space-between; gap: 12pt; padding: 5pt 0; break-inside: avoid }
-.row span { max-width: 42%; overflow-wrap: anywhere }
+.row span { flex: none; max-width: 42%; overflow-wrap: anywhere }
 .row b { font-weight: 600; text-align: right; overflow-wrap: anywhere }
 
 .total, .state, .message, .verify, .review, footer { break-inside: avoid }

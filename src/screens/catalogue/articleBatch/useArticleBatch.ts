@@ -14,9 +14,11 @@ import {
   type RecognizedExpense,
 } from '@/services/catalogue/reapproExpenses';
 import { inTime } from '@/services/inTime';
+import { countsInF } from '@/services/shop/money';
 import { readUnsigned } from '@/ui/readNumber';
 import { showAnswer } from '@/ui/showAnswer';
 import { useAfterPull } from '@/ui/useAfterPull';
+import { useShownCurrency } from '@/ui/useAmountFormat';
 import { useSubmission } from '@/ui/useSubmission';
 
 /** On a slow line a conversation opens at its end rather than much later at the order. */
@@ -66,10 +68,11 @@ export function useArticleBatch() {
   // The quantity is left alone: somebody may be typing it.
   useAfterPull(async () => setShown(await load(route)));
 
+  const hasCents = !countsInF(useShownCurrency());
   const totalSpent = (shown?.expenses ?? []).reduce((sum, expense) => sum + expense.amount, 0);
   const obtained = readUnsigned(quantity);
   const figures =
-    shown?.unitCost && computePriceFigures({ ...shown, unitCost: shown.unitCost.unitCostValue });
+    shown?.unitCost && computePriceFigures({ ...shown, unitCost: shown.unitCost.unitCostValue, hasCents });
 
   return {
     shown,

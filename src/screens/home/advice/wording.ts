@@ -41,7 +41,10 @@ export function formatObservation(
     case 'RULE_RESTOCK':
       return {
         title: t('advice.restockTitle'),
-        message: t('advice.restockMessage', { stock: number('stock'), name: text('articleName') }),
+        message: t(number('stock') > 0 ? 'advice.restockMessage' : 'advice.soldOutMessage', {
+          stock: number('stock'),
+          name: text('articleName'),
+        }),
       };
     case 'RULE_DEBT_DUE': {
       const days = number('daysLate');

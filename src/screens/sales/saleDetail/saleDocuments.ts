@@ -91,6 +91,11 @@ export function toEventReceipt(
     ],
     totalLabel: label,
     totalValue: format(event.amount),
+    // Its money went back with the sale.
+    ...(sale.sale_status === 'CANCELLED' && {
+      resultLine: t('saleDetail.situationCancelled'),
+      resultTone: 'danger',
+    }),
     receiptType: isDebt ? 'DEBT' : 'CHANGE_RETURN',
     receiptTypeLabel: t(isDebt ? 'receipt.typeLabelDebt' : 'receipt.typeLabelChangeReturn'),
   };

@@ -61,6 +61,7 @@ export function useSaleDetail() {
         : paper.send(toEventReceipt(detail!, event, reader, { namesCustomer: true }), {
             content: `${t(EVENTS[event.kind])} ${event.receiptNumber}`,
             attachmentFileName: `${event.receiptNumber}.pdf`,
+            attachmentState: detail!.sale.sale_status === 'CANCELLED' ? 'CANCELLED' : undefined,
           }),
     shareEvent: (event: SaleEvent) =>
       event.kind === 'SALE'
