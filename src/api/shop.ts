@@ -100,12 +100,22 @@ export interface ShopResult extends ApiResult<PublicBoutique> {
   notFound?: true;
 }
 
+/** The shop that was read last, which is read again each time its screen comes into view, and the tag of that state. */
+let latest: { slug: string; tag: string; shop: PublicBoutique } | null = null;
+
 export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
-  const { status, body, ...reply } = await ask<PublicBoutique>(`/boutique/${encodeURIComponent(slug)}/data`);
+  const known = latest?.slug === slug ? latest : null;
+  const { status, body, tag, ...reply } = await ask<PublicBoutique>(
+    `/boutique/${encodeURIComponent(slug)}/data`,
+    known ? { headers: { 'If-None-Match': known.tag } } : undefined,
+  );
+  if (status === 304 && known) return { success: true, data: known.shop };
   if (reply.data) {
     const { business, articles } = reply.data;
     if (!business || !Array.isArray(articles)) return { success: false, errorMessage: CONNECTION_FAILED };
-    return { success: true, data: { business, articles: articles.map(withUsefulPromotion) } };
+    const shop = { business, articles: articles.map(withUsefulPromotion) };
+    if (tag) latest = { slug, tag, shop };
+    return { success: true, data: shop };
   }
   const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';
   return isSaid && body ? { ...reply, notFound: true } : reply;
@@ -253,13 +263,17 @@ const send = (path: string, request?: RequestInit): Promise<Response> =>
 interface Reply<Data> extends ApiResult<Data> {
   status?: number;
   body?: unknown;
+  /** By which the service knows this state of what it has sent. */
+  tag?: string | null;
 }
 
 async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Data>> {
   try {
     const response = await send(path, request);
     const body = parseJson(await readBody(response));
-    if (response.ok && fieldOf(body, 'success') === true) return { success: true, data: body as Data };
+    if (response.ok && fieldOf(body, 'success') === true) {
+      return { success: true, data: body as Data, tag: response.headers.get('ETag') };
+    }
     // It tells neither that it has worked nor that it hasn't.
     if (response.ok && fieldOf(body, 'success') === undefined) throw new Error('half a reply');
     const { status } = response;

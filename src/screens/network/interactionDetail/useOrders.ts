@@ -13,6 +13,12 @@ import type { UserActs } from './userActs';
 /** More questions at a time would hold up the till, which shares the line. */
 const AT_A_TIME = 4;
 
+const DAY_MS = 24 * 60 * 60_000;
+
+/** Handed over the counter, many an order is never marked as delivered: after a day, only the next visit asks again. */
+const isLongPaid = ({ payment_status, paid_at, created_at }: NetworkOrder): boolean =>
+  payment_status === 'PAYEE' && Date.now() - Date.parse(paid_at ?? created_at) > DAY_MS;
+
 type Orders = Readonly<Record<string, NetworkOrder | undefined>>;
 
 /** The orders among a conversation's messages, as they stand. */
@@ -57,7 +63,7 @@ export function useOrders(acts: UserActs) {
           told.current = { ...told.current, [messageId]: data.order };
         }
         if (!isSameData(known, data.order)) hold({ ...held.current, [messageId]: data.order });
-        if (!offline && isSettled(data.order)) settled.current.add(messageId);
+        if (!offline && (isSettled(data.order) || isLongPaid(data.order))) settled.current.add(messageId);
       },
     );
 

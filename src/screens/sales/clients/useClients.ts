@@ -17,7 +17,7 @@ export function useClients() {
     getCustomersWithStats(businessId),
   );
   const pages = useFilteredPages(everybody, (filters) => filterClients(data ?? [], filters));
-  const identities = useIdentities(data);
+  const identities = useIdentities(pages.entries);
 
   // The tab lives on: a figure that leads here counts each time, and not again when the user comes back by the bar.
   const { initialFilter } = useTabParams<'Clients'>() ?? {};
