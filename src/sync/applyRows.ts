@@ -26,8 +26,11 @@ export interface AppliedRows {
   received: number;
   /** The sales and repayments on which another phone may have collected too. */
   collected: string[];
-  /** The products of which a first count has come. */
+  /** The movements that put a product under stock control. */
   counted: string[];
+  /** The lines of sales that took something off the shelf. */
+  takenOff: string[];
+  cancelled: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
@@ -59,9 +62,20 @@ const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 /** Where these records name what was collected. The receipt of a repayment comes last. */
 const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity_id', CHANGE_DUE: 'sale_id' };
 
+const nothingApplied = (): AppliedRows => ({
+  received: 0,
+  collected: [],
+  counted: [],
+  takenOff: [],
+  cancelled: [],
+  failures: [],
+});
+
+const BEGIN_TRACKING: readonly unknown[] = ['INITIAL_STOCK', 'RESTOCK'];
+
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  let applied: AppliedRows = { received: 0, collected: [], counted: [], failures: [] };
+  let applied = nothingApplied();
   let last: PulledPart[] = [];
   let storedBefore = false;
   let isNamed = false;
@@ -73,12 +87,17 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
-        const counts = part.rows.filter((row) => row?.movement_type === 'INITIAL_STOCK');
-        applied.counted.push(...counts.map((row) => String(row.article_id)));
+        for (const row of part.rows) noteForStock(row);
         failed.forEach(report);
       };
     }
   }
+
+  const noteForStock = (row: PulledRow | null) => {
+    if (BEGIN_TRACKING.includes(row?.movement_type)) applied.counted.push(String(row?.id));
+    if (row?.movement_type === 'SALE') applied.takenOff.push(String(row.source_entity_id));
+    if (row?.sale_status === 'CANCELLED') applied.cancelled.push(String(row.id));
+  };
 
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
@@ -97,7 +116,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
 
   function beginAnew(): void {
     storedBefore ||= applied.received > 0;
-    applied = { received: 0, collected: [], counted: [], failures: [] };
+    applied = nothingApplied();
     last = [];
   }
 
