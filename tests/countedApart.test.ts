@@ -2,7 +2,7 @@ import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import { getStocks } from '../local-service/network/businesses';
 import { withService } from './support/service';
 import { type Actor, read } from './twoPhones/area';
-import { CODE, closeTheDay, openShop, type Shop, signIn, whoWorks } from './twoPhones/days';
+import { CODE, closeTheDay, openShop, type Shop, sendEverything, signIn, whoWorks } from './twoPhones/days';
 
 const service = withService({ code: CODE });
 
@@ -49,7 +49,7 @@ const sell = async ({ app, userId }: Actor, quantity: number) => {
   });
   return sale.id;
 };
-const push = ({ app }: Actor) => app.runSyncCycle(app.httpTransport);
+const push = (actor: Actor) => sendEverything(shop.phones.find(({ app }) => app === actor.app)!);
 const pull = ({ app, userId }: Actor) => app.pullForUser(shop.businessId, userId);
 const pullAll = ({ app, userId }: Actor) => app.forceFullResync(shop.businessId, userId);
 const exchange = async () => {
