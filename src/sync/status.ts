@@ -16,8 +16,16 @@ export const IS_WAITING = `(sync_status IN ('PENDING', 'PROCESSING')
   OR (sync_status = 'FAILED' AND retry_count < ${BLOCKED_RETRIES}))`;
 const IS_BLOCKED = `(sync_status = 'FAILED' AND retry_count >= ${BLOCKED_RETRIES})`;
 
+/**
+ * What stays in a business that the sender was removed from: changes, and once the service has refused something there, what
+ * may be waiting for just that.
+ */
+const IS_GIVEN_UP = `(${IS_LEFT_BEHIND} AND (NOT ${IS_SENDERS} OR EXISTS (
+  SELECT 1 FROM sync_queue refused WHERE refused.business_id = sync_queue.business_id
+    AND refused.sync_status = 'FAILED' AND refused.retry_count >= ${BLOCKED_RETRIES})))`;
+
 /** What stays on the phone unless somebody does something about it. */
-const NEEDS_CARE = `((${IS_BLOCKED} AND ${IS_SENDERS}) OR ${IS_LEFT_BEHIND})`;
+const NEEDS_CARE = `((${IS_BLOCKED} AND ${IS_SENDERS}) OR ${IS_GIVEN_UP})`;
 
 export interface SyncStatus {
   pending: number;
@@ -63,7 +71,7 @@ export async function refreshSyncStatus(): Promise<void> {
     const db = await getDatabase();
     const sender = await findSender();
     const counts = await db.first<{ pending: number; blocked: number }>(
-      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} AND ${IS_SENDERS} THEN 1 END) AS pending,
+      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} AND ${IS_SENDERS} AND NOT ${IS_GIVEN_UP} THEN 1 END) AS pending,
          COUNT(CASE WHEN ${NEEDS_CARE} THEN 1 END) AS blocked
        FROM sync_queue WHERE ${IS_UNSENT}`,
       [sender],
