@@ -1,10 +1,11 @@
 import type { ArticleRow, StockMovementRow } from '@/db/rows';
+import type { Random } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
 import { dismiss, openShop, type Shop, sendEverything, signIn, whoWorks } from './days';
 import { doDeed } from './deeds';
 import { takenOff } from './hands';
-import { buyPhone, type Phone } from './phone';
+import { buyPhone, isDead, type Phone, switchOn } from './phone';
 import { rowsIn, serverRecords } from './serverRecords';
 
 /** What lay on each shelf before the week. */
@@ -24,11 +25,36 @@ async function countFirst({ app, userId }: Actor, articleId: string): Promise<vo
   await app.correctStock(articleId, FULL - takenOff(articleId), userId);
 }
 
-const meet = async (phone: Phone, businessId: string) => {
+/** Who works in the shop, on a phone that may have been started anew. */
+const workerOn = async (phone: Phone, businessId: string): Promise<Actor> => ({
+  ...(await whoWorks(phone))!,
+  businessId,
+});
+
+async function meet(phone: Phone, businessId: string): Promise<void> {
   await sendEverything(phone);
-  const { userId } = (await whoWorks(phone))!;
-  await phone.app.pullForUser(businessId, userId);
-};
+  const { app, userId } = await workerOn(phone, businessId);
+  await app.pullForUser(businessId, userId);
+}
+
+/** The line may lose what is said, and the battery may be empty before all is done. */
+async function tryToMeet(phone: Phone, { service, random, businessId }: Shop): Promise<void> {
+  const lose = random.pick(['reply', 'request', 'half'] as const);
+  if (random.chance(0.4)) service.fail({ path: '/sync/*', lose, times: 1 + random.upTo(4) });
+  await withWeakBattery(phone, random, () => meet(phone, businessId));
+  service.recover();
+}
+
+async function withWeakBattery(phone: Phone, random: Random, work: () => Promise<unknown>): Promise<unknown> {
+  if (random.chance(0.1)) phone.power.statementsLeft = random.upTo(200);
+  const failure = await work().then(
+    () => null,
+    (error: unknown) => error,
+  );
+  if (isDead(phone)) await switchOn(phone);
+  phone.power.statementsLeft = Number.POSITIVE_INFINITY;
+  return failure;
+}
 
 export interface Week {
   /** With the phones of those who still work there. */
@@ -64,19 +90,21 @@ export async function liveAWeek(service: Service, seed: number, dealsPerDay: num
   for (const phone of [second, third]) await meet(phone, businessId);
 
   for (const id of articles) await countFirst(owner, id);
-  const employee = { ...(await whoWorks(second))!, businessId };
+  const employee = await workerOn(second, businessId);
   for (let day = 1; day <= 6; day++) {
     for (let deal = 0; deal < dealsPerDay; deal++) {
       await moment();
       const phone = random.pick([first, second, second, third])!;
-      const actor = phone === second ? employee : { ...(await whoWorks(phone))!, businessId };
+      const actor = await workerOn(phone, businessId);
       const deed = random.pick([...DEEDS, 'count'])!;
       diary.push(`day ${day}, ${phone.name}: ${deed}`);
-      const work = deed === 'count' ? countFirst(actor, random.pick(articles)!) : doDeed(deed, actor, random);
-      await work.catch((error) => diary.push(`  ${error}`));
+      const failure = await withWeakBattery(phone, random, () =>
+        deed === 'count' ? countFirst(actor, random.pick(articles)!) : doDeed(deed, actor, random),
+      );
+      if (failure) diary.push(`  ${failure}`);
       if (random.chance(phone === second ? 0.03 : 0.1) && (day < 5 || phone !== second)) {
         diary.push(`day ${day}, ${phone.name} has a line`);
-        await meet(phone, businessId);
+        await tryToMeet(phone, shop);
       }
     }
   }

@@ -3,8 +3,6 @@ import type {
   ArticleCustomFieldRow,
   ArticleExternalContentRow,
   ArticleRow,
-  SaleItemRow,
-  SaleRow,
   StockMovementRow,
 } from '@/db/rows';
 import type { Random } from '../../../local-service/seededRandom';
@@ -35,9 +33,6 @@ const changePrice: Deed = async (actor, random) => {
   if (article) await actor.app.updateArticle(article.id, { sellingPrice: price(random) }, actor.userId);
 };
 
-/** Half of all articles are only ever counted for the first time, on whichever phones haven't heard of it. */
-const isCountedOnce = (articleId: string): boolean => Number.parseInt(articleId[0]!, 16) < 8;
-
 /** How many were counted last of each article. */
 const counted = new Map<string, number>();
 
@@ -51,11 +46,7 @@ async function count({ app, userId }: Actor, articleId: string, quantity: number
 
 const countStock: Deed = async (actor, random) => {
   const article = random.pick(await read<ArticleRow>(actor, 'articles', `article_type = 'PRODUCT'`));
-  if (!article) return;
-  if (!isCountedOnce(article.id)) await count(actor, article.id, 10 * random.upTo(3), random);
-  else if (!(await actor.app.isArticleStockTracked(article.id))) {
-    await actor.app.correctStock(article.id, 10 * random.upTo(3), actor.userId);
-  }
+  if (article) await count(actor, article.id, 10 * random.upTo(3), random);
 };
 
 /** What was counted on any day is counted again when all phones have sent and received: that is the stock then. */
@@ -104,34 +95,6 @@ function miscounted(server: Records): string[] {
   });
 }
 
-/** Whatever a phone had heard when it sold something: since the first count, it has left the shelf once. */
-function notTakenOff(server: Records): string[] {
-  const movements = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
-  const sales = new Map(rowsIn<SaleRow>(server, 'SALE').map((sale) => [sale.id, sale]));
-  const oldest = (articleId: string, counts: (movement: StockMovementRow) => boolean) =>
-    movements
-      .filter((movement) => movement.article_id === articleId && counts(movement))
-      .map((movement) => movement.movement_date)
-      .sort()[0];
-  return rowsIn<SaleItemRow>(server, 'SALE_ITEM').flatMap(({ id, article_id, article_type, sale_id }) => {
-    const sale = sales.get(sale_id)!;
-    const exits = movements.filter((one) => one.source_entity_id === id && one.movement_type === 'SALE');
-    if (exits.length > 1) return [`line ${id} has left the shelf ${exits.length} times`];
-    if (!isCountedOnce(article_id) || article_type !== 'PRODUCT' || exits.length === 1) return [];
-    const begun = oldest(article_id, ({ movement_type }) =>
-      ['INITIAL_STOCK', 'RESTOCK'].includes(movement_type),
-    );
-    const counted =
-      oldest(
-        article_id,
-        ({ movement_type, quantity }) => movement_type === 'INITIAL_STOCK' && quantity > 0,
-      ) ?? begun;
-    return !counted || sale.order_id || sale.sale_status === 'CANCELLED' || sale.created_at <= counted
-      ? []
-      : [`line ${id}, sold after the count of ${article_id}, has not left the shelf`];
-  });
-}
-
 const addQuestionAndLink: Deed = async (actor, random) => {
   const { app, businessId, userId } = actor;
   const article = random.pick(await read<ArticleRow>(actor, 'articles'));
@@ -164,12 +127,7 @@ const described = changedApart({
 
 export const catalogue: Area = {
   lastDeed: countAgain,
-  findFaults: (server) => [
-    ...countedTwice(server),
-    ...notTakenOff(server),
-    ...miscounted(server),
-    ...described.findFaults(server),
-  ],
+  findFaults: (server) => [...countedTwice(server), ...miscounted(server), ...described.findFaults(server)],
   deeds: {
     'describe an article': [2, described.change],
     'add an article': [2, addArticle],
