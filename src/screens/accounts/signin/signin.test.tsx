@@ -121,6 +121,16 @@ test('an identifier that nobody has read yet is shown again at the next start', 
   expect(await loadNewAccount()).toBeNull();
 });
 
+test('an identifier is the same with the capital letter that a keyboard begins with', async () => {
+  await signupPseudo('Adjoa Lawson', 'Secret1!');
+  await openApp('LoginPseudo');
+  type('Identifiant de connexion', ' Adjoa.lawson ');
+  type('Mot de passe', 'Secret1!');
+  press('Se connecter');
+  await findMainTabs();
+  expect(await loadSession()).toMatchObject({ pseudo: 'adjoa.lawson' });
+});
+
 test('a first sign-in that was cut short goes on at the next start', async () => {
   const { pseudo = '', ...reply } = await signupPseudo('Yao Kouassi', 'Secret1!');
   const account = { ...reply, token: reply.token! };
@@ -261,7 +271,9 @@ describe('a phone number', () => {
     const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: '+22990112233', phone_verified: 0 };
     await insertRow(db, 'users', { ...colleague, created_at: now, updated_at: now });
     await enterNumber();
-    fireEvent.press(await screen.findByRole('button', { name: 'Créer un compte avec ce numéro' }));
+    await screen.findByText(/^Aucun compte avec le /);
+    expect(sentCodes).toEqual([]);
+    press('Créer un compte avec ce numéro');
     await waitFor(() => expect(getStack()).toEqual([['Phone'], ['Otp', { phoneNumber: NUMBER }]]));
     expect(sentCodes).toEqual([NUMBER]);
     expect(await loadSession()).toBeNull();

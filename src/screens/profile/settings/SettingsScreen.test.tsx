@@ -217,6 +217,19 @@ test.each([
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
 });
 
+test.each([
+  [401, 'Session expirée, reconnectez-vous.', false],
+  [403, 'Mot de passe actuel incorrect.', true],
+])('who has no password reads why a new number is refused with %s', async (status, error, isAsked) => {
+  server.answer = () => ({ status, body: { error } });
+  open();
+  await press(/^Téléphone/);
+  fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '61234567');
+  await press('Enregistrer');
+  await screen.findByText(error);
+  expect(screen.queryByPlaceholderText('Mot de passe actuel') !== null).toBe(isAsked);
+});
+
 test('refused records are named, eight of them, until they are sent again', async () => {
   for (let count = 0; count < 9; count++) {
     const request = { businessId: shop.businessId, entityId: generateId(), operationType: 'CREATE' } as const;
