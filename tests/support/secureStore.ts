@@ -12,7 +12,7 @@ export function newSecureStore() {
   const keys = new Map<string, KeyState>();
   let failures = 0;
 
-  const useKey = (service: string) => {
+  const needKey = (service: string) => {
     if (failures > 0) {
       failures--;
       throw new Error('Keystore busy');
@@ -24,13 +24,13 @@ export function newSecureStore() {
       const place = `${keychainService}-${key}`;
       const stored = file.get(place);
       if (stored === undefined) return null;
-      useKey(keychainService);
+      needKey(keychainService);
       if (keys.get(keychainService) === 'whole') return stored;
       file.delete(place);
       return null;
     },
     async setItemAsync(key: string, value: string, { keychainService = WITHOUT_NAME } = {}): Promise<void> {
-      useKey(keychainService);
+      needKey(keychainService);
       if (keys.get(keychainService) !== 'whole') {
         // What the lost one has encrypted can't be read with the new one either.
         for (const place of file.keys()) if (place.startsWith(`${keychainService}-`)) file.delete(place);

@@ -99,6 +99,10 @@ export const teamTexts = {
     fr: "Aucune invitation en attente pour l'instant.",
     en: 'No invitation is waiting.',
   },
+  'employeeSpace.invitationsUnread': {
+    fr: "Vos invitations n'ont pas pu être lues.",
+    en: 'Your invitations could not be read.',
+  },
   'employeeSpace.addNumber': {
     fr: 'Ajoutez votre numéro pour recevoir vos invitations',
     en: 'Add your number to receive your invitations',

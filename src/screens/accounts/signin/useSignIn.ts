@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import type { AuthResult } from '@/api/auth';
 import { newIdempotencyKey } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { PageWithoutShop } from '@/navigation/params/accounts';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { useSubmission } from '@/ui/useSubmission';
 import type { CompletedLogin } from './completeLogin';
@@ -44,9 +45,9 @@ export function useSignIn() {
     return reply as Reply<Needed>;
   };
 
-  const enter = async ({ user, business }: CompletedLogin) => {
+  const enter = async ({ user, business }: CompletedLogin, wanted?: PageWithoutShop) => {
     setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
-    await openBusiness(user.id, business);
+    await openBusiness(user.id, business, wanted);
   };
 
   return { ...submission, askServer, enter };
