@@ -3,11 +3,13 @@ import { DeviceEventEmitter } from 'react-native';
 import { requestOtp, setPassword, signupPseudo, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadNewAccount, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { insertRow } from '@/db/writeRow';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { createUser } from '@/services/accounts/users';
-import { listRecords } from '../../../../local-service/records';
+import { createAccount } from '../../../../local-service/accounts/accounts';
+import { listRecords, saveRecord } from '../../../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../../../tests/support/app';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { waitUntilGone } from '../../../../tests/support/screen';
@@ -310,6 +312,33 @@ describe('a phone number', () => {
     press('Continuer');
     await findMainTabs();
   });
+
+  test.each([
+    ['nobody', '+2290190112244', ['MainTabs', 'ReseauTabs']],
+    ['the owner of a shop', '+2290190112255', ['MainTabs']],
+  ])(
+    'leads to the network for which it was confirmed, or home: it is that of %s',
+    async (who, phoneNumber, stack) => {
+      if (who !== 'nobody') {
+        const { user_id: owner } = createAccount(service.db, { firstName: 'Awa', phoneNumber });
+        const times = { created_at: nowISO(), updated_at: nowISO() };
+        const row = {
+          id: 'shop',
+          owner_user_id: owner,
+          business_name: 'Chez Awa',
+          business_type: '',
+          ...times,
+        };
+        saveRecord(service.db, 'BUSINESS', { ownerId: 'shop', row });
+      }
+      await requestOtp(phoneNumber);
+      await openApp('Otp', { phoneNumber, leadsTo: 'ReseauTabs' });
+      fireEvent.changeText(await screen.findByPlaceholderText('000000'), '123456');
+      press('Continuer');
+      await findMainTabs();
+      expect(getStack()).toEqual(stack.map((name) => [name]));
+    },
+  );
 
   test('with a password signs in by password', async () => {
     await requestOtp(NUMBER);

@@ -133,6 +133,19 @@ describe('without having signed in', () => {
     expect(await getBusinessesByOwner(id)).toHaveLength(2);
   });
 
+  test('who signs out reads the number that leads back, and corrects it', async () => {
+    const { id } = await createUser({ firstName: '', phoneNumber: '+2290161234568', phoneVerified: false });
+    await saveSession(null, '+2290161234568');
+    openScreen('Settings', SettingsScreen, {
+      params: { ...shop, userId: id },
+      session: { ...shop, userId: id },
+    });
+    await press('Se déconnecter');
+    await screen.findByText('+229 01 61 23 45 68');
+    await press('Corriger le numéro', 'link');
+    await screen.findByLabelText('Numéro de téléphone');
+  });
+
   test('whom the service knows signs in first', async () => {
     await saveSession(null, PHONE);
     open();
@@ -287,6 +300,7 @@ test('whoever signs out reads what would stay behind, until it has left', async 
 test('signing out forgets who was here, and keeps the records', async () => {
   open();
   await press('Se déconnecter');
+  expect(screen.queryByText(/^Ce compte est seulement sur ce téléphone/)).toBeNull();
   await press('Confirmer la déconnexion');
   await waitFor(async () => expect(await loadSession()).toBeNull());
   expect(await db.all('SELECT id FROM businesses')).toHaveLength(1);

@@ -1,4 +1,6 @@
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { loadToken } from '@/api/sessionStorage';
 import {
   acceptInvitation,
   type CvSummary,
@@ -28,6 +30,7 @@ import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard } from '@/ui/screen';
+import { showAnswer } from '@/ui/showAnswer';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useRecords } from '@/ui/useRecords';
@@ -96,6 +99,8 @@ function UnreadInvitations({ onRetry }: { onRetry: () => Promise<void> }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const signInFirst = useSignInFirst();
+  const [isSignedIn, setSignedIn] = useState(true);
+  useEffect(() => showAnswer(loadToken(), (token) => setSignedIn(token !== null)), []);
   const { busy, error, submit } = useSubmission();
   const retry = () =>
     submit(async () => {
@@ -109,7 +114,11 @@ function UnreadInvitations({ onRetry }: { onRetry: () => Promise<void> }) {
         {busy ? (
           <ActivityIndicator color={palette.brand} />
         ) : (
-          <LinkText label={t('common.retry')} color={palette.brand} onPress={retry} />
+          <LinkText
+            label={t(isSignedIn ? 'common.retry' : 'employeeSpace.confirmNumber')}
+            color={palette.brand}
+            onPress={retry}
+          />
         )}
       </View>
     </>
