@@ -32,6 +32,15 @@ async function confirmNumber(phone: Phone, number: string): Promise<void> {
   await press(phone, 'Continuer');
 }
 
+/** Each time into the employer's shop. */
+async function startTwice(phone: Phone): Promise<void> {
+  for (let start = 1; start <= 2; start++) {
+    await phone.restart();
+    await button(phone, 'Chez Awa').waitFor();
+    expect(await isAsked(phone)).toBe(false);
+  }
+}
+
 test('who had the app before their employer stands in the employer’s shop at each start', async () => {
   const phone = await openPhone();
   const person = await createAccount(phone, 'Kofi Agbeko');
@@ -40,11 +49,7 @@ test('who had the app before their employer stands in the employer’s shop at e
   const shop = await addShop('Chez Awa');
   const { db } = await openService();
   setMember(db, { businessId: shop.businessId, person });
-  for (let start = 1; start <= 2; start++) {
-    await phone.restart();
-    await button(phone, 'Chez Awa').waitFor();
-    expect(await isAsked(phone)).toBe(false);
-  }
+  await startTwice(phone);
 });
 
 test('who began with their number finds the invitation, accepts and sells', async () => {
@@ -73,6 +78,7 @@ test('who began with their number finds the invitation, accepts and sells', asyn
   await read(phone, 'Paiement complet');
   await syncNow(phone);
   expect(listRecords(db, 'SALE', businessId)).toHaveLength(1);
+  await startTwice(phone);
 });
 
 test('who only buys orders again and again, and is never asked for a shop’s name', async () => {
