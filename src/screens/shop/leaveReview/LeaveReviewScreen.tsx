@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import type { ApiResult } from '@/api/client';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { homeWith, useFirstPage } from '@/navigation/home';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
@@ -23,6 +24,7 @@ export function LeaveReviewScreen() {
   const { businessName, boutiqueSlug, employeeName, lines } = useParams<'LeaveReview'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const firstPage = useFirstPage();
   const senders = useSenders();
   const articles = [...new Map(lines.map((line) => [line.articleId, line])).values()];
   return (
@@ -56,7 +58,7 @@ export function LeaveReviewScreen() {
         ))}
         <OutlineButton
           label={t('leaveReview.finish')}
-          onPress={() => navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] })}
+          onPress={() => navigation.reset(homeWith(firstPage))}
           style={styles.finish}
         />
       </FormFrame>
