@@ -13,5 +13,5 @@ test.each([
 ])('%s is called as %s', async (stored, address) => {
   const open = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   await openDialler(stored);
-  expect(open).toHaveBeenCalledWith(address);
+  expect(open).toHaveBeenLastCalledWith(address);
 });
