@@ -65,7 +65,12 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
   const handleGoToCheckout = (message: InteractionMessage, order: NetworkOrder) =>
     orders.runBusy(async () => {
       try {
-        const prefillCartLines = await readOrderedCart(message.order_data ?? [], order, businessId);
+        const prefillCartLines = await readOrderedCart(
+          message.order_data ?? [],
+          order,
+          businessId,
+          message.card_data,
+        );
         // Sold a moment ago, it may still be offered.
         if ((await orders.checkSoldMessages()).includes(message.id)) {
           throw new Error(ALREADY_SOLD);
