@@ -19,6 +19,7 @@ export const loadApp = () => ({
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/engine') as typeof import('@/engine')),
   ...(require('@/screens/accounts/signin/completeLogin') as typeof import('@/screens/accounts/signin/completeLogin')),
+  ...(require('@/screens/network/interactionDetail/orderRules') as typeof import('@/screens/network/interactionDetail/orderRules')),
   ...(require('@/services/accounts/access') as typeof import('@/services/accounts/access')),
   ...(require('@/services/accounts/businesses') as typeof import('@/services/accounts/businesses')),
   ...(require('@/services/accounts/permissions') as typeof import('@/services/accounts/permissions')),
