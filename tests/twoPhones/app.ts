@@ -47,6 +47,7 @@ export const loadApp = () => ({
   ...(require('@/services/sales/customerNotes') as typeof import('@/services/sales/customerNotes')),
   ...(require('@/services/sales/customers') as typeof import('@/services/sales/customers')),
   ...(require('@/services/sales/debts') as typeof import('@/services/sales/debts')),
+  ...(require('@/services/sales/refundedDeposits') as typeof import('@/services/sales/refundedDeposits')),
   ...(require('@/services/sales/sales') as typeof import('@/services/sales/sales')),
   ...(require('@/services/sales/soldOrders') as typeof import('@/services/sales/soldOrders')),
   ...(require('@/services/shop/boughtOrders') as typeof import('@/services/shop/boughtOrders')),
