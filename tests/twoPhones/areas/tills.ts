@@ -44,6 +44,13 @@ const cashIn: Deed = async (actor, random) => {
   });
 };
 
+/** What was ordered before keeps its price. */
+const changePrice: Deed = async ({ app, userId, businessId }, random) => {
+  const order = random.pick(orders.get(businessId) ?? []);
+  if (!order) return;
+  await app.updateArticle(order.order_data![0]!.articleId, { sellingPrice: 100 * (1 + random.upTo(90)) }, userId);
+};
+
 /** Does what the first screen asks for. */
 const cancelDoubles: Deed = async (actor) => {
   const { app, userId, businessId } = actor;
@@ -83,6 +90,7 @@ export const tills: Area = {
   deeds: {
     'order from the shop': [2, orderFromShop],
     'cash an order in': [6, cashIn],
+    'change the price of what was ordered': [1, changePrice],
     'cancel what was cashed in twice': [1, cancelDoubles],
   },
   lastDeed: cancelDoubles,
