@@ -48,7 +48,11 @@ const cashIn: Deed = async (actor, random) => {
 const changePrice: Deed = async ({ app, userId, businessId }, random) => {
   const order = random.pick(orders.get(businessId) ?? []);
   if (!order) return;
-  await app.updateArticle(order.order_data![0]!.articleId, { sellingPrice: 100 * (1 + random.upTo(90)) }, userId);
+  await app.updateArticle(
+    order.order_data![0]!.articleId,
+    { sellingPrice: 100 * (1 + random.upTo(90)) },
+    userId,
+  );
 };
 
 /** Does what the first screen asks for. */
