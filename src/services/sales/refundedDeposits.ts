@@ -1,5 +1,4 @@
 import { getOrderByMessage, type NetworkOrder } from '@/api/orders';
-import { isDecision } from '@/api/replies';
 import { getDatabase } from '@/db/connection';
 import { writeNote } from '@/db/notes';
 import { tellPulledRecords } from '@/db/pulledRecords';
@@ -28,20 +27,19 @@ export const checkDeposits = (businessId: string, userId: string): Promise<void>
        WHERE s.source_message_id IS NOT NULL AND +s.business_id = ? AND s.sale_status = 'ACTIVE' AND s.order_id IS NULL
          AND EXISTS (SELECT 1 FROM sale_payments WHERE sale_id = s.id AND payment_method = 'SORIMO_ONLINE')
          AND NOT EXISTS (SELECT 1 FROM schema_meta WHERE key = '${NOTE}' || s.id)
-         AND NOT EXISTS (
-           SELECT 1 FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'SALE' AND entity_id = s.id)
+         AND s.id NOT IN (SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'SALE')
          AND s.id NOT IN (SELECT value FROM json_each(?))
        ORDER BY +s.sale_date DESC LIMIT ${AT_A_TIME}`,
       [businessId, JSON.stringify(unheard)],
     );
     for (const { id, message } of sales) {
-      const { data, offline, status } = await getOrderByMessage(message);
-      if (data?.order && !offline) {
+      const { success, data, offline, status } = await getOrderByMessage(message);
+      if (offline || (!success && status === undefined)) break;
+      if (data?.order) {
         const amount = getRefund(data.order);
         await writeNote(db, NOTE + id, String(amount));
         if (amount > 0) tellPulledRecords();
-      } else if (isDecision(status)) unheard.push(id);
-      else break;
+      } else if (success || status === 403 || status === 404) unheard.push(id);
     }
     refused.set(userId, unheard);
   });
