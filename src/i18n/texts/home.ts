@@ -16,6 +16,10 @@ export const homeTexts = {
     fr: 'Commande encaissée deux fois : {a} et {b}. Annulez {b}.',
     en: 'Order cashed in twice: {a} and {b}. Cancel {b}.',
   },
+  'accueil.depositRefunded': {
+    fr: "Réservation annulée : {amount} d'acompte ont été remboursés au client. Annulez la vente {number}, qui les compte encore.",
+    en: 'Booking cancelled: {amount} of deposit went back to the customer. Cancel sale {number}, which still counts it.',
+  },
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },
   'accueil.continue': { fr: 'Continuer', en: 'Continue' },
