@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { openPhoneSettings } from '@/platform/phoneSettings';
 import { useSorimoConfirm } from './confirm';
@@ -6,7 +7,10 @@ import { useSorimoConfirm } from './confirm';
 export function useTellRoughPlace(): () => Promise<void> {
   const { t } = useTranslation();
   const confirm = useSorimoConfirm();
+  const navigation = useNavigation();
   return async () => {
+    // The search takes a while, and may end on another screen.
+    if (!navigation.isFocused()) return;
     const wantsSettings = await confirm({
       icon: 'location-outline',
       title: t('roughPlace.title'),

@@ -51,6 +51,7 @@ export function LocationPickerScreen() {
   /** Nobody has said yet that this is the place: the phone looks once more, and what it finds is shown first. */
   const lookAgain = async () => {
     const next = await findStart();
+    if (!navigation.isFocused()) return;
     if (next.doubt === 'rough') await tellRoughPlace();
     else if (next.doubt === 'missing') await tellFailure(t('boutiqueManage.positionMissing'));
     else setStart(next);
