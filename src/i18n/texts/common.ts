@@ -39,6 +39,12 @@ export const commonTexts = {
   'traceability.hideLink': { fr: "Masquer l'historique", en: 'Hide history' },
   'traceability.enteredOn': { fr: 'Enregistrée le {date}', en: 'Recorded on {date}' },
 
+  'roughPlace.title': { fr: "L'endroit exact manque", en: 'The exact place is missing' },
+  'roughPlace.message': {
+    fr: "Votre téléphone n'indique que le quartier. Dans ses réglages, ouvrez « Autorisations », « Position », et activez « Utiliser la position exacte ». Si elle l'est déjà, réessayez dehors.",
+    en: 'Your phone tells only the area. In its settings, open "Permissions", "Location", and turn on "Use precise location". If it is on already, try again outdoors.',
+  },
+
   'phoneInput.number': { fr: 'Numéro de téléphone', en: 'Phone number' },
   'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },
   'phoneInput.close': { fr: 'Fermer', en: 'Close' },

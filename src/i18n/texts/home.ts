@@ -79,8 +79,8 @@ export const homeTexts = {
     en: 'Only {stock} unit(s) of {name} left, one of your best-selling items. Restock now: at this pace you will lose sales as soon as it runs out.',
   },
   'advice.soldOutMessage': {
-    fr: "{name} est épuisé : chaque client qui en demande est une vente perdue. S'il en reste en rayon, comptez-le.",
-    en: '{name} has run out: each customer who asks for it is a lost sale. If some is left on the shelf, count it.',
+    fr: "{name} : stock épuisé, et chaque client qui en demande est une vente perdue. S'il en reste en rayon, comptez-le.",
+    en: '{name} has run out, and each customer who asks for it is a lost sale. If some is left on the shelf, count it.',
   },
   'advice.debtDueTitle': { fr: 'Dette à recouvrer', en: 'Debt to collect' },
   'advice.debtDueMessageLate': {
