@@ -30,6 +30,8 @@ export function takeDeliveryStep(
   db: ServiceDatabase,
   order: Order,
   wanted: OrderDeliveryStatus,
+  /** Who brings it. */
+  userId?: string,
 ): OrderDeliveryStatus {
   if (!isNext(DELIVERY, order.delivery_status, wanted)) return order.delivery_status!;
   const [event, kind, words] = DELIVERY_EVENTS[wanted]!;
@@ -39,6 +41,7 @@ export function takeDeliveryStep(
     { id: order.conversation_id },
     {
       senderId: order.business_id,
+      writerId: userId,
       content: `Votre commande N° ${order.number} ${words}`,
       card: {
         kind: kind as 'DELIVERED',
