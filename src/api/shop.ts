@@ -208,6 +208,10 @@ export const rateArticle = (saleId: string, review: Rating & { articleId: string
 export const rateEmployee = (saleId: string, review: Rating): Promise<ApiResult> =>
   sendReview(`/avis-employee/${encodeURIComponent(saleId)}/submit`, review);
 
+/** Says that the rest of the purchase is left out: nobody needs to be asked for it again. */
+export const finishReview = async (saleId: string): Promise<ApiResult> =>
+  ask(`/avis/${encodeURIComponent(saleId)}/finish`, { method: 'POST', headers: await jsonHeaders() });
+
 const sendReview = async (path: string, review: Rating): Promise<ApiResult> =>
   ask(path, { method: 'POST', headers: await jsonHeaders(), body: JSON.stringify(review) });
 

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { finishReview } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useAskBeforeLeaving } from '@/navigation/useAskBeforeLeaving';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
@@ -20,7 +21,7 @@ import { type RatingInput, useRating, useSenders, useUnsentRatings } from './use
 
 /** Rates a purchase: the business, who served, and each article. */
 export function LeaveReviewScreen() {
-  const { businessName, boutiqueSlug, employeeName, lines } = useParams<'LeaveReview'>();
+  const { businessName, boutiqueSlug, saleId, employeeName, lines } = useParams<'LeaveReview'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
   const senders = useSenders();
@@ -32,7 +33,9 @@ export function LeaveReviewScreen() {
     leave: t('common.discard'),
   });
   const finish = async () => {
-    if (await mayLeave()) navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] });
+    if (!(await mayLeave())) return;
+    void finishReview(saleId);
+    navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] });
   };
   const articles = [...new Map(lines.map((line) => [line.articleId, line])).values()];
   return (
