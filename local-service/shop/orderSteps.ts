@@ -31,6 +31,8 @@ export function takeDeliveryStep(
   db: ServiceDatabase,
   order: Order,
   wanted: OrderDeliveryStatus,
+  /** Who brings it. */
+  userId?: string,
 ): OrderDeliveryStatus {
   if (!isNext(DELIVERY, order.delivery_status, wanted)) return order.delivery_status!;
   const [event, kind, words] = DELIVERY_EVENTS[wanted]!;
@@ -40,6 +42,7 @@ export function takeDeliveryStep(
     { id: order.conversation_id },
     {
       senderId: order.business_id,
+      writerId: userId,
       content: `Votre commande N° ${order.number} ${words}`,
       card: {
         kind: kind as 'DELIVERED',

@@ -78,6 +78,27 @@ test('who talks for a business orders in its name only with the right to buy', a
   expect((await write(order)).status).toBe(200);
 });
 
+test('who buys for a business, or brings its orders, need not be who writes with the other side', async () => {
+  const [boss, clerk] = [addPerson(service, 'Ama'), addPerson(service, 'Yao')];
+  const cafe = addBusiness(service, boss, 'Café');
+  const { id } = findOrStartConversation(service.db, { from: cafe, to: shop });
+  const path = `/network/interactions/${id}/messages`;
+  const write = (person: ServicePerson, actingIdentityId: string, orderData?: object[]) =>
+    person.ask('POST', path, { content: 'Du riz', actingIdentityId, orderData });
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_ACHETER'] });
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'DELIVERY', permissions: [] });
+  await write(boss, cafe);
+  await write(seller, shop);
+  expect((await write(clerk, cafe)).status).toBe(403);
+  const message = await write(clerk, cafe, [{ articleId: addArticle(), quantity: 1 }]);
+  expect(message.status).toBe(200);
+  expect((await clerk.ask('GET', path)).status).toBe(200);
+  expect((await stranger.ask('GET', path)).status).toBe(403);
+  const order = await orderOf(message.id, stranger);
+  expect((await stranger.ask('POST', `/orders/${order.id}/start-delivery`)).status).toBe(200);
+  expect((await stranger.ask('GET', path)).status).toBe(200);
+});
+
 test.each([
   ['an article of somebody else', { articleId: randomUUID(), quantity: 1 }, 404],
   ['no quantity', { quantity: 0 }, 400],

@@ -5,6 +5,8 @@ export const commonTexts = {
   'common.cancel': { fr: 'Annuler', en: 'Cancel' },
   'common.insteadOf': { fr: '{price} au lieu de {usual}', en: '{price} instead of {usual}' },
   'common.discard': { fr: 'Abandonner', en: 'Discard' },
+  'common.discardQuestion': { fr: 'Abandonner la saisie ?', en: 'Discard what you typed?' },
+  'common.continue': { fr: 'Continuer', en: 'Continue' },
   'common.ok': { fr: 'OK', en: 'OK' },
   'common.wait': { fr: 'Attendre', en: 'Wait' },
   'common.add': { fr: 'Ajouter', en: 'Add' },

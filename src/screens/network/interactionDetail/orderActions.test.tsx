@@ -170,6 +170,26 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
   expect(asked[9]).toBe('m4');
 });
 
+test('an order paid long ago is asked for once, and again when the service has written of a change', async () => {
+  const paidDaysAgo = (days: number) => ({
+    payment_status: 'PAYEE' as const,
+    paid_at: new Date(Date.now() - days * 24 * 60 * 60_000).toISOString(),
+  });
+  place('old', paidDaysAgo(2));
+  place('new', paidDaysAgo(0.5));
+  const asked = (id: string) => server.requests.filter(({ path }) => path.endsWith(`message/${id}`)).length;
+  open();
+  await waitFor(() => expect(asked('new')).toBe(2));
+  expect(asked('old')).toBe(1);
+  // A colleague has brought it.
+  orders.old = { ...orders.old!, delivery_status: 'EN_COURS' };
+  const card = { kind: 'DELIVERY_STARTED' as const, lines: [], orderNumber: '0001', businessName: 'Awa' };
+  messages = [...messages, aMessage('started', { card_data: card })];
+  await waitFor(() => expect(asked('old')).toBe(2));
+  fireEvent(screen.getByText('Texte old'), 'longPress', { nativeEvent: { pageY: 300 } });
+  await screen.findByRole('button', { name: 'Terminer la livraison' });
+});
+
 /** Notes what these orders bring for the stock. */
 async function restock(orderIds: string[]): Promise<void> {
   const db = await getDatabase();
