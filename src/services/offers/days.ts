@@ -17,7 +17,7 @@ export function formatOfferDays(
   formatDay: (day: Moment, language: string) => string = formatDateShort,
 ): string {
   if (!start) return '';
-  const first = formatDay(noonOf(start), 'fr');
-  const last = end && dayKey(noonOf(end)) !== dayKey(noonOf(start)) ? formatDay(noonOf(end), 'fr') : '';
-  return [first, last].filter(Boolean).join(' → ');
+  const days = [start, ...(end ? [end] : [])].map(noonOf);
+  const isOne = days.length === 2 && dayKey(days[0]!) === dayKey(days[1]!);
+  return (isOne ? days.slice(1) : days).map((day) => formatDay(day, 'fr')).join(' → ');
 }

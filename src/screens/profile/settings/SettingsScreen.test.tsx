@@ -3,6 +3,7 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
+import { onAccessNews } from '@/services/accounts/access';
 import { createBusiness, getBusinessesByOwner } from '@/services/accounts/businesses';
 import { createUser, getUserById, updateUserCity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -45,6 +46,8 @@ test('saving the city keeps the family name; a failed save says why and keeps wh
 });
 
 test('a number is changed without a password by those who have none, and the session stays theirs', async () => {
+  const heard = jest.fn();
+  onAccessNews(heard);
   open();
   await press(/^Téléphone/);
   expect(screen.queryByPlaceholderText('Mot de passe actuel')).toBeNull();
@@ -54,6 +57,9 @@ test('a number is changed without a password by those who have none, and the ses
   await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
   expect(sentTo('/auth/change-phone')).not.toHaveProperty('currentPassword');
+  // The shop has no number: phone fields take their country from this one.
+  const access = expect.objectContaining({ phoneNumber: expect.stringMatching(/61234567$/) });
+  await waitFor(() => expect(heard).toHaveBeenCalledWith({ ...shop, access }));
   await waitFor(async () =>
     expect(await loadSession()).toMatchObject({
       token: 'token',
