@@ -17,7 +17,10 @@ export function formatOfferDays(
   formatDay: (day: Moment, language: string) => string = formatDateShort,
 ): string {
   if (!start) return '';
-  const days = [start, ...(end ? [end] : [])].map(noonOf);
-  const isOne = days.length === 2 && dayKey(days[0]!) === dayKey(days[1]!);
-  return (isOne ? days.slice(1) : days).map((day) => formatDay(day, 'fr')).join(' → ');
+  const [first, last] = [start, end || start].map(noonOf) as [Moment, Moment];
+  const days = dayKey(first) === dayKey(last) ? [first] : [first, last];
+  return days
+    .map((day) => formatDay(day, 'fr'))
+    .filter(Boolean)
+    .join(' → ');
 }
