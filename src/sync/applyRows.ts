@@ -28,12 +28,18 @@ export interface AppliedRows {
   collected: string[];
   /** The movements that put a product under stock control. */
   counted: string[];
-  /** The lines of sales that took something off the shelf. */
-  takenOff: string[];
-  cancelled: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
+
+/** Sales that may have been taken off the shelf by one phone and cancelled by another. */
+export interface SalesOfOthers {
+  cancelled: string[];
+  /** The lines that took something off. */
+  takenOff: string[];
+}
+
+const BEGIN_TRACKING: readonly unknown[] = ['INITIAL_STOCK', 'RESTOCK'];
 
 interface PulledPart {
   type: EntityType;
@@ -48,7 +54,7 @@ export interface Intake {
   /** Call it when all rows come again. */
   beginAnew(): void;
   /** Stores what had to wait for all others. */
-  finish(): Promise<AppliedRows>;
+  finish(): Promise<AppliedRows & SalesOfOthers>;
   /** Whether any row was stored, also when the rest never came. */
   hasStored(): boolean;
 }
@@ -62,23 +68,13 @@ const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 /** Where these records name what was collected. The receipt of a repayment comes last. */
 const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity_id', CHANGE_DUE: 'sale_id' };
 
-const nothingApplied = (): AppliedRows => ({
-  received: 0,
-  collected: [],
-  counted: [],
-  takenOff: [],
-  cancelled: [],
-  failures: [],
-});
-
-const BEGIN_TRACKING: readonly unknown[] = ['INITIAL_STOCK', 'RESTOCK'];
-
 /** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
 export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
-  let applied = nothingApplied();
+  let applied: AppliedRows = { received: 0, collected: [], counted: [], failures: [] };
   let last: PulledPart[] = [];
   let storedBefore = false;
   let isNamed = false;
+  let sales: SalesOfOthers = { cancelled: [], takenOff: [] };
 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
     for (const part of parts) {
@@ -95,8 +91,8 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
 
   const noteForStock = (row: PulledRow | null) => {
     if (BEGIN_TRACKING.includes(row?.movement_type)) applied.counted.push(String(row?.id));
-    if (row?.movement_type === 'SALE') applied.takenOff.push(String(row.source_entity_id));
-    if (row?.sale_status === 'CANCELLED') applied.cancelled.push(String(row.id));
+    if (row?.movement_type === 'SALE') sales.takenOff.push(String(row.source_entity_id));
+    if (row?.sale_status === 'CANCELLED') sales.cancelled.push(String(row.id));
   };
 
   const report = ({ type, row, error }: FailedRow) => {
@@ -116,14 +112,15 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
 
   function beginAnew(): void {
     storedBefore ||= applied.received > 0;
-    applied = nothingApplied();
+    applied = { received: 0, collected: [], counted: [], failures: [] };
     last = [];
+    sales = { cancelled: [], takenOff: [] };
   }
 
-  async function finish(): Promise<AppliedRows> {
+  async function finish(): Promise<AppliedRows & SalesOfOthers> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
     await inShortTurns(steps(last), check);
-    return applied;
+    return { ...applied, ...sales };
   }
 
   return { take, beginAnew, finish, hasStored: () => storedBefore || applied.received > 0 };

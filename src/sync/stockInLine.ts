@@ -8,11 +8,11 @@ import {
   undoSecondCounts,
 } from '@/services/catalogue/stockLedger';
 import { type Cancellation, hasUnrestoredStock, restoreStock } from '@/services/sales/reversals';
-import type { AppliedRows } from './applyRows';
+import type { AppliedRows, SalesOfOthers } from './applyRows';
 import { inShortTurns, type Step } from './shortTurns';
 
 /** `collected` names the sales that have come whole, among others. */
-type Arrived = Pick<AppliedRows, 'counted' | 'collected' | 'takenOff' | 'cancelled'>;
+type Arrived = Pick<AppliedRows, 'counted' | 'collected'> & SalesOfOthers;
 
 const ARTICLES_PER_STEP = 20;
 const SALES_PER_STEP = 200;
