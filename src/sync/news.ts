@@ -8,7 +8,7 @@ import { getLastPullTime } from './lastPull';
 import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
-import { findSender, IS_OF_OWN_BUSINESS, WITH_SENDER } from './sender';
+import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
 import { IS_WAITING, updateSyncStatus } from './status';
 
 /** On a slow line the news of some days take minutes: new records don't wait for them. */
@@ -97,9 +97,9 @@ async function findChanges(db: Tx, sender: string): Promise<Map<string, string>>
   const changes = await db.all<{ id: string; ownerId: string }>(
     `${WITH_SENDER} SELECT q.entity_id AS id, q.business_id AS ownerId
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
-     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_OF_OWN_BUSINESS}
+     WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}
      UNION SELECT q.entity_id, q.business_id FROM sync_queue q JOIN quote_items ON quote_items.id = q.entity_id
-     WHERE ${IS_WAITING} AND ${IS_OF_OWN_BUSINESS} AND q.entity_type = 'QUOTE_ITEM' AND quote_id NOT IN (
+     WHERE ${IS_WAITING} AND ${IS_SENDERS} AND q.entity_type = 'QUOTE_ITEM' AND quote_id NOT IN (
        SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'QUOTE' AND operation_type = 'CREATE')`,
     [sender],
   );

@@ -6,7 +6,7 @@ import { noteSent } from './justSent';
 import { checkEmployment } from './myBusinesses';
 import { checkAgainst, hasGrownOld, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
-import { findSender, IS_LEFT_BEHIND, IS_SENDERS, WITH_SENDER } from './sender';
+import { findSender, IS_LEFT_BEHIND, MAY_LEAVE, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
 
 export interface SyncPushResult {
@@ -80,7 +80,7 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
 export async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
   return parentsFirst(
     await db.all<SyncQueueRow>(
-      `${WITH_SENDER} SELECT * FROM sync_queue WHERE ${IS_WAITING} AND ${IS_SENDERS} ORDER BY created_at, rowid`,
+      `${WITH_SENDER} SELECT * FROM sync_queue WHERE ${IS_WAITING} AND ${MAY_LEAVE} ORDER BY created_at, rowid`,
       [await findSender()],
     ),
   );

@@ -15,13 +15,13 @@ export async function findSender(): Promise<string | null> {
 export const WITH_SENDER = 'WITH sender (id) AS (SELECT ?)';
 
 /** Which queue entries are of where the sender works. The plus sign keeps SQLite on the index by status. */
-export const IS_OF_OWN_BUSINESS = `((SELECT id FROM sender) IS NULL OR +business_id IN (
+export const IS_SENDERS = `((SELECT id FROM sender) IS NULL OR +business_id IN (
   SELECT id FROM sender
   UNION SELECT business_id FROM business_users WHERE user_id = (SELECT id FROM sender) AND status = 'ACTIVE'
   UNION SELECT id FROM businesses WHERE owner_user_id = (SELECT id FROM sender)))`;
 
 /** Those of businesses that the sender was removed from. */
-export const IS_LEFT_BEHIND = `(NOT ${IS_OF_OWN_BUSINESS} AND +business_id IN (
+export const IS_LEFT_BEHIND = `(NOT ${IS_SENDERS} AND +business_id IN (
   SELECT business_id FROM business_users WHERE user_id = (SELECT id FROM sender) AND status = 'INACTIVE'))`;
 
 /**
@@ -32,4 +32,4 @@ const IS_LATE_WORK = `(${IS_LEFT_BEHIND} AND (entity_type = 'SALE'
   OR operation_type = 'CREATE' AND entity_type NOT IN ('BUSINESS', 'OPPORTUNITY', 'OPPORTUNITY_ITEM')))`;
 
 /** Which queue entries the sender may send. */
-export const IS_SENDERS = `(${IS_OF_OWN_BUSINESS} OR ${IS_LATE_WORK})`;
+export const MAY_LEAVE = `(${IS_SENDERS} OR ${IS_LATE_WORK})`;
