@@ -63,7 +63,7 @@ test.each(seedsOr(9, 737_208))('two phones end with the same records, seed %d', 
 
 test.each(seedsOr(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));
 
-/** `npm run longer` lives 50 such lives of 500 steps. */
+/** `npm run longer` lives 50 of each, with 500 steps. */
 const [firstSeed, seeds] = [Number(process.env.SEED ?? 1), Number(process.env.SEEDS ?? 2)];
 const longerSeeds = Array.from({ length: seeds }, (_, index) => firstSeed + index);
 
