@@ -27,6 +27,7 @@ const cases: [Parameters<typeof findPosition>[0], Parameters<typeof putPhone>, s
   ['exact', [900, 400], 'rough 400', 2],
   ['exact', [900, null], 'rough 900', 2],
   ['exact', [2000, 2000, 'coarse'], 'rough 2000', 1],
+  ['exact', [0, 0, 'coarse'], 'rough 0', 1],
   ['exact', [null, 10], 'missing', 1],
   ['best', [100, 2000], 'rough 2000', 1],
   ['best', [100, 10, 'none'], 'refused', 0],

@@ -18,14 +18,15 @@ export async function findPosition(wanted: 'usual' | 'exact' | 'best' = 'usual')
   try {
     const { granted, android } = await requestForegroundPermissionsAsync();
     if (!granted) return { outcome: 'refused' };
+    // Whoever allows only this gets no other place, however long the phone looks, and whatever accuracy it claims.
+    const isApproximate = android?.accuracy === 'coarse';
     let coords = await locate(wanted === 'best' ? Accuracy.BestForNavigation : Accuracy.Balanced);
-    // Whoever allows only the approximate place gets no other one, however long the phone looks.
-    if (wanted === 'exact' && coords && isRough(coords) && android?.accuracy !== 'coarse') {
+    if (wanted === 'exact' && coords && isRough(coords) && !isApproximate) {
       coords = (await locate(Accuracy.BestForNavigation)) ?? coords;
     }
     if (!coords) return { outcome: 'missing' };
     const { latitude, longitude } = coords;
-    const outcome = wanted !== 'usual' && isRough(coords) ? 'rough' : 'found';
+    const outcome = wanted !== 'usual' && (isApproximate || isRough(coords)) ? 'rough' : 'found';
     return { outcome, point: { latitude, longitude } };
   } catch {
     return { outcome: 'missing' };
