@@ -18,7 +18,11 @@ beforeEach(async () => {
 });
 
 const open = (session = {}, language?: Language) =>
-  openScreen('AdviceCenter', AdviceCenterScreen, { params: shop, session: { ...shop, ...session }, language });
+  openScreen('AdviceCenter', AdviceCenterScreen, {
+    params: shop,
+    session: { ...shop, ...session },
+    language,
+  });
 
 const addArticle = (name = 'Riz') =>
   createArticle({
