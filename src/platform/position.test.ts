@@ -22,6 +22,7 @@ function putPhone(usual: number | null, best: number | null, allowed = 'fine') {
 
 const cases: [Parameters<typeof findPosition>[0], Parameters<typeof putPhone>, string, number][] = [
   ['usual', [2000, 10], 'found 2000', 1],
+  ['quick', [900, 10], 'rough 900', 1],
   ['exact', [100, 10], 'found 100', 1],
   ['exact', [900, 10], 'found 10', 2],
   ['exact', [900, 400], 'rough 400', 2],
