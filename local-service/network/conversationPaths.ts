@@ -32,7 +32,7 @@ import {
   refuseContact,
   toInteraction,
 } from './conversations';
-import { findIdentity } from './identities';
+import { findIdentity, speakerOf } from './identities';
 import {
   countUnread,
   getAttachment,
@@ -134,7 +134,10 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
   });
 
   signedIn.post<typeof markInteractionRead>('/network/interactions/:id/mark-read', (call) => {
-    markRead(db, openAs(call), call.body.actingIdentityId);
+    const conversation = openAs(call);
+    const { actingIdentityId: readerId } = call.body;
+    // Whoever only looks whether they can answer leaves the question to the others.
+    if (speakerOf(db, call.userId).readsFor(readerId, conversation.id)) markRead(db, conversation, readerId);
   });
 
   signedIn.post<typeof respondContactRequest>('/network/interactions/:id/respond-contact-request', (call) => {

@@ -23,16 +23,9 @@ export function noteWriter(
   db.prepare('INSERT OR IGNORE INTO writers VALUES (?, ?, ?)').run(conversationId, businessId, userId);
 }
 
-/** Whether the user has written there for the business, or nobody has yet. */
-export function isOpenTo(
-  db: ServiceDatabase,
-  conversationId: string,
-  businessId: string,
-  userId: string,
-): boolean {
-  const writers = db
+/** Who has written there for the business. */
+export const listWriters = (db: ServiceDatabase, conversationId: string, businessId: string): string[] =>
+  db
     .prepare<string[], string>('SELECT user_id FROM writers WHERE conversation_id = ? AND business_id = ?')
     .pluck()
     .all(conversationId, businessId);
-  return writers.length === 0 || writers.includes(userId);
-}
