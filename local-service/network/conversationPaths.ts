@@ -41,6 +41,7 @@ import {
   markRead,
   postMessage,
 } from './messages';
+import { noteLook } from './writers';
 
 /** How two identities find each other and talk. */
 export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): void {
@@ -136,8 +137,8 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
   signedIn.post<typeof markInteractionRead>('/network/interactions/:id/mark-read', (call) => {
     const conversation = openAs(call);
     const { actingIdentityId: readerId } = call.body;
-    // Whoever only looks whether they can answer leaves the question to the others.
     if (speakerOf(db, call.userId).readsFor(readerId, conversation.id)) markRead(db, conversation, readerId);
+    else noteLook(db, conversation.id, call.userId);
   });
 
   signedIn.post<typeof respondContactRequest>('/network/interactions/:id/respond-contact-request', (call) => {

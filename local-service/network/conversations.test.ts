@@ -129,7 +129,9 @@ test('an employee who only looks at a question leaves it unread for the others, 
   await say(kofi, supplier, 'Vous ouvrez à quelle heure ?');
   expect(await look()).toMatchObject({ status: 200 });
   expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([1, 1]);
+  await say(kofi, supplier, 'Et dimanche ?');
   await say(stranger, shop, 'À 8 h.');
+  expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([1, 1]);
   await look();
   expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([0, 0]);
 });
