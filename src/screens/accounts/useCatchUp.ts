@@ -1,7 +1,8 @@
+import { loadSession } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
-import { findBusinessToOpen } from '@/services/accounts/businesses';
+import { findBusinessToOpen, getBusinessById } from '@/services/accounts/businesses';
 import { catchUpOnLogin } from './signin/completeLogin';
 
 /**
@@ -12,7 +13,10 @@ export function useCatchUp(): (userId: string, opened: BusinessRow) => Promise<v
   const openBusiness = useOpenBusiness();
   return async (userId, opened) => {
     await catchUpOnLogin(userId);
-    if (opened.business_name.trim()) return;
+    // On a bad line that took its time: the shop may have got its name, or somebody else have signed in.
+    const session = await loadSession();
+    if (session?.userId !== userId || session.businessId !== opened.id) return;
+    if ((await getBusinessById(opened.id))?.business_name.trim()) return;
     const next = await findBusinessToOpen(userId);
     const isBeingAsked = navigationRef.isReady() && navigationRef.getCurrentRoute()?.name === 'Accueil';
     if (next && next.id !== opened.id && isBeingAsked) await openBusiness(userId, next);
