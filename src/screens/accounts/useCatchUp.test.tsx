@@ -67,6 +67,21 @@ test('whoever is being asked for a name stands in the employer’s shop once it 
   await isHere('Chez Awa');
 });
 
+test('whoever is hired while the app is open finds the shop behind the link for those who work for somebody', async () => {
+  let asked = 0;
+  const nothingYet = () => {
+    asked++;
+    return '{"success":true,"businesses":[]}';
+  };
+  service.fail({ path: '/businesses/mine', rewrite: nothingYet });
+  await startHired('Afi Lawson');
+  // By the sign-in, and by the start.
+  await waitFor(() => expect(asked).toBe(2));
+  service.recover();
+  fireEvent.press(screen.getByRole('link', { name: 'I work for somebody' }));
+  await isHere('Chez Awa');
+});
+
 test('whoever has named a shop meanwhile goes on in it', async () => {
   const { arrive } = await startHired('Esi Lawson');
   await typeName('Business name', 'Chez Esi');
