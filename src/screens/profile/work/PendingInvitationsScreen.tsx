@@ -29,6 +29,7 @@ import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { Notice } from '@/ui/notices';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
@@ -111,7 +112,7 @@ function UnreadInvitations({ onRetry }: { onRetry: () => Promise<void> }) {
   return (
     <>
       <EmptyList>{t('employeeSpace.invitationsUnread')}</EmptyList>
-      <FieldError>{error}</FieldError>
+      {error && <Notice>{error}</Notice>}
       <View style={{ marginTop: 14 }}>
         {busy ? (
           <ActivityIndicator color={palette.brand} />
