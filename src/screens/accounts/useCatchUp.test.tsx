@@ -6,7 +6,7 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { getBusinessById, getUserRoleForBusiness } from '@/services/accounts/businesses';
 import { setMember } from '../../../local-service/access';
 import { saveRecord } from '../../../local-service/records';
-import { findMainTabs, startApp } from '../../../tests/support/app';
+import { findMainTabs, getStack, startApp } from '../../../tests/support/app';
 import { emptyDatabase } from '../../../tests/support/database';
 import { withService } from '../../../tests/support/service';
 import { completeLoginPseudo } from './signin/completeLogin';
@@ -59,6 +59,7 @@ async function startHired(name: string): Promise<{ arrive: () => void }> {
 const typeName = async (label: string, text: string) =>
   fireEvent.changeText(await screen.findByLabelText(label), text);
 const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const getOwnId = async () => (await loadSession())?.userId ?? '';
 const isHere = (name: string) => waitFor(() => screen.getByRole('button', { name }), { timeout: 5000 });
 
 test('whoever is being asked for a name stands in the employer’s shop once it has arrived', async () => {
@@ -82,6 +83,18 @@ test('whoever is hired while the app is open finds the shop behind the link for 
   await isHere('Chez Awa');
 });
 
+test('whoever is hired while they buy is not asked for a name when they come back', async () => {
+  const { arrive } = await startHired('Koku Mensah');
+  fireEvent.press(screen.getByRole('link', { name: 'I only want to buy' }));
+  await waitFor(() => expect(getStack()).toHaveLength(2));
+  arrive();
+  await waitFor(async () => expect(await getUserRoleForBusiness('2-Koku', await getOwnId())).toBe('SELLER'));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(getStack()).toHaveLength(2);
+  act(() => navigationRef.goBack());
+  await isHere('Chez Awa');
+});
+
 test('whoever has named a shop meanwhile goes on in it', async () => {
   const { arrive } = await startHired('Esi Lawson');
   await typeName('Business name', 'Chez Esi');
@@ -95,7 +108,7 @@ test('whoever has named a shop meanwhile goes on in it', async () => {
 
 test('whoever has signed in on that phone meanwhile stays in their own shop', async () => {
   const { arrive } = await startHired('Yao Kouassi');
-  const { userId = '' } = (await loadSession())!;
+  const userId = await getOwnId();
   await waitFor(async () => expect(await getUserRoleForBusiness('1-Yao', userId)).toBe('SELLER'));
   const { pseudo = '' } = await signupPseudo('Ama Adjei', PASSWORD);
   await clearStoredSession();

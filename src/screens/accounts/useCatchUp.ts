@@ -1,10 +1,10 @@
 import { loadSession } from '@/api/sessionStorage';
-import { navigationRef } from '@/navigation/navigationRef';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
+import { whenOn } from '@/navigation/whenOn';
 import { findBusinessToOpen, getBusinessById } from '@/services/accounts/businesses';
 import { catchUpOnLogin } from './signin/completeLogin';
 
-/** Where somebody stands who has no shop with a name to work in. */
+/** Where somebody without a shop to work in is asked for its name, or looks for an employer. */
 const WITHOUT_SHOP = ['Accueil', 'PendingInvitations'];
 
 /**
@@ -18,11 +18,11 @@ export function useCatchUp(): (userId: string, openBusinessId: string) => Promis
     await catchUpOnLogin(userId);
     const next = await findBusinessToOpen(userId);
     if (!next || next.id === before?.id) return;
-    // On a bad line that took its time: the shop may have got its name, or somebody else have signed in.
+    await whenOn(WITHOUT_SHOP);
+    // That can take its time: the shop may have got its name, or somebody else have signed in.
     const session = await loadSession();
     if (session?.userId !== userId || session.businessId !== openBusinessId) return;
     if ((await getBusinessById(openBusinessId))?.business_name.trim()) return;
-    const route = navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined;
-    if (route && WITHOUT_SHOP.includes(route)) await openBusiness(userId, next);
+    await openBusiness(userId, next);
   };
 }
