@@ -236,6 +236,9 @@ test.each([
     server.answer = () => (takes ? { body: { success: true } } : { status: 403, body: { success: false } });
     await push();
     await push();
+    // The next start of the app.
+    await tryBlockedOperationsOnce();
+    await push();
     await refreshSyncStatus();
     expect(getSyncStatus()).toMatchObject(left);
     expect(server.requests.map(({ path }) => path)).toEqual(Array(3).fill('/sync/push'));

@@ -119,10 +119,16 @@ export async function listBlockedOperations(): Promise<BlockedOperation[]> {
   );
 }
 
-/** At each start a blocked entry gets one more try: what stood in its way may be gone. */
+/**
+ * At each start a blocked entry gets one more try: what stood in its way may be gone. A removal stays, and the refused work
+ * of months would each time hold up the sales of another shop.
+ */
 export async function tryBlockedOperationsOnce(): Promise<void> {
   const db = await getDatabase();
-  await db.run(`UPDATE sync_queue SET retry_count = ${BLOCKED_RETRIES - 1} WHERE ${IS_BLOCKED}`);
+  await db.run(
+    `${WITH_SENDER} UPDATE sync_queue SET retry_count = ${BLOCKED_RETRIES - 1} WHERE ${IS_BLOCKED} AND NOT ${IS_LEFT_BEHIND}`,
+    [await findSender()],
+  );
 }
 
 /** Lets the next push pass send blocked entries again. */
