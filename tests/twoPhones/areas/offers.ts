@@ -63,7 +63,10 @@ const sendAnew: Deed = async ({ app, businessId }) => {
   await app.enqueueAllLocalOpportunities(businessId);
 };
 
-/** Of what nobody counts, no more was ordered at an offer's price than was offered; with nothing left, it is over. */
+/**
+ * Of what nobody counts, no more was ordered at an offer's price than was offered. An order whose payment never came about
+ * stays with the buyer: nobody has read of it.
+ */
 function oversold(server: Records, db: ServiceDatabase): string[] {
   const counted = new Set(
     rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT').map((movement) => movement.article_id),
@@ -73,7 +76,8 @@ function oversold(server: Records, db: ServiceDatabase): string[] {
   );
   const ordered = db.prepare<[string], number>(
     `SELECT coalesce(sum(line.value ->> 'quantity'), 0) FROM orders, json_each(articles) line
-     WHERE line.value ->> 'offerItemId' = ?`,
+     WHERE line.value ->> 'offerItemId' = ? AND cancelled_at IS NULL
+       AND (payment_status <> 'NON_PAYEE' OR message_id IN (SELECT id FROM messages))`,
   );
   return items.flatMap(({ id, quantity }) => {
     const sold = ordered.pluck().get(id) as number;
