@@ -1,21 +1,33 @@
-import { getDatabase } from '@/db/connection';
-import { deleteItem, readItem, writeItem } from '@/platform/storage';
+import { getDatabase, type Tx } from '@/db/connection';
+import { deleteNotes, readNote, writeNote } from '@/db/notes';
+import { SCHEMA_VERSION } from '@/db/schema';
+import { findSender } from './sender';
 
-/** Up to when, by the server's clock, the phone has a business's records. */
-const keyOf = (businessId: string): string => `sorimo_last_pull_${businessId}`;
+// Up to when, by the service's clock, the phone has a business's records. It holds for one person, as favourites belong
+// to people and a colleague's pull doesn't bring them; and for the tables as they were then: what was pulled before an
+// update lacks what only its new columns and tables hold. The time lies beside the records, so that it is lost with them.
+// Whoever has none gets everything with the next pull.
 
-export async function getLastPullTime(businessId: string): Promise<string | null> {
-  const db = await getDatabase();
-  if (await db.first('SELECT 1 FROM schema_meta WHERE key = ?', [`pull_anew:${businessId}`])) return null;
-  return readItem(keyOf(businessId)).catch(() => null);
+const BEGINNING = 'last_pull:';
+const timesOf = (businessId: string): string => `${BEGINNING}${businessId} `;
+
+/** Of the person who is signed in, unless another is named. */
+export async function getLastPullTime(businessId: string, userId?: string): Promise<string | null> {
+  const note = await readNote(await getDatabase(), timesOf(businessId) + (await personOf(userId)));
+  const [version, time] = note?.split(' ') ?? [];
+  return time && Number(version) === SCHEMA_VERSION ? time : null;
 }
 
-export async function setLastPullTime(businessId: string, time: string): Promise<void> {
-  await writeItem(keyOf(businessId), time);
-  const db = await getDatabase();
-  await db.run('DELETE FROM schema_meta WHERE key = ?', [`pull_anew:${businessId}`]);
+export async function setLastPullTime(businessId: string, time: string, userId?: string): Promise<void> {
+  const key = timesOf(businessId) + (await personOf(userId));
+  await writeNote(await getDatabase(), key, `${SCHEMA_VERSION} ${time}`);
 }
 
-/** The next pull brings every record again. */
-export const clearLastPullTime = (businessId: string): Promise<void> =>
-  deleteItem(keyOf(businessId)).catch(() => {});
+const personOf = async (userId?: string): Promise<string> => userId ?? (await findSender()) ?? '';
+
+/** The next pull brings every record again: that of each person, unless one is named. */
+export const clearLastPullTime = async (businessId: string, userId = ''): Promise<void> =>
+  deleteNotes(await getDatabase(), timesOf(businessId) + userId);
+
+/** For a file that lacks records of any business. */
+export const clearAllPullTimes = (db: Tx): Promise<void> => deleteNotes(db, BEGINNING);

@@ -10,7 +10,7 @@ import type { Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
-import { type Columns, setColumns } from '@/db/writeRow';
+import type { Columns } from '@/db/writeRow';
 import { isFinal } from './finalStates';
 import { PULL_EVERY_MS, type SentEntry, wasSentWithin } from './justSent';
 import { type Moment, msSince } from './moments';
@@ -52,16 +52,8 @@ export async function underOwnChanges<Result>(
   const times = new Map(rows.map((row) => [row?.id, String(row?.updated_at)]));
   const news = records.filter(({ id, knownAt }) => known.has(id) && times.get(id)! > knownAt);
   // Whatever is newer than what the service last had is taken whole.
-  // After an update, what the service last had may hold columns that this phone didn't know then.
-  const same = records.filter(
-    ({ id, knownAt, waiting }) => waiting.length > 0 && known.has(id) && times.get(id) === knownAt,
-  );
-  await setTimes(tx, type, [...news, ...same], ({ knownAt }) => knownAt);
+  await setTimes(tx, type, news, ({ knownAt }) => knownAt);
   const result = await store();
-  for (const { id, columns } of same) {
-    const own = [...columns.keys(), 'updated_at'].map((column) => [column, known.get(id)![column]]);
-    await setColumns(tx, ENTITY_TABLE_MAP[type], id, Object.fromEntries(own));
-  }
   const stored = await readRows(tx, type, news);
   const refused = news.filter(({ id, knownAt }) => stored.get(id)!.updated_at === knownAt);
   await setTimes(tx, type, refused, ({ id }) => String(known.get(id)!.updated_at));

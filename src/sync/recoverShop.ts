@@ -3,7 +3,7 @@ import { queueFromBeginning } from '@/db/lostEntries';
 import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
-import { clearLastPullTime } from './lastPull';
+import { clearAllPullTimes } from './lastPull';
 import { askMyBusinesses, bringBusinesses } from './myBusinesses';
 
 /**
@@ -16,8 +16,7 @@ export async function recoverShop(): Promise<boolean> {
   await rescueRecords(async (db) => {
     if (session?.userId && !session.token) await queueFromBeginning(db, session.userId);
     // These times hold for what the damaged file had.
-    for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses'))
-      await clearLastPullTime(id);
+    await clearAllPullTimes(db);
   });
   if (!session) return false;
   const userId = (await getSignedInUser(session))?.id ?? session.userId;
