@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
 import { type Database, getDatabase } from '@/db/connection';
 import { createFurtherIndexes } from '@/db/furtherIndexes';
-import { SCHEMA_VERSION } from '@/db/schema';
+import { SCHEMA_VERSION } from '@/db/migrations';
 import { initDatabase } from '@/db/start';
 import { keepSqliteIn } from '@/platform/sqlite.node';
 import { openTradingShop } from '../tests/support/shop';

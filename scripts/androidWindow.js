@@ -6,15 +6,17 @@ const CHANGES = ['fontScale', 'density', 'locale', 'layoutDirection'];
 const ON_CREATE = '  override fun onCreate(savedInstanceState: Bundle?) {\n';
 
 /**
- * A window that Android restores is given its first link or notification again, and React Native reads no other one there:
- * it drops the first, and keeps each that comes later.
+ * A window that Android restores is given its first link or notification again, as is one that opens from the list of
+ * recent apps, also after the phone was off. React Native reads no other one there: it drops the first, and keeps each that
+ * comes later.
  */
 const WITH_INTENTS = `  override fun onNewIntent(intent: android.content.Intent) {
     setIntent(intent)
     super.onNewIntent(intent)
   }
 
-${ON_CREATE}    if (savedInstanceState != null) setIntent(android.content.Intent())
+${ON_CREATE}    val isFromHistory = intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY != 0
+    if (savedInstanceState != null || isFromHistory) setIntent(android.content.Intent())
 `;
 
 /** What the app's window does when Android changes or restores it. */

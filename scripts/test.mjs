@@ -9,7 +9,7 @@ const failures = [];
 let passed = 0;
 
 installMissing();
-check('formatting and lint', 'biome', ['ci', '.', '--diagnostic-level=error']);
+check('formatting and lint', 'biome', ['ci', '.', '--diagnostic-level=warn', '--error-on-warnings']);
 check('types', 'tsc', ['--noEmit']);
 jest('unit');
 if (!quick) {

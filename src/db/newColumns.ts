@@ -1,8 +1,7 @@
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
-import { MIGRATIONS } from './migrations';
+import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import { addedColumn } from './migrations/steps';
 import { readNote } from './notes';
-import { SCHEMA_VERSION } from './schema';
 import type { Tx } from './statementQueue';
 import { ENTITY_TABLE_MAP, type EntityType } from './syncQueue';
 import { type Columns, groupByColumns } from './writeRow';

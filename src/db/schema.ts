@@ -1,6 +1,3 @@
-/** The layout version that a started file has. */
-export const SCHEMA_VERSION = 99;
-
 /**
  * The base tables. They never change: a new column, value or table is a new entry of `MIGRATIONS`, which
  * runs on new files too.

@@ -1,9 +1,9 @@
 import { type Database, getDatabase, type Tx } from './connection';
 import { nowISO } from './ids';
-import { MIGRATIONS } from './migrations';
+import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import type { Migration } from './migrations/steps';
 import { noteUpdate } from './newColumns';
-import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS, SCHEMA_VERSION } from './schema';
+import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 
 export interface DatabaseStart {
   tablesCreated: number;

@@ -1,5 +1,4 @@
 import type { Language } from '@/i18n/translate';
-import { accountsGuides } from './cards/accounts';
 import { balanceGuides } from './cards/balance';
 import { catalogueGuides } from './cards/catalogue';
 import { homeGuides } from './cards/home';
@@ -15,7 +14,6 @@ import { walletGuides } from './cards/wallet';
 import type { GuideCard, Guides } from './guideTypes';
 
 export const GUIDES: Guides = {
-  ...accountsGuides,
   ...homeGuides,
   ...catalogueGuides,
   ...salesGuides,

@@ -17,7 +17,9 @@ export async function downloadFile(
   headers: Record<string, string>,
 ): Promise<string> {
   const file = new File(Paths.cache, name);
-  return (await File.downloadFileAsync(address, file, { headers, idempotent: true })).uri;
+  // `downloadFileAsync` would give up after 10 s of silence.
+  await File.createDownloadTask(address, file, { headers }).downloadAsync();
+  return file.uri;
 }
 
 /** Copies a file under the given name, for those it is shared with to see. Returns the copy's address. */

@@ -8,6 +8,19 @@ const LONGEST_KEPT = 4_000;
 const CAN_BE_KEPT = /^\s*(select|with|insert|update|delete)\b/i;
 const CHANGES_TABLES = /\b(create|alter|drop)\b/i;
 
+/**
+ * The library takes a text that begins with this for a reference of its own, finds none, and ends the app of whoever
+ * reads it. Such texts come from anybody, as names do.
+ */
+const REFERENCE_MARK = '__expo_dynamic_extension__#';
+const HARMLESS = '__expo_dynamic_extension__-';
+
+/** Anywhere in a text: a query may read a part of it. Nothing is taken out, so that no other mark can come together. */
+const harmless = (value: SqlValue): SqlValue =>
+  typeof value === 'string' && value.includes(REFERENCE_MARK)
+    ? value.replaceAll(REFERENCE_MARK, HARMLESS)
+    : value;
+
 /** What the library's own statement works with, without its detours. */
 interface NativeStatement {
   runAsync(database: object, values: object, blobs: object, byPlace: boolean): Promise<Reply>;
@@ -88,7 +101,7 @@ export async function openSqlite(name: string): Promise<SqliteConnection> {
     const statement = await take(sql);
     try {
       const result = await read(
-        await statement.native.runAsync(database, { ...params }, {}, true),
+        await statement.native.runAsync(database, { ...params.map(harmless) }, {}, true),
         statement,
       );
       afterwards(sql, statement);

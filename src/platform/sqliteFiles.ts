@@ -21,26 +21,63 @@ export async function deleteSqlite(name: string): Promise<void> {
 
 // A few words beside the databases, which say how these are used. They live as long as the databases do: the secure
 // storage can lose its key. SQLite keeps them, as a text file may be empty after a power cut, and without the words the app
-// would open the wrong records.
+// would open the wrong records. For the same reason there are two copies: the first that can be read counts.
 
-const NOTE = 'sorimo-files.db';
+const COPIES = ['sorimo-files.db', 'sorimo-files-2.db'] as const;
 
-/** The latest text, or null. Only a phone that has needed a rescue has one: no other start opens a second file. */
-export async function readFilesNote(): Promise<string | null> {
-  if (!fileOf(NOTE).exists) return null;
-  return withNote(async (file) => {
-    const [note] = await file.all<{ text: string }>('SELECT text FROM note', []);
-    return note?.text ?? null;
-  });
+/** Reading also mends: beside a writing it would bring the words of before back. */
+let busy: Promise<unknown> = Promise.resolve();
+
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const done = busy.then(work);
+  busy = done.catch(() => {});
+  return done;
 }
 
-export const writeFilesNote = (text: string): Promise<void> =>
-  withNote(async (file) => {
-    await file.run('INSERT OR REPLACE INTO note VALUES (1, ?)', [text]);
+/**
+ * The latest text, or null. Only a phone that has needed a rescue has one: no other start opens further files. Fails when
+ * no copy can be read.
+ */
+export const readFilesNote = (): Promise<string | null> =>
+  inTurn(async () => {
+    const copies = await Promise.allSettled(COPIES.map(readCopy));
+    const texts = copies.map((copy) => (copy.status === 'fulfilled' ? copy.value : null));
+    const text = texts.find((text) => text !== null);
+    if (text !== undefined) {
+      if (texts.some((other) => other !== text)) await writeCopies(text).catch(warn);
+      return text;
+    }
+    for (const copy of copies) if (copy.status === 'rejected') throw copy.reason;
+    return null;
   });
 
-async function withNote<T>(work: (file: SqliteConnection) => Promise<T>): Promise<T> {
-  const file = await openSqlite(NOTE);
+export const writeFilesNote = (text: string): Promise<void> => inTurn(() => writeCopies(text));
+
+/** Once the first copy is written the text counts: the next reading makes up for a second that fails. */
+async function writeCopies(text: string): Promise<void> {
+  const [first, second] = COPIES;
+  await writeCopy(first, text);
+  await writeCopy(second, text).catch(warn);
+}
+
+const warn = (error: unknown): void => console.warn('[files] one copy only', error);
+
+async function writeCopy(copy: string, text: string): Promise<void> {
+  // What is damaged may take a text and not give it back.
+  if ((await readCopy(copy).catch(() => null)) === null) await deleteSqlite(copy);
+  await withCopy(copy, (file) => file.run('INSERT OR REPLACE INTO note VALUES (1, ?)', [text]));
+}
+
+async function readCopy(copy: string): Promise<string | null> {
+  if (!fileOf(copy).exists) return null;
+  const note = await withCopy(copy, (file) => file.first<{ text: string }>('SELECT text FROM note', []));
+  // SQLite doesn't notice damage inside a text.
+  if (note) JSON.parse(note.text);
+  return note?.text ?? null;
+}
+
+async function withCopy<T>(copy: string, work: (file: SqliteConnection) => Promise<T>): Promise<T> {
+  const file = await openSqlite(copy);
   try {
     await file.exec('CREATE TABLE IF NOT EXISTS note (place INTEGER PRIMARY KEY, text TEXT NOT NULL)');
     return await work(file);

@@ -8,7 +8,6 @@ import {
   updateBusinessProfile,
   upsertBusinessUserMembership,
 } from '@/services/accounts/businesses';
-import { cacheBusinessPermissions } from '@/services/accounts/permissions';
 import { createUser, updateUserCity } from '@/services/accounts/users';
 import { createArticleCategory } from '@/services/catalogue/articleCategories';
 import { createArticle, setArticleColumns } from '@/services/catalogue/articles';
@@ -57,12 +56,6 @@ export async function openTradingShop({
   }
   return shop;
 }
-
-/** From now on the phone knows what the seller may do. */
-export const grantSeller = (
-  { businessId, sellerId }: TradingShop,
-  permissions = DEMO_SELLER.permissions,
-): Promise<void> => cacheBusinessPermissions(businessId, sellerId, { isOwner: false, permissions });
 
 async function signUp(person: typeof DEMO_OWNER): Promise<string> {
   const { id } = await createUser(person);

@@ -1,5 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { HOUR_MS, listAsked, writeAsked } from '@/api/once';
 import { saveSession } from '@/api/sessionStorage';
+import { getDatabase } from '@/db/connection';
 import { createAccount, createToken } from '../../../local-service/accounts/accounts';
 import type { RecordRow } from '../../../local-service/records';
 import { changeRecord, saveRecord } from '../../../local-service/records';
@@ -129,7 +131,19 @@ test('a secret code that was changed without an answer counts as the present one
   expect(refuseWrongPin(service.db, shop.userId, '846207')).toBeNull();
 });
 
-test('a code mistyped after a lost reply sends no second withdrawal', async () => {
+/** As if the requests without an answer had been sent that much earlier. */
+async function letPass(milliseconds: number): Promise<void> {
+  const earlier = (time: string) => new Date(Date.parse(time) - milliseconds).toISOString();
+  const db = await getDatabase();
+  for (const asked of await listAsked('withdrawal')) {
+    await writeAsked(db, { ...asked, askedAt: earlier(asked.askedAt), sentAt: earlier(asked.sentAt) });
+  }
+}
+
+test.each([
+  ['at once', 0],
+  ['two hours later', 2 * HOUR_MS],
+])('a code mistyped after a lost reply sends no second withdrawal: %s', async (_, later) => {
   const wallet = accounts.wallet(shop.userId);
   giveMoney(service.db, wallet, 9000);
   setFirstPin(service.db, shop.userId, '482915');
@@ -145,6 +159,7 @@ test('a code mistyped after a lost reply sends no second withdrawal', async () =
   await typeCode('482915', /^Connexion impossible/);
   const left = balanceOf(service.db, wallet);
   expect(left).toBeLessThan(6001);
+  await letPass(later);
   await press('Retour');
   // What can be withdrawn has been read again.
   await screen.findByText(formatFrancs(left));

@@ -1,7 +1,5 @@
 import type { InteractionMessage } from '@/api/conversations';
 
-export type RowPlaces = ReturnType<typeof createRowPlaces>;
-
 /**
  * Where the rows of a conversation stand. The list draws only what is in view, so most heights are guessed; with them it
  * can be sent to any row at once.

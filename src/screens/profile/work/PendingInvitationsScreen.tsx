@@ -134,7 +134,7 @@ interface InvitationCardProps {
 function InvitationCard({ invitation, onAnswered }: InvitationCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { busy, error, accept, decline } = useAnswer(invitation, onAnswered);
+  const { busy, error, accept, decline } = useInvitationAnswer(invitation, onAnswered);
   const { business_name: name, logo_uri: logoUri, position_label: position, role } = invitation;
   return (
     <GlassCard mt={10}>
@@ -167,7 +167,7 @@ function InvitationCard({ invitation, onAnswered }: InvitationCardProps) {
   );
 }
 
-function useAnswer(invitation: PendingInvitation, onAnswered: () => Promise<void>) {
+function useInvitationAnswer(invitation: PendingInvitation, onAnswered: () => Promise<void>) {
   const { businessId, userId } = useSession();
   const { t } = useTranslation();
   const enterBusiness = useEnterBusiness();

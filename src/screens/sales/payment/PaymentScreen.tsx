@@ -170,8 +170,6 @@ function AmountReceived({ payment, onMissing }: { payment: Payment; onMissing?: 
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { paddingBottom: 16 },
   subtitle: { fontSize: textSize.body, marginHorizontal: 24, marginTop: 10 },
   methods: { marginHorizontal: 20, marginTop: 14 },
   capitals: { fontSize: textSize.caption, letterSpacing: 1.2 },

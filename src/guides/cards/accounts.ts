@@ -1,3 +1,0 @@
-import type { Guides } from '../guideTypes';
-
-export const accountsGuides: Guides = {};
