@@ -1,6 +1,6 @@
 import { getDatabase, type Tx } from '@/db/connection';
-import { deleteNotes, readNote, writeNote } from '@/db/notes';
 import { SCHEMA_VERSION } from '@/db/migrations';
+import { deleteNotes, readNote, writeNote } from '@/db/notes';
 import { findSender } from './sender';
 
 // Up to when, by the service's clock, the phone has a business's records. It holds for one person, as favourites belong
