@@ -1,7 +1,7 @@
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
 import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import { addedColumn } from './migrations/steps';
-import { readNote } from './notes';
+import { deleteNotes, PULL_TIMES, readNote } from './notes';
 import type { Tx } from './statementQueue';
 import { ENTITY_TABLE_MAP, type EntityType } from './syncQueue';
 import { type Columns, groupByColumns } from './writeRow';
@@ -12,10 +12,11 @@ import { type Columns, groupByColumns } from './writeRow';
 
 const KEY = 'updated_from';
 
-/** For whoever brings the rows of a file into newer tables, in the same transaction. */
+/** For whoever brings the rows of a file into newer tables, in the same transaction: the next pulls bring everything. */
 export async function noteUpdate(tx: Tx, fromVersion: number): Promise<void> {
   if (!(fromVersion > 0 && fromVersion < SCHEMA_VERSION)) return;
   await tx.run('INSERT OR IGNORE INTO schema_meta (key, value) VALUES (?, ?)', [KEY, String(fromVersion)]);
+  await deleteNotes(tx, PULL_TIMES);
 }
 
 export const wasUpdated = async (db: Tx): Promise<boolean> => (await readNote(db, KEY)) !== null;

@@ -21,3 +21,6 @@ export const deleteNote = (db: Tx, key: string) => db.run('DELETE FROM schema_me
 export const deleteNotes = async (db: Tx, beginning: string): Promise<void> => {
   await db.run(`DELETE FROM schema_meta WHERE ${BEGINS_SO}`, rangeOf(beginning));
 };
+
+/** Begins the key of each note that says up to when a pull has brought records: `sync/lastPull.ts`. */
+export const PULL_TIMES = 'last_pull:';

@@ -6,6 +6,7 @@ import { beginFile, findCurrentFile, finishFile, giveUpFile } from './files';
 import { suspendIndexes } from './furtherIndexes';
 import { noteLoss, settleWaiting } from './lostEntries';
 import { noteUpdate } from './newColumns';
+import { deleteNotes, PULL_TIMES } from './notes';
 import { IS_NUMBERING } from './readableNumbers';
 import { addStandIns } from './standIns';
 import { initDatabase } from './start';
@@ -59,6 +60,8 @@ async function copyRecords(db: Database): Promise<void> {
   const bringIndexesBack = await suspendIndexes(db);
   // What waits for the service is nowhere else: it comes first. What was sent needs an entry only while it is noted.
   await copyTable(db, 'schema_meta', `key <> 'schema_version' AND NOT ${IS_NUMBERING}`);
+  // They hold for what the damaged file had.
+  await deleteNotes(db, PULL_TIMES);
   const version = await readable(
     () => db.first<{ value: string }>(`SELECT value FROM damaged.schema_meta WHERE key = 'schema_version'`),
     null,

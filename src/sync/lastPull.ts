@@ -1,33 +1,24 @@
-import { getDatabase, type Tx } from '@/db/connection';
-import { SCHEMA_VERSION } from '@/db/migrations';
-import { deleteNotes, readNote, writeNote } from '@/db/notes';
+import { getDatabase } from '@/db/connection';
+import { deleteNotes, PULL_TIMES, readNote, writeNote } from '@/db/notes';
 import { findSender } from './sender';
 
-// Up to when, by the service's clock, the phone has a business's records. It holds for one person, as favourites belong
-// to people and a colleague's pull doesn't bring them; and for the tables as they were then: what was pulled before an
-// update lacks what only its new columns and tables hold. The time lies beside the records, so that it is lost with them.
-// Whoever has none gets everything with the next pull.
+// Up to when, by the service's clock, the phone has a business's records. It holds for one person: favourites belong to
+// people, and a colleague's pull doesn't bring them. Whoever has no time gets everything with the next pull. The times lie
+// beside the records, as they are worth nothing without them: an update of the tables and a rescue forget them all.
 
-const BEGINNING = 'last_pull:';
-const timesOf = (businessId: string): string => `${BEGINNING}${businessId} `;
+const timesOf = (businessId: string): string => `${PULL_TIMES}${businessId} `;
+
+const keyOf = async (businessId: string, userId?: string): Promise<string> =>
+  timesOf(businessId) + (userId ?? (await findSender()) ?? '');
 
 /** Of the person who is signed in, unless another is named. */
-export async function getLastPullTime(businessId: string, userId?: string): Promise<string | null> {
-  const note = await readNote(await getDatabase(), timesOf(businessId) + (await personOf(userId)));
-  const [version, time] = note?.split(' ') ?? [];
-  return time && Number(version) === SCHEMA_VERSION ? time : null;
-}
+export const getLastPullTime = async (businessId: string, userId?: string): Promise<string | null> =>
+  readNote(await getDatabase(), await keyOf(businessId, userId));
 
 export async function setLastPullTime(businessId: string, time: string, userId?: string): Promise<void> {
-  const key = timesOf(businessId) + (await personOf(userId));
-  await writeNote(await getDatabase(), key, `${SCHEMA_VERSION} ${time}`);
+  await writeNote(await getDatabase(), await keyOf(businessId, userId), time);
 }
-
-const personOf = async (userId?: string): Promise<string> => userId ?? (await findSender()) ?? '';
 
 /** The next pull brings every record again: that of each person, unless one is named. */
 export const clearLastPullTime = async (businessId: string, userId = ''): Promise<void> =>
   deleteNotes(await getDatabase(), timesOf(businessId) + userId);
-
-/** For a file that lacks records of any business. */
-export const clearAllPullTimes = (db: Tx): Promise<void> => deleteNotes(db, BEGINNING);

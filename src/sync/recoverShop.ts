@@ -3,7 +3,6 @@ import { queueFromBeginning } from '@/db/lostEntries';
 import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
-import { clearAllPullTimes } from './lastPull';
 import { askMyBusinesses, bringBusinesses } from './myBusinesses';
 
 /**
@@ -15,8 +14,6 @@ export async function recoverShop(): Promise<boolean> {
   const session = await loadSession();
   await rescueRecords(async (db) => {
     if (session?.userId && !session.token) await queueFromBeginning(db, session.userId);
-    // These times hold for what the damaged file had.
-    await clearAllPullTimes(db);
   });
   if (!session) return false;
   const userId = (await getSignedInUser(session))?.id ?? session.userId;
