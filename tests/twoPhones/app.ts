@@ -61,6 +61,7 @@ export const loadApp = () => ({
   ...(require('@/sync/pushPass') as typeof import('@/sync/pushPass')),
   ...(require('@/sync/recoverShop') as typeof import('@/sync/recoverShop')),
   ...(require('@/sync/status') as typeof import('@/sync/status')),
+  ...(require('@/sync/written') as typeof import('@/sync/written')),
 });
 
 /** As one phone has loaded it. */
