@@ -241,7 +241,7 @@ test('a review', async () => {
   for (const name of [...tags, '4']) await pressAll(name);
   const said = await typeEverywhere();
   await pressAll('Confirmer');
-  expect(await screen.findAllByText('Merci pour votre avis !')).toHaveLength(3);
+  await waitFor(() => expect(screen.getAllByText('Merci pour votre avis !')).toHaveLength(3));
   const awasPhone = await takePhoneOf(awa);
   openScreen('ReviewsManagement', ReviewsManagementScreen, { params: awasPhone, session: awasPhone });
   await expectAll([...said, ...tags, '4,0']);

@@ -83,6 +83,23 @@ test('an account begun on the phone loses nothing wherever its sign-in ends', as
   }
 });
 
+test('a name given before the first sign-in arrives, though the clock is behind and the outbox was faster', async () => {
+  const phoneNumber = '+22893000000';
+  const phone = await buyPhone('late', -5_000);
+  const begun = await phone.app.createUser({ firstName: '', phoneNumber, phoneVerified: false });
+  await phone.app.openInstantAccount(begun.id, phoneNumber);
+  await phone.app.updateUserFullName(begun.id, 'Esi', null);
+
+  service.fail({ path: '/me/profile', delayMs: 500, times: 1 });
+  const signingIn = signIn(phone, phoneNumber);
+  while (!(await phone.app.loadSession())?.token) await new Promise((resolve) => setTimeout(resolve, 5));
+  await phone.app.runSyncCycle(phone.app.httpTransport);
+  await signingIn;
+  await sendEverything(phone);
+  const owner = findAccount(service.db, 'phone_number', phoneNumber)!.user_id;
+  expect(findRecord(service.db, 'USER', owner)?.row.first_name).toBe('Esi');
+});
+
 test('a new phone finds every shop wherever its first sign-in ends', async () => {
   const phoneNumber = '+22892000000';
   const old = await buyPhone('old');

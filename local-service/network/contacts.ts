@@ -48,7 +48,7 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
       throw refuse(409, "Votre premier message attend encore d'être accepté.");
     }
     const conversation = findOrStartConversation(db, { from, to, needsAcceptance: true });
-    postMessage(db, conversation, { senderId: from, content: content.trim() });
+    postMessage(db, conversation, { senderId: from, writerId: userId, content: content.trim() });
     return { interactionId: conversation.id };
   });
 }

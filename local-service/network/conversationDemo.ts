@@ -34,7 +34,14 @@ export function addConversationDemo(db: ServiceDatabase, { businessId, userId }:
     conversation: Conversation,
     senderId: string,
     posted: Omit<Posted, 'senderId'>,
-  ) => ago(minutes, () => postMessage(db, conversation, { ...posted, senderId }));
+  ) =>
+    ago(minutes, () =>
+      postMessage(db, conversation, {
+        ...posted,
+        senderId,
+        writerId: senderId === businessId ? userId : undefined,
+      }),
+    );
   const order = (
     minutes: number,
     conversation: Conversation,

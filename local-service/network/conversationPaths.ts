@@ -27,6 +27,7 @@ import {
   findOrStartConversation,
   openConversation,
   openConversationAs,
+  openTrade,
   otherSide,
   refuseContact,
   toInteraction,
@@ -110,23 +111,25 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
   });
 
   signedIn.post<typeof sendInteractionMessage>('/network/interactions/:id/messages', (call) => {
-    const conversation = openAs(call);
+    const { body, userId, param } = call;
+    const isOrder = Array.isArray(body.orderData) && body.orderData.length > 0;
+    const open = isOrder ? openTrade : openConversation;
+    const conversation = openConversationAs(db, userId, param('id'), body.actingIdentityId, open);
     if (conversation.awaiting_acceptance_by)
       throw refuse(409, "Cette conversation n'est pas encore acceptée.");
-    const { body } = call;
     if (typeof body.content !== 'string' || !body.content.trim()) throw refuse(400, 'Message vide.');
     const message = {
       senderId: body.actingIdentityId,
+      writerId: userId,
       content: body.content,
       attachment: body.attachmentBase64,
       attachmentName: body.attachmentFileName,
       review: body.reviewData,
       location: body.locationData,
     };
-    if (!Array.isArray(body.orderData) || body.orderData.length === 0)
-      return postMessage(db, conversation, message);
+    if (!isOrder) return postMessage(db, conversation, message);
     // Whoever may talk for a business may not buy for it yet.
-    buyerOf(db, call.userId, message.senderId);
+    buyerOf(db, userId, message.senderId);
     return placeOrder(db, conversation, { ...message, orderLines: body.orderData });
   });
 

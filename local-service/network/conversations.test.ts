@@ -98,6 +98,31 @@ test('an employee writes with the employer as a person, and colleagues do not re
   expect(await unreadOf(awa)).toBe(1);
 });
 
+test('without the right to read everything, an employee reads what is unanswered and what they have written in', async () => {
+  const [ama, yao] = [stranger, addPerson(service, 'Yao')];
+  for (const { userId } of [ama, yao]) {
+    setMember(service.db, { businessId: shop, person: userId, role: 'SELLER', permissions: [] });
+  }
+  const sees = async (person: ServicePerson) => {
+    const { status } = await person.ask('GET', `${talk}/messages`);
+    const [listed] = await listOf(person, shop);
+    expect(Boolean(listed)).toBe(status === 200);
+    return status === 200;
+  };
+  await say(kofi, supplier, 'Vous ouvrez à quelle heure ?');
+  expect([await sees(ama), await sees(yao)]).toEqual([true, true]);
+  await say(ama, shop, 'À 8 h.');
+  await say(kofi, supplier, 'Merci !');
+  expect([await sees(ama), await sees(yao), await sees(awa)]).toEqual([true, false, true]);
+  expect(await yao.ask('POST', `${talk}/mark-read`, { actingIdentityId: shop })).toMatchObject({
+    status: 403,
+  });
+  expect([await unreadOf(yao), await unreadOf(awa)]).toEqual([0, 2]);
+  const permissions = ['MESSAGERIE_VOIR_TOUTE'];
+  setMember(service.db, { businessId: shop, person: yao.userId, permissions });
+  expect(await sees(yao)).toBe(true);
+});
+
 test('two shops of one owner talk, each with its own unread messages', async () => {
   const second = addBusiness(service, awa, 'Awa bis');
   const pair = { businessId: shop, otherBusinessId: second };

@@ -96,17 +96,34 @@ export const findConversation = (db: ServiceDatabase, id: string): Conversation 
 export const otherSide = ({ first_id, second_id }: Conversation, identityId: string): string =>
   identityId === first_id ? second_id : first_id;
 
-/** A conversation and the user's sides in it: both, for an owner whose two shops trade with each other. */
-export function openConversation(
-  db: ServiceDatabase,
-  userId: string,
-  id: string,
-): { conversation: Conversation; sides: string[] } {
+interface Opened {
+  conversation: Conversation;
+  /** Those of the user: both, for an owner whose two shops trade with each other. */
+  sides: string[];
+}
+
+/** A conversation for who speaks in it. */
+export function openConversation(db: ServiceDatabase, userId: string, id: string): Opened {
   const conversation = findConversation(db, id);
   if (!conversation) throw refuse(404, 'Conversation introuvable.');
   const { speaksFor } = speakerOf(db, userId);
-  const { first_id, second_id } = conversation;
-  const sides = [first_id, second_id].filter((side) => speaksFor(side, otherSide(conversation, side)));
+  return withSides(conversation, (side, other) => speaksFor(side, other, id));
+}
+
+/** The same for the orders in it, which everybody at work may see to, whoever writes with the other side. */
+export function openTrade(db: ServiceDatabase, userId: string, id: string): Opened {
+  const conversation = findConversation(db, id);
+  if (!conversation) throw refuse(404, 'Conversation introuvable.');
+  return withSides(conversation, speakerOf(db, userId).tradesFor);
+}
+
+function withSides(
+  conversation: Conversation,
+  isUsers: (side: string, otherSide: string) => boolean,
+): Opened {
+  const sides = [conversation.first_id, conversation.second_id].filter((side) =>
+    isUsers(side, otherSide(conversation, side)),
+  );
   if (sides.length === 0) throw refuse(403, 'Cette conversation ne vous concerne pas.');
   return { conversation, sides };
 }
@@ -117,8 +134,9 @@ export function openConversationAs(
   userId: string,
   id: string,
   actingIdentityId: unknown,
+  open = openConversation,
 ): Conversation {
-  const { conversation, sides } = openConversation(db, userId, id);
+  const { conversation, sides } = open(db, userId, id);
   if (!sides.includes(actingIdentityId as string)) {
     throw refuse(403, 'Vous ne pouvez pas parler en ce nom dans cette conversation.');
   }

@@ -32,12 +32,14 @@ import { createOpportunityTables } from './opportunities';
 import { searchPlaces } from './places';
 import { playNeighbours } from './playNeighbours';
 import { type Search, search } from './search';
+import { createWriterTable } from './writers';
 
 /** Who is around, what they sell, and how to reach them. */
 export const network: Family = {
   createTables(db) {
     createConversationTable(db);
     createMessageTables(db);
+    createWriterTable(db);
     createComplaintTable(db);
     createCapacityTables(db);
     createOpportunityTables(db);

@@ -5,6 +5,7 @@ import type { ServiceDatabase } from '../database';
 import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { openShopSlug } from './businesses';
+import { isOpenTo } from './writers';
 
 /** Who talks on the network: a person or a business, each by its own id. */
 export interface Identity extends OtherParticipant {
@@ -46,13 +47,16 @@ export function checkOwnIdentity(db: ServiceDatabase, userId: string, identityId
 /** For whom a user speaks. */
 export interface Speaker {
   identityIds: string[];
-  /** Whether the user speaks for the identity when it talks with the other one. */
-  speaksFor: (identityId: string, otherId: string) => boolean;
+  /** Whether what the identity trades with the other one is the user's business. */
+  tradesFor: (identityId: string, otherId: string) => boolean;
+  /** Whether the user speaks for the identity in a conversation with the other one. */
+  speaksFor: (identityId: string, otherId: string, conversationId: string) => boolean;
 }
 
 /**
- * A person speaks for themself and for the businesses where they work. What a business and one of its people write each
- * other is for those two: at work they read it only with the right to read everybody's messages.
+ * A person speaks for themself and for the businesses where they work. Without the right to read everybody's messages
+ * they do so only where they have written themselves or nobody has answered yet, and never where the business talks with
+ * one of its people: that is for those two.
  */
 export function speakerOf(db: ServiceDatabase, userId: string): Speaker {
   const businessIds = listBusinessIds(db, userId);
@@ -66,13 +70,20 @@ export function speakerOf(db: ServiceDatabase, userId: string): Speaker {
     known.set(id, place);
     return place;
   };
+  const tradesFor = (identityId: string, otherId: string): boolean => {
+    if (identityId === userId) return true;
+    if (!businessIds.includes(identityId)) return false;
+    const { isOwner, readsAll, people } = openBusiness(identityId);
+    return isOwner || (otherId !== userId && (readsAll || !people.has(otherId)));
+  };
   return {
     identityIds: [userId, ...businessIds],
-    speaksFor(identityId, otherId) {
+    tradesFor,
+    speaksFor(identityId, otherId, conversationId) {
       if (identityId === userId) return true;
-      if (!businessIds.includes(identityId)) return false;
-      const { isOwner, readsAll, people } = openBusiness(identityId);
-      return isOwner || (otherId !== userId && (readsAll || !people.has(otherId)));
+      if (!tradesFor(identityId, otherId)) return false;
+      const { isOwner, readsAll } = openBusiness(identityId);
+      return isOwner || readsAll || isOpenTo(db, conversationId, identityId, userId);
     },
   };
 }

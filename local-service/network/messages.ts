@@ -13,6 +13,7 @@ import { addressOf } from '../pictures';
 import { refuse } from '../refusals';
 import { type Conversation, otherSide } from './conversations';
 import { findIdentity, speakerOf } from './identities';
+import { noteWriter } from './writers';
 
 export function createMessageTables(db: ServiceDatabase): void {
   db.exec(`
@@ -64,6 +65,8 @@ export interface Posted {
   /** For an order that names its message. */
   id?: string;
   senderId: string;
+  /** Who has written it for the sender; nobody has what the service writes. */
+  writerId?: string;
   content: string;
   card?: MessageCardData;
   orderLines?: OrderLine[];
@@ -106,6 +109,9 @@ export function postMessage(
      VALUES (@id, @conversation_id, @sender_id, @content, @sent_at, @card, @order_lines, @attachment_id,
        @attachment_name, @review, @location)`,
   ).run(row);
+  if (posted.writerId && posted.writerId !== posted.senderId) {
+    noteWriter(db, conversationId, posted.senderId, posted.writerId);
+  }
   return toMessage(row);
 }
 
@@ -185,7 +191,7 @@ function listSides(db: ServiceDatabase, userId: string, identityId?: string): Si
     .all(own, own)
     .flatMap((listed) =>
       [listed.first_id, listed.second_id]
-        .filter((side) => wanted.includes(side) && speaksFor(side, otherSide(listed, side)))
+        .filter((side) => wanted.includes(side) && speaksFor(side, otherSide(listed, side), listed.id))
         .filter((side) => !(listed.status === 'CLOSED' && listed.awaiting_acceptance_by === side))
         .map((side): Side => [listed, side]),
     );

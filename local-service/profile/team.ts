@@ -23,6 +23,7 @@ import type { ServiceDatabase } from '../database';
 import type { Paths, PersonalCall } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
+import { averageOf, listReviewsOfPerson } from '../shop/reviews';
 import { PERMISSION_CATALOG } from './permissionCatalog';
 
 export function createTeamTables(db: ServiceDatabase): void {
@@ -127,14 +128,19 @@ export function addTeamPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   }));
 
   signedIn.get<typeof getEmployeeStats>('/businesses/:businessId/employees/:userId/stats', (call) => {
+    const businessId = openTeam(call);
     const { salesCount, clientsServed } = db
       .prepare<string[], { salesCount: number; clientsServed: number }>(
         `SELECT COUNT(*) AS salesCount, COUNT(DISTINCT body ->> 'customer_id') AS clientsServed
          FROM records WHERE owner_id = ? AND type = 'SALE'
            AND body ->> 'created_by_user_id' = ? AND body ->> 'sale_status' = 'ACTIVE'`,
       )
-      .get(openTeam(call), call.param('userId'))!;
-    return { salesCount, clientsServed, reviewCount: 0, averageRating: 0 };
+      .get(businessId, call.param('userId'))!;
+    const reviews = listReviewsOfPerson(db, call.param('userId'));
+    const { reviewCount, averageRating } = averageOf(
+      reviews.filter(({ business_id }) => business_id === businessId),
+    );
+    return { salesCount, clientsServed, reviewCount, averageRating: averageRating ?? 0 };
   });
 
   signedIn.patch<typeof updateEmployee>('/businesses/:businessId/employees/:employeeId', (call) => {

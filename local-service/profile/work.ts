@@ -13,6 +13,7 @@ import type { ServiceDatabase } from '../database';
 import type { Paths, PersonalCall } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
+import { averageOf, listReviewsOfPerson } from '../shop/reviews';
 import { type EmploymentRow, listEmployments } from './team';
 
 export function createWorkTables(db: ServiceDatabase): void {
@@ -44,11 +45,11 @@ export function addWorkPaths({ signedIn }: Paths, db: ServiceDatabase): void {
       .map(({ business_id: id }) => ({ id, business_name: nameOf(id) })),
   }));
 
-  signedIn.get<typeof getCvSummary>('/users/:userId/cv-summary', (call) => ({
-    businessCount: new Set(openOwn(call).map(({ business_id }) => business_id)).size,
-    reviewCount: 0,
-    averageRating: 0,
-  }));
+  signedIn.get<typeof getCvSummary>('/users/:userId/cv-summary', (call) => {
+    const businessCount = new Set(openOwn(call).map(({ business_id }) => business_id)).size;
+    const { reviewCount, averageRating } = averageOf(listReviewsOfPerson(db, call.userId));
+    return { businessCount, reviewCount, averageRating: averageRating ?? 0 };
+  });
 
   signedIn.get<typeof getEmployeeCv>('/users/:userId/cv', (call) => {
     const history = openOwn(call).map(({ id, business_id, membership_role, created_at, ended_at }) => ({
@@ -65,7 +66,12 @@ export function addWorkPaths({ signedIn }: Paths, db: ServiceDatabase): void {
       firstName: user?.first_name ?? null,
       photoUri: user?.photo_uri ?? null,
       history,
-      reviews: [],
+      reviews: listReviewsOfPerson(db, call.userId).map(({ id, business_id, rating, comment }) => ({
+        id,
+        business_name: nameOf(business_id),
+        rating,
+        comment: comment ?? null,
+      })),
       achievements: [],
     };
   });

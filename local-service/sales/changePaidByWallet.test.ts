@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { withService } from '../../tests/support/service';
 import { addBusiness, addPerson } from '../../tests/support/servicePerson';
 import { setMember } from '../access';
-import { saveRecord } from '../records';
+import { changeRecord, saveRecord } from '../records';
 import { accounts, balanceOf, giveMoney } from '../wallet/ledger';
 
 const service = withService();
@@ -37,5 +37,11 @@ test('only who holds the till pays change into a wallet; the answer to an earlie
   // Refused, whoever missed the first answer would hand the change over in cash too.
   expect(await pay(1000, key)).toEqual(first);
   expect((await pay(1000, randomUUID())).status).toBe(403);
+  expect(balanceOf(db, accounts.business(shop))).toBe(199_000);
+
+  // Older apps ask for it in any currency: 1,000 cedis are no 1,000 francs.
+  allow(['TRESORERIE_GERER']);
+  changeRecord(db, 'BUSINESS', shop, { default_currency: 'GHS' });
+  expect((await pay(1000, randomUUID())).status).toBe(409);
   expect(balanceOf(db, accounts.business(shop))).toBe(199_000);
 });

@@ -18,13 +18,12 @@ const timeOf = (minutes: number): string =>
 export const endOf = (start: string, durationMinutes: number): string =>
   timeOf(Math.min(24 * 60, minutesOf(start) + durationMinutes));
 
-/** Paid bookings and accepted requests. A slot that the owner removes from the calendar is still promised. */
+/** Paid bookings are promised, whatever stands in the calendar. The hour of an accepted request is kept there alone. */
 function occupiedHours(db: ServiceDatabase, businessId: string, day: string): Hours[] {
   return db
     .prepare<string[], Order>(
       `SELECT * FROM orders WHERE business_id = ? AND requested_date = ? AND requested_time IS NOT NULL
-         AND request_status IN ('DEMANDE', 'ACCEPTEE', 'EN_COURS')
-         AND (payment_status != 'NON_PAYEE' OR request_status != 'DEMANDE')`,
+         AND request_status IN ('DEMANDE', 'ACCEPTEE', 'EN_COURS') AND payment_status != 'NON_PAYEE'`,
     )
     .all(businessId, day)
     .map(({ requested_time: start, duration_minutes: duration }) => ({
@@ -40,7 +39,7 @@ export function isFree(db: ServiceDatabase, businessId: string, day: string, slo
   return !taken.some((hours) => start < minutesOf(hours.end) && minutesOf(hours.start) < end);
 }
 
-/** A paid booking or an accepted request enters the seller's calendar. */
+/** A paid booking or an accepted request enters the seller's calendar, where the seller can remove an unpaid one. */
 export function keepHour(db: ServiceDatabase, order: Order): void {
   const { requested_date: day, requested_time: start } = order;
   if (!day || !start) return;
@@ -50,6 +49,7 @@ export function keepHour(db: ServiceDatabase, order: Order): void {
     day,
     start,
     end: endOf(start, order.duration_minutes ?? 30),
+    isPaid: order.payment_status !== 'NON_PAYEE',
     title: findIdentity(db, order.buyer_id)?.name ?? 'Réservation',
   });
 }

@@ -59,11 +59,13 @@ export interface Booking extends Hours {
   businessId: string;
   day: string;
   title: string;
+  /** Nobody removes it from the calendar. */
+  isPaid: boolean;
 }
 
 const slotId = (orderId: string): string => idFor('booking', orderId);
 
-/** A paid booking stands in the seller's calendar; the phones get it with their next pull. */
+/** A booking or a request stands in the seller's calendar; the phones get it with their next pull. */
 export function addBookingSlot(db: ServiceDatabase, booking: Booking): void {
   const now = new Date().toISOString();
   const row: RowOf<'BUSINESS_CALENDAR_EVENT'> = {
@@ -73,7 +75,7 @@ export function addBookingSlot(db: ServiceDatabase, booking: Booking): void {
     start_time: booking.start,
     end_time: booking.end,
     title: booking.title,
-    source_type: 'ORDER',
+    source_type: booking.isPaid ? 'ORDER' : 'MANUAL',
     source_order_id: booking.orderId,
     is_blocking: 1,
     status: 'ACTIVE',
@@ -89,6 +91,14 @@ export function removeBookingSlot(db: ServiceDatabase, orderId: string): void {
   const id = slotId(orderId);
   if (findRecord(db, 'BUSINESS_CALENDAR_EVENT', id)) {
     changeRecord(db, 'BUSINESS_CALENDAR_EVENT', id, { status: 'ARCHIVED' });
+  }
+}
+
+/** The service has ended: it is still to be read there, and the hour can be used for something else. */
+export function releaseBookingSlot(db: ServiceDatabase, orderId: string): void {
+  const id = slotId(orderId);
+  if (findRecord(db, 'BUSINESS_CALENDAR_EVENT', id)) {
+    changeRecord(db, 'BUSINESS_CALENDAR_EVENT', id, { is_blocking: 0 });
   }
 }
 

@@ -4,7 +4,7 @@ import type {
   setServiceRequestDetails,
 } from '@/api/conversations';
 import type { ServiceDatabase } from '../database';
-import { openConversation } from '../network/conversations';
+import { openTrade } from '../network/conversations';
 import type { Paths } from '../paths';
 import { checkDayAndHour } from './calendar';
 import type { Order } from './orders';
@@ -42,7 +42,7 @@ export function addDetailPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.patch<typeof setDeliveryLocation>(
     '/network/interactions/:id/delivery-location',
     ({ userId, param, body: { latitude, longitude } }) => {
-      const { conversation } = openConversation(db, userId, param('id'));
+      const { conversation } = openTrade(db, userId, param('id'));
       const place = { delivery_latitude: Number(latitude), delivery_longitude: Number(longitude) };
       // Paid at once, the order is there already.
       const { changes } = db
@@ -61,7 +61,7 @@ export function addDetailPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.patch<typeof setServiceRequestDetails>(
     '/network/interactions/:id/service-request-details',
     ({ userId, param, body }) => {
-      const { conversation } = openConversation(db, userId, param('id'));
+      const { conversation } = openTrade(db, userId, param('id'));
       checkDayAndHour(body.requestedDate, body.requestedTime);
       keepDetails(db, conversation.id, {
         requested_date: body.requestedDate ?? null,
@@ -75,7 +75,7 @@ export function addDetailPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   signedIn.patch<typeof setCustomFieldAnswers>(
     '/network/interactions/:id/custom-field-answers',
     ({ userId, param }) => {
-      openConversation(db, userId, param('id'));
+      openTrade(db, userId, param('id'));
       return {};
     },
   );

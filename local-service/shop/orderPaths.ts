@@ -14,7 +14,7 @@ import type {
 import { roleAllows } from '@/services/accounts/rolePermissions';
 import { openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
-import { openConversation } from '../network/conversations';
+import { openTrade } from '../network/conversations';
 import type { Paths, PersonalCall } from '../paths';
 import { refuse } from '../refusals';
 import { cancelReservation } from './cancelReservation';
@@ -28,7 +28,7 @@ export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   const show = ({ userId }: PersonalCall, order: Order | undefined): Order => {
     if (!order) throw refuse(404, 'Commande introuvable.');
     // What a business takes from its own shelf stands in no conversation.
-    if (order.conversation_id) openConversation(db, userId, order.conversation_id);
+    if (order.conversation_id) openTrade(db, userId, order.conversation_id);
     else openBusiness(db, userId, order.buyer_id);
     return order;
   };
@@ -54,10 +54,10 @@ export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
   );
 
   signedIn.post<typeof startDelivery>('/orders/:id/start-delivery', (call) => ({
-    deliveryStatus: takeDeliveryStep(db, openAsSeller(call), 'EN_COURS'),
+    deliveryStatus: takeDeliveryStep(db, openAsSeller(call), 'EN_COURS', call.userId),
   }));
   signedIn.post<typeof completeDelivery>('/orders/:id/complete-delivery', (call) => ({
-    deliveryStatus: takeDeliveryStep(db, openAsSeller(call), 'LIVREE'),
+    deliveryStatus: takeDeliveryStep(db, openAsSeller(call), 'LIVREE', call.userId),
   }));
   signedIn.post<typeof acceptServiceRequest>('/orders/:id/accept-request', (call) => ({
     requestStatus: takeServiceStep(db, openAsSeller(call), 'ACCEPTEE'),
@@ -74,7 +74,7 @@ export function addOrderPaths({ signedIn }: Paths, db: ServiceDatabase): void {
     const { actor } = call.body;
     if (actor === 'PROFESSIONAL') checkHandlesOrders(db, call.userId, order.business_id);
     else if (actor !== 'CLIENT') throw refuse(400, 'Demande illisible.');
-    else if (!openConversation(db, call.userId, order.conversation_id).sides.includes(order.buyer_id)) {
+    else if (!openTrade(db, call.userId, order.conversation_id).sides.includes(order.buyer_id)) {
       throw refuse(403, 'Seul le client annule en son nom.');
     } else buyerOf(db, call.userId, order.buyer_id);
     cancelReservation(db, order, actor);

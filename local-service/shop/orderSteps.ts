@@ -5,6 +5,7 @@ import { findIdentity } from '../network/identities';
 import { postMessage } from '../network/messages';
 import { refuse } from '../refusals';
 import { keepHour } from './availability';
+import { releaseBookingSlot } from './calendar';
 import { changeOrder, currencyOf, type Order } from './orders';
 import { settleDeposit } from './settlement';
 
@@ -30,6 +31,8 @@ export function takeDeliveryStep(
   db: ServiceDatabase,
   order: Order,
   wanted: OrderDeliveryStatus,
+  /** Who brings it. */
+  userId?: string,
 ): OrderDeliveryStatus {
   if (!isNext(DELIVERY, order.delivery_status, wanted)) return order.delivery_status!;
   const [event, kind, words] = DELIVERY_EVENTS[wanted]!;
@@ -39,6 +42,7 @@ export function takeDeliveryStep(
     { id: order.conversation_id },
     {
       senderId: order.business_id,
+      writerId: userId,
       content: `Votre commande N° ${order.number} ${words}`,
       card: {
         kind: kind as 'DELIVERED',
@@ -67,6 +71,9 @@ export function takeServiceStep(
   if (!isNext(SERVICE, order.request_status, wanted)) return order.request_status!;
   changeOrder(db, order, { request_status: wanted }, SERVICE_EVENTS[wanted]);
   if (wanted === 'ACCEPTEE') keepHour(db, order);
-  if (wanted === 'RENDU') settleDeposit(db, order, { trigger: 'FULL_PAYMENT', refund: 0 });
+  if (wanted === 'RENDU') {
+    releaseBookingSlot(db, order.id);
+    settleDeposit(db, order, { trigger: 'FULL_PAYMENT', refund: 0 });
+  }
   return wanted;
 }

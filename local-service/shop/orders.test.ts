@@ -5,9 +5,10 @@ import { addBusiness, addPerson, type ServicePerson } from '../../tests/support/
 import { setMember } from '../access';
 import { fileComplaint } from '../network/complaints';
 import { findConversation, findOrStartConversation } from '../network/conversations';
-import { saveRecord } from '../records';
+import { changeRecord, saveRecord } from '../records';
 import { accounts, balanceOf, giveMoney } from '../wallet/ledger';
-import { findOrder, type Order, placeOrder } from './orders';
+import { isFree } from './availability';
+import { changeOrder, findOrder, type Order, placeOrder } from './orders';
 import { holdDeposit } from './settlement';
 
 const service = withService();
@@ -75,6 +76,27 @@ test('who talks for a business orders in its name only with the right to buy', a
   expect((await write(order)).status).toBe(403);
   setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_ACHETER'] });
   expect((await write(order)).status).toBe(200);
+});
+
+test('who buys for a business, or brings its orders, need not be who writes with the other side', async () => {
+  const [boss, clerk] = [addPerson(service, 'Ama'), addPerson(service, 'Yao')];
+  const cafe = addBusiness(service, boss, 'Café');
+  const { id } = findOrStartConversation(service.db, { from: cafe, to: shop });
+  const path = `/network/interactions/${id}/messages`;
+  const write = (person: ServicePerson, actingIdentityId: string, orderData?: object[]) =>
+    person.ask('POST', path, { content: 'Du riz', actingIdentityId, orderData });
+  setMember(service.db, { businessId: cafe, person: clerk.userId, permissions: ['RESEAU_ACHETER'] });
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'DELIVERY', permissions: [] });
+  await write(boss, cafe);
+  await write(seller, shop);
+  expect((await write(clerk, cafe)).status).toBe(403);
+  const message = await write(clerk, cafe, [{ articleId: addArticle(), quantity: 1 }]);
+  expect(message.status).toBe(200);
+  expect((await clerk.ask('GET', path)).status).toBe(200);
+  expect((await stranger.ask('GET', path)).status).toBe(403);
+  const order = await orderOf(message.id, stranger);
+  expect((await stranger.ask('POST', `/orders/${order.id}/start-delivery`)).status).toBe(200);
+  expect((await stranger.ask('GET', path)).status).toBe(200);
 });
 
 test.each([
@@ -275,17 +297,53 @@ test('a shop is watched when three people complain, not when one does three time
   expect(await trust()).toBe('WATCHED');
 });
 
-test('an accepted request stands in the calendar at its hour', async () => {
+describe('the hour of a service', () => {
   const day = '2099-03-05';
-  const wish = { requestedDate: day, requestedTime: '10:00' };
-  await buyer.ask('PATCH', `/network/interactions/${interactionId}/service-request-details`, wish);
-  const { id: messageId } = await send([{ articleId: addArticle('SERVICE'), quantity: 1 }]);
-  const { id } = await orderOf(messageId);
+
+  /** Wished for ten o'clock, and accepted. */
+  async function accept(changes: Partial<Order> = {}): Promise<string> {
+    const wish = { requestedDate: day, requestedTime: '10:00' };
+    await buyer.ask('PATCH', `/network/interactions/${interactionId}/service-request-details`, wish);
+    const { id: messageId } = await send([{ articleId: addArticle('SERVICE'), quantity: 1 }]);
+    const { id } = await orderOf(messageId);
+    changeOrder(service.db, findOrder(service.db, 'id', id)!, { reservation_price: null, ...changes });
+    expect(await slots()).toEqual([]);
+    await seller.ask('POST', `/orders/${id}/accept-request`);
+    return id;
+  }
   const slots = async () =>
     (await seller.ask('GET', `/businesses/${shop}/calendar-events?month=${day.slice(0, 7)}`)).events;
-  expect(await slots()).toEqual([]);
-  await seller.ask('POST', `/orders/${id}/accept-request`);
-  expect(await slots()).toMatchObject([
-    { eventDate: day, startTime: '10:00', endTime: '10:30', title: 'Kofi', sourceType: 'ORDER' },
-  ]);
+  const isTenFree = () => isFree(service.db, shop, day, { start: '10:00', end: '10:30' });
+
+  test('is kept for an accepted request by its slot alone, which the seller can remove', async () => {
+    await accept();
+    const [slot] = await slots();
+    expect(slot).toMatchObject({
+      ...{ eventDate: day, startTime: '10:00', endTime: '10:30', title: 'Kofi' },
+      ...{ sourceType: 'MANUAL', isBlocking: true },
+    });
+    expect(isTenFree()).toBe(false);
+    changeRecord(service.db, 'BUSINESS_CALENDAR_EVENT', slot.id, { status: 'ARCHIVED' });
+    expect(isTenFree()).toBe(true);
+  });
+
+  test('stays that of a paid booking, also when it is accepted later', async () => {
+    await accept({ payment_status: 'RESERVATION_PAYEE', reservation_price: 300 });
+    const [slot] = await slots();
+    expect(slot).toMatchObject({ sourceType: 'ORDER' });
+    changeRecord(service.db, 'BUSINESS_CALENDAR_EVENT', slot.id, { status: 'ARCHIVED' });
+    expect(isTenFree()).toBe(false);
+  });
+
+  test.each([{}, { payment_status: 'RESERVATION_PAYEE', reservation_price: 300 }] as const)(
+    'is free once the service has ended, and the slot stays',
+    async (changes) => {
+      const id = await accept(changes);
+      await seller.ask('POST', `/orders/${id}/start-service`);
+      expect(isTenFree()).toBe(false);
+      await seller.ask('POST', `/orders/${id}/mark-service-done`);
+      expect(isTenFree()).toBe(true);
+      expect(await slots()).toMatchObject([{ title: 'Kofi', isBlocking: false }]);
+    },
+  );
 });

@@ -88,7 +88,7 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
   signedIn.post<typeof payOrderImmediately>('/orders/:id/pay-wallet', ({ userId, param }) => {
     const order = open(userId, param('id'));
     // Whatever the key, an order is paid once.
-    if (order.payment_status === 'NON_PAYEE') pay(db, order);
+    if (order.payment_status === 'NON_PAYEE') pay(db, order, userId);
     return { transactionId: order.id };
   });
 
@@ -97,7 +97,7 @@ export function addPurchasePaths({ signedIn }: Paths, db: ServiceDatabase): void
   }));
 }
 
-function pay(db: ServiceDatabase, order: Order): void {
+function pay(db: ServiceDatabase, order: Order, payerId: string): void {
   checkTakesOnlinePayment(db, order.business_id);
   if (order.request_status === 'ANNULEE') throw refuse(409, 'Cette commande est annulée.');
   checkNotCashedIn(db, order);
@@ -105,7 +105,7 @@ function pay(db: ServiceDatabase, order: Order): void {
     checkOffersLeft(db, order);
     settleGoods(db, order);
     const paid = changeOrder(db, order, { payment_status: 'PAYEE' }, 'PAIEMENT_CONFIRME');
-    announceOrder(db, paid, { content: describe(paid, 'Commande payée en ligne') });
+    announceOrder(db, paid, { writerId: payerId, content: describe(paid, 'Commande payée en ligne') });
     recordOnlineSale(db, paid);
     noteSoldOut(db, order.business_id);
     return;
@@ -114,7 +114,7 @@ function pay(db: ServiceDatabase, order: Order): void {
   holdDeposit(db, order);
   const paid = changeOrder(db, order, { payment_status: 'RESERVATION_PAYEE' }, 'PAIEMENT_CONFIRME');
   if (usesStartup(db, order)) openBudget(db, order);
-  announceOrder(db, paid, { content: describe(paid, 'Réservation avec acompte') });
+  announceOrder(db, paid, { writerId: payerId, content: describe(paid, 'Réservation avec acompte') });
   keepHour(db, order);
 }
 

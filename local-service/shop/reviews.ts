@@ -6,7 +6,7 @@ import type {
   getBusinessReviews,
   ReceivedReview,
 } from '@/api/reviews';
-import type { ArticleReviews, Review } from '@/api/shop';
+import type { ArticleReviews, finishReview, Review } from '@/api/shop';
 import { listBusinessIds, openBusiness } from '../access';
 import type { ServiceDatabase } from '../database';
 import { findIdentity } from '../network/identities';
@@ -71,6 +71,17 @@ export const listReviews = (db: ServiceDatabase, businessId: string, kind: Revie
     )
     .all(businessId, kind);
 
+/** What customers have said of somebody, wherever they worked; newest first. */
+export const listReviewsOfPerson = (
+  db: ServiceDatabase,
+  userId: string,
+): (ReviewRow & { business_id: string })[] =>
+  db
+    .prepare<[string], ReviewRow & { business_id: string }>(
+      `SELECT * FROM reviews WHERE kind = 'EMPLOYEE' AND subject_id = ? ORDER BY written_at DESC, rowid DESC`,
+    )
+    .all(userId);
+
 /** What strangers see of one. */
 export const publicReview = ({ reviewer_name, rating, comment }: ReviewRow): ReplyTo<Review> => ({
   reviewer_name,
@@ -104,19 +115,51 @@ function findInvitation(db: ServiceDatabase, saleId: string): Invitation {
   return { businessId, messageId: message.id, review: JSON.parse(message.review) };
 }
 
-export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase): void {
-  type Subject = Pick<NewReview, 'kind' | 'subjectId' | 'subjectName'>;
+type Subject = Pick<NewReview, 'kind' | 'subjectId' | 'subjectName'>;
 
-  const receive = (
-    saleId: string,
-    { body, visitorId }: { body: Record<string, unknown>; visitorId: string | null },
-    subjectOf: (invitation: Invitation) => Subject | null,
-  ): object => {
+/** All that a sale's customer can rate. */
+function listSubjects(db: ServiceDatabase, { businessId, review }: Invitation): Subject[] {
+  const { businessName, boutiqueSlug, employeeName, lines, saleId } = review;
+  const seller = findRecord(db, 'SALE', saleId)?.row.created_by_user_id;
+  return [
+    ...(boutiqueSlug ? [{ kind: 'SHOP' as const, subjectId: businessId, subjectName: businessName }] : []),
+    ...(employeeName && seller
+      ? [{ kind: 'EMPLOYEE' as const, subjectId: seller, subjectName: employeeName }]
+      : []),
+    ...lines.map(({ articleId: subjectId, articleName: subjectName }) => ({
+      kind: 'ARTICLE' as const,
+      subjectId,
+      subjectName,
+    })),
+  ];
+}
+
+export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase): void {
+  const close = ({ messageId }: Invitation) =>
+    db.prepare('UPDATE messages SET reviewed = 1 WHERE id = ?').run(messageId);
+  const listRated = (saleId: string) =>
+    db
+      .prepare<[string], { kind: Reviewed; subject_id: string }>(
+        'SELECT kind, subject_id FROM reviews WHERE sale_id = ?',
+      )
+      .all(saleId);
+
+  const open = (saleId: string, visitorId: string | null): Invitation => {
     const invitation = findInvitation(db, saleId);
     if (visitorId && listBusinessIds(db, visitorId).includes(invitation.businessId)) {
       throw refuse(403, 'Vous travaillez pour ce commerce.');
     }
-    const subject = subjectOf(invitation);
+    return invitation;
+  };
+
+  const receive = (
+    saleId: string,
+    { body, visitorId }: { body: Record<string, unknown>; visitorId: string | null },
+    isMeant: (subject: Subject, invitation: Invitation) => boolean,
+  ): object => {
+    const invitation = open(saleId, visitorId);
+    const subjects = listSubjects(db, invitation);
+    const subject = subjects.find((each) => isMeant(each, invitation));
     if (!subject) throw refuse(403, 'Cet achat ne peut pas être noté.');
     const rating = Number(body.rating);
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) throw refuse(400, 'Note invalide.');
@@ -128,33 +171,38 @@ export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase)
       rating,
       comment: typeof body.comment === 'string' ? body.comment.trim() || null : null,
     });
-    db.prepare('UPDATE messages SET reviewed = 1 WHERE id = ?').run(invitation.messageId);
+    const rated = listRated(saleId);
+    const isRated = ({ kind, subjectId }: Subject) =>
+      rated.some((review) => review.kind === kind && review.subject_id === subjectId);
+    if (subjects.every(isRated)) close(invitation);
     return {};
   };
 
   anyone.post<object>('/avis/:slug/submit', ({ param, ...call }) =>
-    receive(String(call.body.saleId), call, ({ businessId, review }) =>
-      review.boutiqueSlug === param('slug')
-        ? { kind: 'SHOP', subjectId: businessId, subjectName: review.businessName }
-        : null,
+    receive(
+      String(call.body.saleId),
+      call,
+      ({ kind }, { review }) => kind === 'SHOP' && review.boutiqueSlug === param('slug'),
     ),
   );
 
   anyone.post<object>('/avis-article/:saleId/submit', ({ param, ...call }) =>
-    receive(param('saleId'), call, ({ review }) => {
-      const line = review.lines.find(({ articleId }) => articleId === call.body.articleId);
-      return line ? { kind: 'ARTICLE', subjectId: line.articleId, subjectName: line.articleName } : null;
-    }),
+    receive(
+      param('saleId'),
+      call,
+      ({ kind, subjectId }) => kind === 'ARTICLE' && subjectId === call.body.articleId,
+    ),
   );
 
   anyone.post<object>('/avis-employee/:saleId/submit', ({ param, ...call }) =>
-    receive(param('saleId'), call, ({ review: { employeeName } }) => {
-      const seller = findRecord(db, 'SALE', param('saleId'))?.row.created_by_user_id;
-      return employeeName && seller
-        ? { kind: 'EMPLOYEE', subjectId: seller, subjectName: employeeName }
-        : null;
-    }),
+    receive(param('saleId'), call, ({ kind }) => kind === 'EMPLOYEE'),
   );
+
+  // Whoever has rated nothing yet may still do so later.
+  anyone.post<typeof finishReview>('/avis/:saleId/finish', ({ param, visitorId }) => {
+    const invitation = open(param('saleId'), visitorId);
+    if (listRated(param('saleId')).length > 0) close(invitation);
+  });
 
   anyone.get<Omit<ArticleReviews, 'errorMessage'>>('/avis-article/:articleId', ({ param }) => {
     const businessId = findRecord(db, 'ARTICLE', param('articleId'))?.ownerId;

@@ -37,12 +37,12 @@ export function openBudget(db: ServiceDatabase, { id, reservation_price }: Order
 }
 
 /** What the seller has bought out of a deposit; not active where the deposit isn't meant for that. */
-export function listSpends(db: ServiceDatabase, { id }: Pick<Order, 'id'>): StartupBudgetSpends {
+export function listSpends(db: ServiceDatabase, { id }: Pick<Order, 'id'>): Required<StartupBudgetSpends> {
   const budget = db
     .prepare<[string], { amount: number }>('SELECT amount FROM startup_budgets WHERE order_id = ?')
     .get(id);
   const spends = db
-    .prepare<[string], StartupBudgetSpends['spends'][number]>(
+    .prepare<[string], Required<StartupBudgetSpends>['spends'][number]>(
       `SELECT id, amount, supplier AS supplierBusinessName, resource AS resourceName, created_at AS createdAt
        FROM startup_budget_spends WHERE order_id = ? ORDER BY rowid`,
     )

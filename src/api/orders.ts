@@ -129,9 +129,11 @@ export const getReservationContract = (
 export interface StartupBudgetSpends {
   /** Whether the deposit is held for that. */
   active: boolean;
-  availableAmount: number;
-  spentAmount: number;
-  spends: {
+  /** Missing sums are 0. */
+  availableAmount?: number;
+  spentAmount?: number;
+  /** An empty list may be left out. */
+  spends?: {
     id: string;
     amount: number;
     supplierBusinessName: string;
@@ -141,4 +143,4 @@ export interface StartupBudgetSpends {
 }
 
 export const getStartupBudgetSpends = (orderId: string): Promise<ApiResult<StartupBudgetSpends>> =>
-  read(`${pathOf(orderId)}/startup-budget-spends`, ['spends']);
+  read(`${pathOf(orderId)}/startup-budget-spends`, ['active']);

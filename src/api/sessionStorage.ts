@@ -132,22 +132,25 @@ export async function loadPendingPassword(phoneNumber: string): Promise<string |
 
 export const clearPendingPassword = (): Promise<void> => deleteItem(PENDING_PASSWORD);
 
-const passwordPrompt = dismissal('sorimo_password_prompt_dismissed_');
-const reseauGuide = dismissal('sorimo_reseau_guide_dismissed_');
-const tradeCatalogSuggestion = dismissal('sorimo_trade_catalog_dismissed_');
+const passwordPrompt = flag('sorimo_password_prompt_dismissed_');
+const reseauGuide = flag('sorimo_reseau_guide_dismissed_');
+const tradeCatalogSuggestion = flag('sorimo_trade_catalog_dismissed_');
+const onlyBuying = flag('sorimo_only_buys_');
 
 /** Per user. */
-export const { isDismissed: isPasswordPromptDismissed, dismiss: dismissPasswordPrompt } = passwordPrompt;
+export const { isSet: isPasswordPromptDismissed, set: dismissPasswordPrompt } = passwordPrompt;
 /** Per user. */
-export const { isDismissed: isReseauGuideDismissed, dismiss: dismissReseauGuide } = reseauGuide;
+export const { isSet: isReseauGuideDismissed, set: dismissReseauGuide } = reseauGuide;
 /** Per business. */
-export const { isDismissed: isTradeCatalogSuggestionDismissed, dismiss: dismissTradeCatalogSuggestion } =
+export const { isSet: isTradeCatalogSuggestionDismissed, set: dismissTradeCatalogSuggestion } =
   tradeCatalogSuggestion;
+/** Per user: they have come to buy, not to open a shop. */
+export const { isSet: isOnlyBuying, set: noteOnlyBuying } = onlyBuying;
 
-function dismissal(keyStart: string) {
+function flag(keyStart: string) {
   return {
-    isDismissed: async (id: string): Promise<boolean> => (await readItem(keyStart + id)) === '1',
-    dismiss: (id: string): Promise<void> => writeItem(keyStart + id, '1'),
+    isSet: async (id: string): Promise<boolean> => (await readItem(keyStart + id)) === '1',
+    set: (id: string): Promise<void> => writeItem(keyStart + id, '1'),
   };
 }
 

@@ -14,3 +14,19 @@ test.each([
   const { data } = await getBoutiqueBySlug('shop');
   expect(data?.articles[0]).toMatchObject({ promoPrice: shown, promoTitle: shown && 'Riz' });
 });
+
+test('a shop that has not changed is not sent again, though others were read since', async () => {
+  const prices: Record<string, number> = { awa: 500, kofi: 900 };
+  server.answer = ({ path, headers }) => {
+    const slug = path.split('/')[2]!;
+    const ETag = `"${slug} ${prices[slug]}"`;
+    if (headers['if-none-match'] === ETag) return { status: 304, body: '' };
+    const articles = [{ id: 'rice', selling_price: prices[slug] }];
+    return { headers: { ETag }, body: { success: true, business: { id: slug }, articles } };
+  };
+  const priceAt = async (slug: string) => (await getBoutiqueBySlug(slug)).data?.articles[0]?.selling_price;
+  for (const slug of ['awa', 'kofi', 'awa']) expect(await priceAt(slug)).toBe(prices[slug]);
+  expect(server.requests.at(-1)!.headers['if-none-match']).toBe('"awa 500"');
+  prices.awa = 450;
+  expect(await priceAt('awa')).toBe(450);
+});

@@ -100,11 +100,14 @@ export interface ShopResult extends ApiResult<PublicBoutique> {
   notFound?: true;
 }
 
-/** The shop that was read last, which is read again each time its screen comes into view, and the tag of that state. */
-let latest: { slug: string; tag: string; shop: PublicBoutique } | null = null;
+/** Whoever looks around comes back to a few shops, each of which is read again whenever it comes into view. */
+const KEPT = 10;
+
+/** The shops read last, the latest first, each with the tag by which the service knows that state of it. */
+let kept: { slug: string; tag: string; shop: PublicBoutique }[] = [];
 
 export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
-  const known = latest?.slug === slug ? latest : null;
+  const known = kept.find((shop) => shop.slug === slug);
   const { status, body, tag, ...reply } = await ask<PublicBoutique>(
     `/boutique/${encodeURIComponent(slug)}/data`,
     known ? { headers: { 'If-None-Match': known.tag } } : undefined,
@@ -114,7 +117,8 @@ export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
     const { business, articles } = reply.data;
     if (!business || !Array.isArray(articles)) return { success: false, errorMessage: CONNECTION_FAILED };
     const shop = { business, articles: articles.map(withUsefulPromotion) };
-    if (tag) latest = { slug, tag, shop };
+    const others = kept.filter((other) => other.slug !== slug).slice(0, KEPT - 1);
+    kept = tag ? [{ slug, tag, shop }, ...others] : others;
     return { success: true, data: shop };
   }
   const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';
@@ -203,6 +207,10 @@ export const rateArticle = (saleId: string, review: Rating & { articleId: string
 /** Of the person who served. */
 export const rateEmployee = (saleId: string, review: Rating): Promise<ApiResult> =>
   sendReview(`/avis-employee/${encodeURIComponent(saleId)}/submit`, review);
+
+/** Says that the rest of the purchase is left out: nobody needs to be asked for it again. */
+export const finishReview = async (saleId: string): Promise<ApiResult> =>
+  ask(`/avis/${encodeURIComponent(saleId)}/finish`, { method: 'POST', headers: await jsonHeaders() });
 
 const sendReview = async (path: string, review: Rating): Promise<ApiResult> =>
   ask(path, { method: 'POST', headers: await jsonHeaders(), body: JSON.stringify(review) });

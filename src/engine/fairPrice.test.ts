@@ -24,3 +24,15 @@ test.each([
   // Nothing that is left after all costs can be missing before them.
   if (isSufficient) expect(rest.simpleMargin.isSufficient).toBe(true);
 });
+
+test.each([
+  ['F, which has none', false, 1.2, 1],
+  ['cedis', true, 1.2, 1.41],
+  ['cedis, less than half of one', true, 0.3, 0.35],
+  ['naira, by the hundred', true, 1200, 1412],
+])('cents count in a small price: %s', (_, hasCents, unitCost, fairPrice) => {
+  const cost = { unitCost, operationalCost: 0, minimumRate: 0.15, hasCents };
+  expect(computePriceFigures({ ...cost, price: 1 }).fairPrice).toBe(fairPrice);
+  // Whoever has taken it is asked for nothing more.
+  expect(computePriceFigures({ ...cost, price: fairPrice }).fullMargin.isSufficient).toBe(true);
+});

@@ -15,7 +15,7 @@ export interface StoredObservation {
   explanationChain: string[] | null;
 }
 
-/** What is most urgent in the business now. */
+/** What nobody has seen yet, the most urgent of it first; then what is most urgent. */
 export async function selectTopObservation(businessId: string): Promise<StoredObservation | null> {
   const db = await getDatabase();
   const row = await db.first<EconomicObservationRow>(

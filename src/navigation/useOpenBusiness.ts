@@ -3,19 +3,29 @@ import type { BusinessRow } from '@/db/rows';
 import { readArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import { getAccess } from '@/services/accounts/access';
 import { useSetSession } from '@/services/accounts/session';
+import { findFirstPage, homeWith } from './home';
 import { navigationRef } from './navigationRef';
+import type { PageWithoutShop } from './params/accounts';
 import { registerForPushNotifications } from './pushNotifications';
 
-/** Every way into a business ends here: its session is filled and the main tabs take the place of the whole stack. */
-export function useOpenBusiness(): (userId: string, business: BusinessRow) => Promise<void> {
+/**
+ * Every way into a business ends here: its session is filled and the main tabs take the place of the whole stack. Over a
+ * business without a name opens the page that the person has come for.
+ */
+export function useOpenBusiness(): (
+  userId: string,
+  business: BusinessRow,
+  wanted?: PageWithoutShop,
+) => Promise<void> {
   const setSession = useSetSession();
-  return async (userId, business) => {
+  return async (userId, business, wanted) => {
     const access = await getAccess(business.id, userId);
     readArticlesAhead(business.id);
     // A full phone can't note who has opened what. The shop opens all the same, and the next start finds it without.
     await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]).catch((error) =>
       console.warn('[session]', error),
     );
+    const page = await findFirstPage(userId, business, wanted);
     setSession({
       businessId: business.id,
       userId,
@@ -23,6 +33,6 @@ export function useOpenBusiness(): (userId: string, business: BusinessRow) => Pr
       currency: business.default_currency,
     });
     registerForPushNotifications().catch(() => {});
-    if (navigationRef.isReady()) navigationRef.reset({ index: 0, routes: [{ name: 'MainTabs' }] });
+    if (navigationRef.isReady()) navigationRef.reset(homeWith(page));
   };
 }

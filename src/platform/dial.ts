@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
 
-/** Opens the phone's dialler with the number typed in; on a device without one nothing happens. */
-export async function openDialler(phoneNumber: string): Promise<void> {
+/** On a device without a dialler nothing happens. */
+export async function dial(phoneNumber: string): Promise<void> {
   await Linking.openURL(toDialAddress(phoneNumber)).catch(() => {});
 }
 

@@ -1,4 +1,4 @@
-import { formatDateTime, formatFullDay, formatMonthOfYear, formatRecent } from './dates';
+import { formatDateTime, formatFullDay, formatMonthOfYear, formatRecent, noonOf } from './dates';
 
 const now = new Date(2026, 0, 12, 0, 5).getTime();
 
@@ -17,5 +17,25 @@ test.each([formatRecent, formatDateTime, formatMonthOfYear, formatFullDay])(
   'what is no time is not written',
   (write) => {
     for (const none of ['bientôt', '', Number.NaN, null as never]) expect(write(none, 'fr')).toBe('');
+  },
+);
+
+test.each([
+  ['in Benin', '2027-03-11T23:00:00.000Z', '2027-03-12T22:59:59.999Z'],
+  ['in Togo', '2027-03-12T00:00:00.000Z', '2027-03-12T23:59:59.999Z'],
+  ['in Cape Verde', '2027-03-12T01:00:00.000Z', '2027-03-13T00:59:59.999Z'],
+])('a day that was chosen %s is that day for who reads it elsewhere', (_, start, end) => {
+  for (const timeZone of ['Africa/Porto-Novo', 'Africa/Lome', 'Atlantic/Cape_Verde']) {
+    const day = new Intl.DateTimeFormat('fr-FR', { timeZone });
+    expect([start, end].map((stored) => day.format(new Date(noonOf(stored))))).toEqual(
+      Array(2).fill('12/03/2027'),
+    );
+  }
+});
+
+test.each(['2027-03-11T23:00:00.001Z', '2027-03-11T23:15:00.000Z', '2027-03-11T14:00:00.000Z', 'bientôt'])(
+  '%s is no chosen day and stays',
+  (moment) => {
+    expect(noonOf(moment)).toBe(moment);
   },
 );

@@ -102,8 +102,8 @@ export const isMoment = (date?: Moment | null): date is Moment =>
 const HOUR_MS = 3_600_000;
 
 /**
- * The noon of a day that somebody has chosen, which is on that day for whoever lives near. Stored is the chooser's own
- * midnight, or the last millisecond before the next; any other moment stays.
+ * The noon of a day that somebody has chosen: the same day also for who reads it in a neighbouring country. Stored is the
+ * chooser's own midnight, or the last millisecond before the next one; any other moment stays.
  */
 export function noonOf(day: Moment): Moment {
   const time = new Date(day).getTime();
@@ -114,8 +114,18 @@ export function noonOf(day: Moment): Moment {
   return midnight + (isEnd ? -12 : 12) * HOUR_MS;
 }
 
+/** Names a chosen day, such as the last one of a quote: "5 janv. 2026", or as another of these functions writes it. */
+export const formatChosenDay = (
+  day: Moment,
+  language: string,
+  write: (date: Moment, language: string) => string = formatDateMedium,
+): string => write(noonOf(day), language);
+
+/** "05 janv.", in French whatever the language. */
+export const formatTwoDigitDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
+
 /** The day on which a debt is to be collected, in French whatever the language: "05 janv.". */
-export const formatDueDay = (date: Moment): string => format(date, 'fr', TWO_DIGIT_DAY);
+export const formatDueDay = (day: Moment): string => formatTwoDigitDay(noonOf(day));
 
 const WEEKDAY: Intl.DateTimeFormatOptions = { weekday: 'short' };
 

@@ -2,13 +2,14 @@ import { parseJson } from '@/api/replies';
 import type { BusinessRow } from '@/db/rows';
 import { callingCodeFromPhoneNumber } from '@/i18n/countries';
 
+/** Where a number begins with a 0 inside the country alone. Elsewhere, as in Côte d'Ivoire, the 0 belongs to it. */
+const ZERO_AT_HOME = '+233 +234 +231 +232 +243 +212 +213 +20 +27 +33 +32 +49 +44'.split(' ');
+
 /** Countries where numbers are written with and without their first digits, and which is today's form. */
 const OPTIONAL_STARTS = [
   // Since the end of 2024 the eight digits that a number of Benin had follow 01.
   { dialCode: '+229', start: '01', rest: /^[1-9]\d{7}$/, isWrittenToday: true },
-  // Dialled inside the country alone. Elsewhere, as in Côte d'Ivoire, the 0 belongs to the number.
-  { dialCode: '+233', start: '0', rest: /^[1-9]\d{6,}$/, isWrittenToday: false },
-  { dialCode: '+234', start: '0', rest: /^[1-9]\d{6,}$/, isWrittenToday: false },
+  ...ZERO_AT_HOME.map((dialCode) => ({ dialCode, start: '0', rest: /^[1-9]\d{6,}$/, isWrittenToday: false })),
 ];
 
 /** What older versions stored as it was typed has blanks and hyphens. */
@@ -52,13 +53,17 @@ export function isLongEnough(phoneNumber: string): boolean {
 /** How many numbers a business has beside its main one. */
 export const MAX_EXTRA_PHONES = 3;
 
-/** A stored number in international form. One without "+" is read as a number of Benin, in its old or new length. */
+/** A stored number in international form. One that names no country is of Benin, in its old or new length. */
 export function formatPhoneWithCountryCode(phone: string | null | undefined): string {
   const text = phone?.trim() ?? '';
   if (text.startsWith('+')) return text;
   const digits = text.replace(/\D/g, '');
   if (digits === '') return '';
   if (digits.length >= 10 && digits.startsWith('01')) return `+229${digits}`;
+  // One of a neighbour that only lacks its "+" would lead to a stranger in Benin.
+  const international = `+${digits.replace(/^00/, '')}`;
+  const dialCode = digits.length > 10 && callingCodeFromPhoneNumber(international);
+  if (dialCode && dialCode !== '+229') return international;
   return `+22901${digits.slice(-8)}`;
 }
 

@@ -2,6 +2,7 @@ import { loadSession } from '@/api/sessionStorage';
 import { onFrontChange } from '@/platform/front';
 import { getSignedInUser } from '@/services/accounts/users';
 import { whenCalm } from '@/services/calm';
+import { checkDeposits } from '@/services/sales/refundedDeposits';
 import { bookOpenOrders } from '@/services/shop/boughtOrders';
 import { PULL_EVERY_MS } from './justSent';
 import { noteReturn } from './moments';
@@ -36,8 +37,11 @@ export function startPeriodicSync(transport: SyncTransport): void {
 async function runFullCycle(transport: SyncTransport): Promise<void> {
   try {
     const pass = await runSyncCycle(transport);
-    const userId = await pullActiveBusiness();
-    if (userId) await bookOpenOrders(userId);
+    const worker = await pullActiveBusiness();
+    if (worker) {
+      await bookOpenOrders(worker.userId);
+      await checkDeposits(worker.businessId, worker.userId);
+    }
     if (pass.failed > 0 && getSyncStatus().offline) retrySoon(transport);
   } catch (error) {
     console.warn('[sync] cycle echoue', error);
@@ -45,15 +49,18 @@ async function runFullCycle(transport: SyncTransport): Promise<void> {
 }
 
 /** Returns for whom, when it has. */
-async function pullActiveBusiness(): Promise<string | null> {
+async function pullActiveBusiness(): Promise<{ userId: string; businessId: string } | null> {
   const session = await loadSession();
   if (!session?.businessId || isStillPulling(session.token)) return null;
   const pull = { token: session.token, started: Date.now() };
   runningPulls.add(pull);
   try {
     const user = await getSignedInUser(session);
-    if (user) return (await pullForUser(session.businessId, user.id)).success ? user.id : null;
-    await pullFromServer(session.businessId);
+    const { businessId } = session;
+    if (user) {
+      return (await pullForUser(businessId, user.id)).success ? { userId: user.id, businessId } : null;
+    }
+    await pullFromServer(businessId);
     return null;
   } finally {
     runningPulls.delete(pull);

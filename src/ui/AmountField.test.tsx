@@ -29,7 +29,8 @@ test('once left it shows the amount as it was read, or what can’t be read', ()
   render(<Form />, { wrapper: I18nProvider });
   for (const [typed, shown] of [
     ['12.500', '12 500'],
-    ['1,234.50 F', '1 234,5'],
+    ['1,234.50 F', '1 234,50'],
+    ['0.20', '0,20'],
     ['cher', 'cher'],
   ]) {
     fireEvent.changeText(field(), typed!);

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { dayKey, formatMonthName } from '@/services/dates';
+import { dayKey, formatMonthName, noonOf } from '@/services/dates';
 import { Press } from './press';
 import { AText } from './text';
 import { textSize } from './tokens';
 
 interface DateCalendarPickerProps {
-  /** The chosen day at local midnight. */
+  /** The chosen day, as it was given or stored. */
   selectedDate?: Date | null;
   onSelectDate: (day: Date) => void;
   /** The first day that can be chosen; today when absent. */
@@ -39,6 +39,7 @@ export function DateCalendarPicker({
 
   const monthName = formatMonthName(month.getTime(), language);
   const firstDay = midnightOf(minDate ?? new Date());
+  const selected = selectedDate && dayKey(noonOf(selectedDate.getTime()));
   return (
     <View style={styles.card}>
       <View style={styles.header}>
@@ -64,7 +65,7 @@ export function DateCalendarPicker({
             key={day.getDate()}
             day={day}
             label={t('calendarPicker.day', { day: day.getDate(), month: monthName })}
-            selected={day.getTime() === selectedDate?.getTime()}
+            selected={dayKey(day) === selected}
             disabled={!allowPastDates && day < firstDay}
             marked={markedDates?.has(dayKey(day)) ?? false}
             onPress={() => onSelectDate(day)}

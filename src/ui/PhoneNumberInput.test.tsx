@@ -2,7 +2,11 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { act, useState } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { updateRow } from '@/db/writeRow';
 import { I18nProvider } from '@/i18n/I18nProvider';
+import { getAccess } from '@/services/accounts/access';
+import { createShop, emptyDatabase } from '../../tests/support/database';
+import { openScreen } from '../../tests/support/screen';
 import { PhoneNumberInput } from './PhoneNumberInput';
 import { splitPhoneValue } from './phoneCountries';
 
@@ -54,6 +58,8 @@ test.each([
   ['+90214578', '+22990214578'],
   ['+999 123 456 789', '+229999123456789'],
   ['228 90 21', '+2292289021'],
+  ['228 90 12 34 56', '+22890123456'],
+  ['225 07 08 09 10 11', '+2250708091011'],
 ])('%j pasted beside Bénin is %s', (pasted, stored) => {
   open();
   fireEvent.changeText(number(), pasted);
@@ -100,4 +106,23 @@ test.each([
   ['+0123', 'bj', '+0123'],
 ])('%s starts on %s with "%s"', (stored, iso2, local) => {
   expect(splitPhoneValue(stored)).toMatchObject({ country: { iso2 }, number: local });
+});
+
+test('an empty field begins in the country of the open business, or else of who opened it', async () => {
+  const db = await emptyDatabase();
+  const shop = await createShop();
+  const openIn = async (start: string, country: string) => {
+    const { phoneNumber } = await getAccess(shop.businessId, shop.userId);
+    openScreen('PayoutInfo', () => <Form start={start} />, { session: { ...shop, phoneNumber } });
+    expect(await screen.findByLabelText(`Pays : ${country}`)).toBeTruthy();
+    screen.unmount();
+  };
+  await openIn('', 'Togo, +228');
+  await updateRow(db, 'businesses', shop.businessId, { phone_number: '+2348031234567' });
+  await openIn('', 'Nigeria, +234');
+  await openIn('+22890112233', 'Togo, +228');
+  await openIn('0190112233', 'Bénin, +229');
+  // A number from before countries were stored.
+  await updateRow(db, 'businesses', shop.businessId, { phone_number: '90112233' });
+  await openIn('', 'Bénin, +229');
 });

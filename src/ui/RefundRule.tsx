@@ -3,7 +3,8 @@ import { AText } from './text';
 import { useAube } from './theme';
 
 export interface RefundRuleTexts {
-  title: string;
+  /** Nothing where the rule is not known. */
+  title?: string;
   text: string;
   isBad?: boolean;
 }
@@ -16,9 +17,11 @@ export function RefundRule({ title, text, isBad = false }: RefundRuleTexts) {
     : [palette.brandSoft, palette.brand];
   return (
     <View style={[styles.rule, { backgroundColor }]}>
-      <AText w={700} size="detail" style={{ color }}>
-        {title}
-      </AText>
+      {title && (
+        <AText w={700} size="detail" style={{ color }}>
+          {title}
+        </AText>
+      )}
       <AText size="detail" style={{ color }}>
         {text}
       </AText>

@@ -104,7 +104,7 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
       {rules.length > 0 && (
         <View style={styles.rules}>
           {rules.map((rule) => (
-            <RefundRule key={rule.title} {...rule} />
+            <RefundRule key={rule.text} {...rule} />
           ))}
         </View>
       )}

@@ -278,15 +278,22 @@ export function splitPhoneValue(value: string): SplitPhone {
 /** A pasted number, beginning with "+" where it names its country: "(+229) 01 97…", "00229 01 97…". */
 export const withPlus = (text: string): string => text.replace(/^[^\d+]*(\+|00)/, '+');
 
+/**
+ * Whether a number without "+" names a country all the same: who types the "+" by hand sees it vanish, and goes on with
+ * the dial code. Where these have three digits, as in West Africa, a number of the country itself is shorter or begins
+ * with 0.
+ */
+const beginsWithCode = (number: string, { dialCode }: PhoneCountry): boolean =>
+  dialCode.length === 3 &&
+  number.length > 10 &&
+  PHONE_COUNTRIES.some((other) => other.dialCode.length === 3 && number.startsWith(other.dialCode));
+
 /** What the number typed or pasted beside a country is, with its own country if it names one. */
 export function readPhone(text: string, { country }: SplitPhone): SplitPhone {
   const digitsOf = (written: string) => written.replace(/[^0-9]/g, '');
   const number = digitsOf(text);
   const written = withPlus(text);
-  // Who types the "+" by hand sees it vanish, and goes on with the dial code that stands beside the field.
-  const repeatsCode =
-    country.dialCode.length === 3 && number.startsWith(country.dialCode) && number.length > 10;
-  const international = written.startsWith('+') ? digitsOf(written) : repeatsCode ? number : '';
+  const international = written.startsWith('+') || beginsWithCode(number, country) ? digitsOf(written) : '';
   // A stray "+" before a national number is none of a country.
   const named = /^[1-9]\d{9}/.test(international) && splitPhoneValue(`+${international}`);
   return named && !named.number.startsWith('+') ? named : { country, number };

@@ -59,9 +59,11 @@ describe.each(['fr', 'en'] as const)('in %s', (language) => {
   });
 });
 
-test('a computed price begins with two decimals', () => {
+test('an amount has two decimals or none', () => {
   expect(amountText(2500 / 3, 'fr')).toBe('833,33');
-  expect(amountText(1234.5, 'en')).toBe('1 234.5');
+  expect(amountText(1234.5, 'en')).toBe('1 234.50');
+  expect(amountText(0.2, 'fr')).toBe('0,20');
+  expect(amountText(1500.001, 'fr')).toBe('1 500');
 });
 
 test.each([

@@ -30,10 +30,10 @@ function separatesThousands(typed: string, position: number): boolean {
   return /^\d{1,3}$/.test(before) && before !== '0';
 }
 
-/** An amount as a field for money shows it. `readAmount` reads it back: that is why there are at most two decimals. */
+/** An amount as a field for money shows it, with two decimals or none: `readAmount` takes three for thousands. */
 export function amountText(amount: number, language: Language): string {
-  const [whole = '', decimals] = String(Math.round(amount * 100) / 100).split('.');
-  return groupDigits(whole) + (decimals ? (language === 'fr' ? ',' : '.') + decimals : '');
+  const [whole = '', cents] = (Math.round(amount * 100) / 100).toFixed(2).split('.');
+  return groupDigits(whole) + (cents === '00' ? '' : (language === 'fr' ? ',' : '.') + cents);
 }
 
 /** Puts a blank between each three digits of a number that is being typed; any other text stays as it is. */

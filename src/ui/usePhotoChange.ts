@@ -5,7 +5,7 @@ import { type ImageRules, pickImageAsDataUri } from './pickImageAsDataUri';
 import { useSubmitGuard } from './useSubmitGuard';
 
 const rules = {
-  article: { aspect: [1, 1], maxWidth: 1024, maxLength: 1_500_000 },
+  article: { aspect: [1, 1], maxWidth: 720, maxLength: 1_500_000 },
   /** Of a business or a person: it is drawn small, and sent again with each change of the profile. */
   profile: { aspect: [1, 1], maxWidth: 512, maxLength: 2_000_000 },
 } satisfies Record<string, ImageRules>;

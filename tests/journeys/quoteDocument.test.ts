@@ -1,3 +1,4 @@
+import { quotePage } from '@/services/documents/quotePage';
 import { QUOTE_ID, quotePaper } from '../support/quotePaper';
 import { signUp } from './support/people';
 import { printShared } from './support/print';
@@ -27,3 +28,17 @@ test.each([
     }
   },
 );
+
+test('whoever signs a quote sees its total on the same sheet', async () => {
+  const { page } = await openPhone();
+  for (const lines of [14, 17, 20]) {
+    await page.setContent(quotePage(quotePaper(lines), null));
+    const printSecondSheet = async () =>
+      (await page.pdf({ preferCSSPageSize: true, pageRanges: '2' })).length;
+    const whole = await printSecondSheet();
+    await page.locator('.sums').evaluate((sums) => {
+      sums.style.visibility = 'hidden';
+    });
+    expect(whole - (await printSecondSheet())).toBeGreaterThan(500);
+  }
+});

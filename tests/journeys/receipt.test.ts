@@ -1,4 +1,5 @@
 import type { ReceiptParams } from '@/navigation/params/sales';
+import { receiptPage } from '@/services/documents/receiptPage';
 import { signUp } from './support/people';
 import { printShared } from './support/print';
 import { read } from './support/screen';
@@ -61,4 +62,19 @@ test.each([
   };
   const printed = await print(phone, `${reader.locale}-long`, long, reader.share);
   expect(printed).toMatchObject({ pages: 1, code, text: expect.stringContaining('Koudjo & Fils') });
+});
+
+test('a label stays whole beside a long value', async () => {
+  const { page } = await openPhone();
+  const texts = { businessName: 'Chez Awa', dateLine: '', totalLabel: '', totalValue: '', downloadUrl: '' };
+  const footer = { footerSignature: '', footerLinkLabel: '' };
+  const value = 'Riz parfumé, Savon de Marseille, Huile de palme — Vente V-2026-0A1B-000011 — '.repeat(3);
+  const rows = [{ label: "Vente d'origine", value }];
+  await page.setContent(receiptPage({ ...texts, ...footer, rows }, null));
+  const lines = await page.getByText("Vente d'origine").evaluate((label) => {
+    const text = document.createRange();
+    text.selectNodeContents(label);
+    return text.getClientRects().length;
+  });
+  expect(lines).toBe(1);
 });

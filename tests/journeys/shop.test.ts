@@ -93,7 +93,9 @@ test('a purchase is rated from its message, once although the reply is lost, and
   const invitation = db.prepare(
     'SELECT conversation_id AS interactionId FROM messages WHERE review IS NOT NULL',
   );
-  await openRoute(phone, 'InteractionDetail', { ...whoRestocks(db), ...(invitation.get() as object) });
+  const openConversation = () =>
+    openRoute(phone, 'InteractionDetail', { ...whoRestocks(db), ...(invitation.get() as object) });
+  await openConversation();
   await button('Laisser un avis').click();
   await button('4').click();
   await button('Accueil').click();
@@ -103,7 +105,11 @@ test('a purchase is rated from its message, once although the reply is lost, and
   await read(phone, /^Connexion impossible/);
   await button('Confirmer').click();
   await read(phone, 'Merci pour votre avis !');
+  // The goods could be rated too.
   await button('Retour').click();
+  await button('Laisser un avis').click();
+  await button('Terminer').click();
+  await openConversation();
   await read(phone, 'Avis laissé');
 
   await openRoute(phone, 'Boutique', { slug: 'maman-riz' });

@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core';
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
-import { PASSWORD, createAccount as signUp, typeNewArticle } from './support/people';
+import { enterNumber, PASSWORD, createAccount as signUp, typeNewArticle } from './support/people';
 import { button, press, read, type } from './support/screen';
 import {
   loseNextReply,
@@ -28,14 +28,6 @@ async function pressTwice(phone: Phone, target: Locator): Promise<void> {
 }
 
 beforeAll(() => openService({ code: CODE }));
-
-/** From the sign-up screen of a new phone. */
-async function enterNumber(phone: Phone, number: string): Promise<void> {
-  await phone.page.getByRole('link', { name: /^Deja un compte/ }).click();
-  await phone.page.getByRole('link', { name: 'Se connecter avec un numero de telephone' }).click();
-  await type(phone, 'Numéro de téléphone', number);
-  await button(phone, 'Continuer').click();
-}
 
 test('a shop opened with a number alone keeps its offline work once the number is confirmed', async () => {
   const number = '90112233';

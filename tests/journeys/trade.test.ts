@@ -2,8 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { nowISO } from '@/db/ids';
 import type { ExpenseRow, SaleRow } from '@/db/rows';
 import { findConversationOf } from '../../local-service/network/conversations';
-import { listRecords, saveRecord } from '../../local-service/records';
+import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { accounts, balanceOf, giveMoney } from '../../local-service/wallet/ledger';
+import { TIME_ZONE } from './support/build';
 import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
@@ -17,6 +18,7 @@ import {
   photograph,
   pullNow,
   syncNow,
+  waitUntil,
 } from './support/world';
 
 const HINT = 'Appui long pour voir le statut et agir';
@@ -43,13 +45,43 @@ async function payAtTill(phone: Phone, amount: string): Promise<void> {
 const ledgerSum = async () =>
   (await openService()).db.prepare('SELECT sum(hundredths) FROM entries').pluck().get();
 
+/** Sells an article for less until that is withdrawn. */
+async function promote({ businessId }: ServerShop, articleId: string, price: number): Promise<() => void> {
+  const { db } = await openService();
+  changeRecord(db, 'BUSINESS', businessId, { certification_status: 'CERTIFIED' });
+  const id = randomUUID();
+  const made = { business_id: businessId, status: 'ACTIVE' as const, created_at: nowISO() };
+  const offer = { ...made, id, type: 'PROMOTION' as const, title: 'Promotion' };
+  saveRecord(db, 'OPPORTUNITY', { ownerId: businessId, row: offer });
+  const item = { ...made, id: randomUUID(), opportunity_id: id, article_id: articleId, price_amount: price };
+  saveRecord(db, 'OPPORTUNITY_ITEM', { ownerId: businessId, row: item });
+  return () => changeRecord(db, 'OPPORTUNITY', id, { status: 'CANCELLED' });
+}
+
+/** A service for tomorrow at that hour, with its deposit. */
+async function book(buyer: Phone, slug: string, hour: string): Promise<void> {
+  await openRoute(buyer, 'Boutique', { slug });
+  await putIntoCart(buyer, 'Coiffure');
+  await press(buyer, 'Valider ma commande');
+  await press(buyer, 'Demain');
+  await press(buyer, hour);
+  await buyer.page.getByRole('checkbox').click();
+  await loseNextReply(buyer, '/pay-wallet');
+  await press(buyer, /^Réserver — /);
+  await read(buyer, /^Connexion impossible/);
+  await press(buyer, /^Réserver — /);
+  await read(buyer, 'Commande envoyée !');
+  await press(buyer, 'Confirmer');
+}
+
 test('goods paid at the door: what the seller has sold is what the buyer reads, also when it is taken back', async () => {
   const { db } = await openService();
   const shop = await addShop('Chez Awa', { link_expenses_to_cash: 1 });
   const wholesaler = await addShop('Grossiste', online('grossiste'));
   const { businessId, ownerId: userId } = shop;
   const articleId = await addArticle(shop, { name: 'Sucre', selling_price: 800 });
-  const supplied = await addArticle(wholesaler, { name: 'Sucre', selling_price: 15_000 });
+  const supplied = await addArticle(wholesaler, { name: 'Sucre', selling_price: 20_000 });
+  const endPromotion = await promote(wholesaler, supplied, 15_000);
   saveRecord(db, 'ARTICLE_SUPPLIER_LINK', {
     ownerId: businessId,
     row: {
@@ -78,6 +110,8 @@ test('goods paid at the door: what the seller has sold is what the buyer reads, 
   await read(buyer, 'Commande envoyée !');
   await press(buyer, 'Confirmer');
   const { id: talk } = findConversationOf(db, businessId, wholesaler.businessId)!;
+  // What was ordered stays at the price of that day.
+  endPromotion();
   await Promise.all([openTalk(seller, wholesaler, talk), openTalk(second, wholesaler, talk)]);
 
   // Both phones stand at the till with the order; only one sack is left.
@@ -142,25 +176,13 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   const salon = await addShop('Salon Grâce', online('salon'));
   const client = await addShop('Maquis Kofi');
   const service = { article_type: 'SERVICE' as const, name: 'Coiffure', selling_price: 5000 };
-  await addArticle(salon, { ...service, reservation_price: 2000 });
+  const serviceId = await addArticle(salon, { ...service, reservation_price: 2000 });
   giveMoney(db, accounts.wallet(client.ownerId), 4000);
   const [buyer, seller] = await Promise.all([openSignedIn(client), openSignedIn(salon)]);
   const slug = listRecords(db, 'BUSINESS', salon.businessId)[0]!.boutique_slug!;
-  const book = async (hour: string) => {
-    await openRoute(buyer, 'Boutique', { slug });
-    await putIntoCart(buyer, 'Coiffure');
-    await press(buyer, 'Valider ma commande');
-    await press(buyer, 'Demain');
-    await press(buyer, hour);
-    await buyer.page.getByRole('checkbox').click();
-    await loseNextReply(buyer, '/pay-wallet');
-    await press(buyer, /^Réserver — /);
-    await read(buyer, /^Connexion impossible/);
-    await press(buyer, /^Réserver — /);
-    await read(buyer, 'Commande envoyée !');
-    await press(buyer, 'Confirmer');
-  };
-  await book('10:00');
+  await book(buyer, slug, '10:00');
+  // The price is raised; the contract stands.
+  changeRecord(db, 'ARTICLE', serviceId, { selling_price: 9000 });
   const { id: talk } = findConversationOf(db, client.ownerId, salon.businessId)!;
   await pullNow(seller);
   await openTalk(seller, salon, talk);
@@ -186,7 +208,7 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   expect(await buyer.page.getByRole('button', { name: 'Annuler ma réservation' }).count()).toBe(0);
   await closeMenu(buyer);
 
-  await book('15:00');
+  await book(buyer, slug, '15:00');
   await openTalk(buyer, client, talk);
   const latest = buyer.page.getByRole('button', { name: HINT }).first();
   await read(buyer, 'Acompte payé');
@@ -201,5 +223,82 @@ test('a booking: its rest is asked for at the till, and one that is cancelled is
   await button(seller, '📋 Voir le statut').waitFor();
   expect(await seller.page.getByRole('button', { name: 'Encaisser cette commande' }).count()).toBe(0);
   expect(balanceOf(db, accounts.wallet(client.ownerId))).toBe(2000);
+  expect(await ledgerSum()).toBeFalsy();
+});
+
+test('an accepted request keeps its hour until the seller frees it, and a deposit that went back is told of', async () => {
+  const { db } = await openService();
+  const salon = await addShop('Salon Grâce', online('salon'));
+  const slug = listRecords(db, 'BUSINESS', salon.businessId)[0]!.boutique_slug!;
+  const service = { article_type: 'SERVICE' as const, name: 'Coiffure', selling_price: 5000 };
+  await addArticle(salon, { ...service, reservation_price: 2000 });
+  const [client, other] = [await addShop('Maquis Kofi'), await addShop('Chez Sena')];
+  giveMoney(db, accounts.wallet(other.ownerId), 2000);
+  const [asking, booking, seller] = await Promise.all(
+    [client, other, salon].map((shop) => openSignedIn(shop)),
+  );
+
+  await openRoute(asking!, 'Boutique', { slug });
+  await putIntoCart(asking!, 'Coiffure');
+  await press(asking!, 'Valider ma commande');
+  await press(asking!, /^Réserver — /);
+  await read(asking!, 'Choisissez un jour.');
+  await press(asking!, 'Demain');
+  await read(asking!, 'Choisissez une heure précise.');
+  await photograph(asking!, 'trade-missing-hour');
+  await press(asking!, '10:00');
+  await press(asking!, 'Envoyer ma demande');
+  await read(asking!, 'Commande envoyée !');
+  const request = findConversationOf(db, client.ownerId, salon.businessId)!;
+  await openTalk(seller!, salon, request.id);
+  await press(seller!, HINT);
+  await press(seller!, 'Accepter la demande');
+  await waitUntil(() => listRecords(db, 'BUSINESS_CALENDAR_EVENT', salon.businessId).length === 1);
+
+  // Nobody has paid for it: the seller gives the hour to somebody else.
+  await openRoute(seller!, 'Calendar', { businessId: salon.businessId, userId: salon.ownerId });
+  const tomorrow = new Date(Date.now() + 24 * 60 * 60_000);
+  const day = { timeZone: TIME_ZONE, weekday: 'long', day: 'numeric', month: 'long' } as const;
+  const name = tomorrow.toLocaleDateString('fr-FR', day);
+  if (name.startsWith('lundi')) await press(seller!, 'Semaine suivante');
+  await press(seller!, new RegExp(name, 'i'));
+  await photograph(seller!, 'trade-accepted-hour');
+  await press(seller!, /^Supprimer Awa/);
+  await read(seller!, 'Aucun créneau ce jour-là');
+  await syncNow(seller!);
+  await book(booking!, slug, '10:00');
+
+  // The customer cancels while the seller's till has no line.
+  const { id: talk } = findConversationOf(db, other.ownerId, salon.businessId)!;
+  await pullNow(seller!);
+  await openTalk(seller!, salon, talk);
+  await press(seller!, HINT);
+  await press(seller!, 'Encaisser cette commande');
+  await button(seller!, 'Valider la vente').waitFor();
+  await seller!.setOnline(false);
+  await openTalk(booking!, other, talk);
+  await press(booking!, HINT);
+  await press(booking!, 'Annuler ma réservation');
+  await read(booking!, 'Annuler la réservation ?');
+  await photograph(booking!, 'trade-cancel-question');
+  await press(booking!, 'Oui, annuler');
+  await read(booking!, 'Annulée', { exact: true });
+  await payAtTill(seller!, '3000');
+  await read(seller!, 'Paiement complet');
+  await seller!.setOnline(true);
+  await syncNow(seller!);
+  await openRoute(seller!, 'MainTabs');
+  await syncNow(seller!);
+  await read(seller!, /^Réservation annulée.*2.000.F/);
+  await photograph(seller!, 'trade-refunded');
+  const [sale] = listRecords(db, 'SALE', salon.businessId);
+  const ofSale = { businessId: salon.businessId, userId: salon.ownerId, saleId: sale!.id };
+  await openRoute(seller!, 'SaleDetail', ofSale);
+  await press(seller!, 'Annuler cette vente');
+  await press(seller!, "Confirmer l'annulation");
+  await read(seller!, 'Vente annulée');
+  await openRoute(seller!, 'MainTabs');
+  const told = seller!.page.getByText(/^Réservation annulée/).locator('visible=true');
+  await waitUntil(async () => (await told.count()) === 0);
   expect(await ledgerSum()).toBeFalsy();
 });

@@ -23,6 +23,8 @@ interface Opening<Name extends RouteName> {
   /** What differs from an owner's session. */
   session?: Partial<Session>;
   language?: Language;
+  /** The screen from which it was opened, and to which a step back leads; without it there is none. */
+  from?: RouteName;
 }
 
 /**
@@ -32,7 +34,7 @@ interface Opening<Name extends RouteName> {
 export function openScreen<Name extends RouteName>(
   name: Name,
   Screen: ComponentType,
-  { params, session, language }: Opening<Name> = {},
+  { params, session, language, from }: Opening<Name> = {},
 ) {
   return render(
     <SafeAreaProvider initialMetrics={phoneMetrics}>
@@ -41,7 +43,9 @@ export function openScreen<Name extends RouteName>(
           <SorimoConfirmProvider>
             <I18nProvider initialLanguage={language}>
               <AubeThemeProvider>
-                <NavigationContainer>
+                <NavigationContainer
+                  initialState={from && { index: 1, routes: [{ name: from }, { name, params }] }}
+                >
                   <Stack.Navigator initialRouteName={name} screenOptions={{ headerShown: false }}>
                     {(Object.keys(routes) as RouteName[]).map((route) => (
                       <Stack.Screen

@@ -1,5 +1,6 @@
 import type { Area } from './area';
 import { articleTotals } from './areas/articleTotals';
+import { bookings } from './areas/bookings';
 import { catalogue } from './areas/catalogue';
 import { doorstep } from './areas/doorstep';
 import { expenses } from './areas/expenses';
@@ -37,6 +38,7 @@ export const AREAS: readonly Area[] = [
   expenses,
   onlineSales,
   tills,
+  bookings,
   simulator,
   doorstep,
   // The evening's count comes after what the others still do.

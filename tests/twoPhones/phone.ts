@@ -13,6 +13,8 @@ export interface Phone {
   name: string;
   files: Map<string, BetterSqlite.Database>;
   items: Map<string, string>;
+  /** Takes the place of the items on a phone with a secure storage of its own. */
+  storage?: object;
   /** Where its databases lie when they are files; else they are in memory. */
   folder?: string;
   /** How many pages one of them may have, when the phone is full. */
@@ -63,7 +65,7 @@ export async function switchOn(phone: Phone): Promise<void> {
   jest.isolateModules(() => {
     jest.doMock('@/platform/sqlite', () => sqliteOf(phone, power));
     jest.doMock('@/platform/sqliteFiles', () => sqliteFilesOf(phone, power));
-    jest.doMock('@/platform/storage', () => storageOf(phone, power));
+    jest.doMock('@/platform/storage', () => phone.storage ?? storageOf(phone, power));
     jest.doMock('@/db/ids', () => ({
       ...jest.requireActual('@/db/ids'),
       nowISO: () => new Date(Date.now() + phone.clockAheadMs).toISOString(),

@@ -37,8 +37,6 @@ export const catalogueTexts = {
   'catalogue.stockLow': { fr: 'Stock bas', en: 'Low stock' },
   'catalogue.stockOut': { fr: 'Rupture de stock', en: 'Out of stock' },
   'catalogue.addTitle': { fr: 'Ajouter un élément', en: 'Add an item' },
-  'article.discardQuestion': { fr: 'Abandonner la saisie ?', en: 'Discard what you typed?' },
-  'article.continue': { fr: 'Continuer', en: 'Continue' },
   'catalogue.addHint': {
     fr: 'Facultatif — le catalogue se construit normalement tout seul, au fil des ventes.',
     en: 'Optional — the catalogue normally builds up by itself as you sell.',

@@ -157,6 +157,11 @@ export const checkoutTexts = {
   'demanderCheckout.addMoney': { fr: 'Ajouter de l’argent', en: 'Add money' },
   'demanderCheckout.reserveButton': { fr: 'Réserver — {amount}', en: 'Reserve — {amount}' },
   'demanderCheckout.payDepositButton': { fr: "Payer l'acompte — {amount}", en: 'Pay deposit — {amount}' },
+  'demanderCheckout.chooseTime': { fr: 'Choisissez une heure précise.', en: 'Choose an exact time.' },
+  'demanderCheckout.acceptTerms': {
+    fr: 'Acceptez les conditions de réservation.',
+    en: 'Accept the reservation terms.',
+  },
   'demanderCheckout.contractRulesError': {
     fr: 'Impossible de vérifier les conditions de réservation. Vérifiez votre connexion et réessayez.',
     en: 'The reservation terms could not be checked. Check your connection and try again.',

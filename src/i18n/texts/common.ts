@@ -5,6 +5,8 @@ export const commonTexts = {
   'common.cancel': { fr: 'Annuler', en: 'Cancel' },
   'common.insteadOf': { fr: '{price} au lieu de {usual}', en: '{price} instead of {usual}' },
   'common.discard': { fr: 'Abandonner', en: 'Discard' },
+  'common.discardQuestion': { fr: 'Abandonner la saisie ?', en: 'Discard what you typed?' },
+  'common.continue': { fr: 'Continuer', en: 'Continue' },
   'common.ok': { fr: 'OK', en: 'OK' },
   'common.wait': { fr: 'Attendre', en: 'Wait' },
   'common.add': { fr: 'Ajouter', en: 'Add' },
@@ -38,6 +40,12 @@ export const commonTexts = {
   'traceability.showLink': { fr: "Voir l'historique", en: 'View history' },
   'traceability.hideLink': { fr: "Masquer l'historique", en: 'Hide history' },
   'traceability.enteredOn': { fr: 'Enregistrée le {date}', en: 'Recorded on {date}' },
+
+  'roughPlace.title': { fr: "L'endroit exact manque", en: 'The exact place is missing' },
+  'roughPlace.message': {
+    fr: "Votre téléphone n'indique que le quartier. Dans ses réglages, ouvrez « Autorisations », « Position », et activez « Utiliser la position exacte ». Si elle l'est déjà, réessayez dehors.",
+    en: 'Your phone tells only the area. In its settings, open "Permissions", "Location", and turn on "Use precise location". If it is on already, try again outdoors.',
+  },
 
   'phoneInput.number': { fr: 'Numéro de téléphone', en: 'Phone number' },
   'phoneInput.country': { fr: 'Pays : {name}, +{dialCode}', en: 'Country: {name}, +{dialCode}' },

@@ -16,6 +16,10 @@ export const homeTexts = {
     fr: 'Commande encaissée deux fois : {a} et {b}. Annulez {b}.',
     en: 'Order cashed in twice: {a} and {b}. Cancel {b}.',
   },
+  'accueil.depositRefunded': {
+    fr: "Réservation annulée : {amount} d'acompte ont été remboursés au client. Annulez la vente {number}, qui les compte encore.",
+    en: 'Booking cancelled: {amount} of deposit went back to the customer. Cancel sale {number}, which still counts it.',
+  },
   'accueil.nameGateTitle': { fr: 'Quel est le nom de votre commerce ?', en: 'What is your business called?' },
   'accueil.namePlaceholder': { fr: 'Nom du commerce', en: 'Business name' },
   'accueil.continue': { fr: 'Continuer', en: 'Continue' },
@@ -75,8 +79,8 @@ export const homeTexts = {
     en: 'Only {stock} unit(s) of {name} left, one of your best-selling items. Restock now: at this pace you will lose sales as soon as it runs out.',
   },
   'advice.soldOutMessage': {
-    fr: "{name} est épuisé : chaque client qui en demande est une vente perdue. S'il en reste en rayon, comptez-le.",
-    en: '{name} has run out: each customer who asks for it is a lost sale. If some is left on the shelf, count it.',
+    fr: "{name} : stock épuisé, et chaque client qui en demande est une vente perdue. S'il en reste en rayon, comptez-le.",
+    en: '{name} has run out, and each customer who asks for it is a lost sale. If some is left on the shelf, count it.',
   },
   'advice.debtDueTitle': { fr: 'Dette à recouvrer', en: 'Debt to collect' },
   'advice.debtDueMessageLate': {

@@ -99,6 +99,10 @@ export const settingsTexts = {
     fr: 'Pas encore envoyé : {count}. Le reste ne partira que si vous vous reconnectez sur ce téléphone.',
     en: 'Not sent yet: {count}. The rest will only leave if you sign in again on this phone.',
   },
+  'settings.logoutNumber': {
+    fr: 'Ce compte est seulement sur ce téléphone. Pour revenir, il vous faudra ce numéro :',
+    en: 'This account is only on this phone. To come back, you will need this number:',
+  },
   'settings.logoutConfirmButton': { fr: 'Confirmer la déconnexion', en: 'Confirm signing out' },
   'settings.v2.scrollHint': {
     fr: 'Faites défiler : Se déconnecter en bas',

@@ -61,6 +61,11 @@ export const shopTexts = {
   'leaveReview.thanks': { fr: 'Merci pour votre avis !', en: 'Thank you for your review!' },
   'leaveReview.comment': { fr: 'Votre commentaire (recommandé)', en: 'Your comment (optional)' },
   'leaveReview.finish': { fr: 'Terminer', en: 'Finish' },
+  'leaveReview.discardQuestion': { fr: 'Abandonner cet avis ?', en: 'Discard this review?' },
+  'leaveReview.notSent': {
+    fr: "Il n'est pas encore envoyé. Donnez une note, puis touchez « Confirmer ».",
+    en: 'It has not been sent yet. Choose a number of stars, then tap “Confirm”.',
+  },
   'reviewsManagement.title': { fr: 'Avis reçus', en: 'Reviews received' },
   'reviewsManagement.ofBusiness': { fr: 'Avis sur le commerce', en: 'Business reviews' },
   'reviewsManagement.ofArticles': { fr: 'Avis sur les articles', en: 'Item reviews' },

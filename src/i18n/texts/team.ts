@@ -99,6 +99,14 @@ export const teamTexts = {
     fr: "Aucune invitation en attente pour l'instant.",
     en: 'No invitation is waiting.',
   },
+  'employeeSpace.invitationsUnread': {
+    fr: "Vos invitations n'ont pas pu être lues.",
+    en: 'Your invitations could not be read.',
+  },
+  'employeeSpace.confirmNumber': {
+    fr: 'Confirmez votre numéro pour les voir',
+    en: 'Confirm your number to see them',
+  },
   'employeeSpace.addNumber': {
     fr: 'Ajoutez votre numéro pour recevoir vos invitations',
     en: 'Add your number to receive your invitations',

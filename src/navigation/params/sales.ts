@@ -5,8 +5,8 @@ import type { CreateSaleResult, SaleItemInput, SaleLine } from '@/services/sales
 
 // What the screens of a sale hand each other, from the cart to the receipt.
 
-/** One article of a sale that is being made, at its selling price. */
-export type CartLine = Omit<SaleItemInput, 'unitPrice'>;
+/** One article of a sale that is being made, at its selling price or the one agreed with the customer. */
+export type CartLine = SaleItemInput;
 
 interface Seller {
   userId: string;

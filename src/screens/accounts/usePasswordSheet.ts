@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { requestOtp, setPassword } from '@/api/auth';
+import { setPassword } from '@/api/auth';
 import { askOnce, forget, isRefused, listAsked, UNTIL_ANSWERED } from '@/api/once';
 import { clearPendingPassword, loadSession, savePendingPassword } from '@/api/sessionStorage';
 import { generateId } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { registerForPushNotifications } from '@/navigation/pushNotifications';
 import { useNavigation } from '@/navigation/useNavigation';
-import { findNumberForCode } from '@/services/accounts/knownNumber';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
-import { getUserById, markPasswordSet } from '@/services/accounts/users';
+import { markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
+import { findSignIn } from './signInFirst';
 
 const PURPOSE = 'password';
 
@@ -56,20 +56,10 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
 
   /** The server does not know this account yet, or no longer: it signs in first. */
   const signInFirst = async () => {
-    const user = await getUserById(userId);
-    if (!user?.phone_number) throw new Error(t('accueil.passwordSessionError'));
-    if (user.phone_verified && user.password_hash) {
-      onClose();
-      navigation.navigate('PasswordLogin', { phoneNumber: user.phone_number });
-      return;
-    }
-    const phoneNumber = await findNumberForCode(user.phone_number);
-    if (!phoneNumber) throw new Error(t('phone.networkErrorRetry'));
-    const reply = await requestOtp(phoneNumber);
-    if (!reply.success) throw new Error(reply.errorMessage ?? t('accueil.passwordSaveFailed'));
-    await savePendingPassword(phoneNumber, password);
+    const { route, phoneNumber } = await findSignIn(userId, t);
+    if (route === 'Otp') await savePendingPassword(phoneNumber, password);
     onClose();
-    navigation.navigate('Otp', { phoneNumber });
+    navigation.navigate(route, { phoneNumber });
   };
 
   const save = () =>

@@ -50,16 +50,25 @@ test('an expense is filed on the spot; the same press takes the category off', a
   expect(await filed()).toContain(one!.categoryName);
 });
 
-test('the fair price follows from what was paid, and is kept once applied', async () => {
-  openScreen('ArticleBatch', ArticleBatchScreen, ofArticle());
-  const quantity = await screen.findByLabelText(/^Combien de/);
-  fireEvent.changeText(quantity, '100');
-  await press('Découvrir mon vrai coût');
-  // 94,000 for 100, and 15 % of the price to keep.
-  expect(await screen.findByText(/^1\s106\sF$/)).toBeTruthy();
-  await press('Fixer ce nouveau prix');
-  await waitFor(async () => expect((await getArticleById(shop.articles[0]!.id))!.selling_price).toBe(1106));
-});
+test.each([
+  ['XOF', '100', /^1\s106\sF$/, 1106],
+  // Below a hundred, a whole cedi is more than what there is to earn.
+  ['GHS', '78333', /^1,41\sGH₵$/, 1.41],
+])(
+  'the fair price follows from what was paid, and is kept once applied: %s',
+  async (currency, units, shown, kept) => {
+    await (await getDatabase()).run('UPDATE articles SET selling_price = 1');
+    const { params, session } = ofArticle();
+    openScreen('ArticleBatch', ArticleBatchScreen, { params, session: { ...session, currency } });
+    const quantity = await screen.findByLabelText(/^Combien de/);
+    fireEvent.changeText(quantity, units);
+    await press('Découvrir mon vrai coût');
+    // 94,000 for all, and 15 % of the price to keep.
+    expect(await screen.findByText(shown)).toBeTruthy();
+    await press('Fixer ce nouveau prix');
+    await waitFor(async () => expect((await getArticleById(shop.articles[0]!.id))!.selling_price).toBe(kept));
+  },
+);
 
 test.each([
   ['every purchase, all by the kilo', 0, 'Kg', '54'],

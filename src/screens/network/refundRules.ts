@@ -52,10 +52,10 @@ function usualRules(booking: Booking, { t, money }: Speech): Rule[] {
 
 function startupRules(
   booking: Booking,
-  { spentAmount = 0, availableAmount = 0 }: Partial<StartupBudgetSpends>,
+  { spentAmount, availableAmount }: StartupBudgetSpends,
   { t, money }: Speech,
 ): Rule[] {
-  const isLocked = spentAmount > 0;
+  const isLocked = (spentAmount ?? 0) > 0;
   return [
     {
       by: 'CLIENT',
@@ -66,7 +66,7 @@ function startupRules(
       by: 'CLIENT',
       isBad: true,
       title: t('orderStatus.startupContractAfterSpendTitle'),
-      text: t('orderStatus.startupContractPartialRefund', { amount: money(availableAmount) }),
+      text: t('orderStatus.startupContractPartialRefund', { amount: money(availableAmount ?? 0) }),
     },
     {
       by: 'PROFESSIONAL',

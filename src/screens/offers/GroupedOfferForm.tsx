@@ -100,6 +100,7 @@ export function GroupedOfferForm({ screen, type, businessId, userId, ...form }: 
       title={form.title}
       subtitle={form.subtitle}
       submitLabel={entries.length > 0 ? form.submitLabel : undefined}
+      isBegun={name !== '' || entries.length > 0 || form.description !== undefined}
       ready={name.trim() !== ''}
       error={error}
       onSubmit={() => submit(preview)}

@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import type { ScrollView } from 'react-native';
 import type { RouteName } from '@/navigation/params';
+import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
 import { OFFER_MARKS } from '@/services/offers/marks';
 import type { OpportunityListingType } from '@/services/offers/offers';
 import { HeroButton } from '@/ui/buttons';
@@ -19,6 +20,8 @@ interface OfferFormProps {
   subtitle?: string;
   /** On the button that leads to the preview; without it there is nothing to show yet. */
   submitLabel?: string;
+  /** Something was typed or chosen. */
+  isBegun: boolean;
   ready: boolean;
   error?: string | null;
   onSubmit: () => void;
@@ -28,6 +31,7 @@ interface OfferFormProps {
 /** What the forms of all kinds of offers have in common. They write nothing: the preview does. */
 export function OfferForm({ ref, screen, type, title, subtitle, submitLabel, ...form }: OfferFormProps) {
   const { palette } = useAube();
+  useAskBeforeDiscarding(form.isBegun);
   return (
     <AubeScreen>
       <AubeHeader title={title} screen={screen} />

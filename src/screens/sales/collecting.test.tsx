@@ -213,10 +213,10 @@ describe('change due', () => {
     await runSyncCycle(httpTransport);
     return showChange();
   };
-  const showChange = async (userId = shop.userId) => {
+  const showChange = async (userId = shop.userId, currency = 'XOF') => {
     const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
     openScreen('ChangeDueDetail', ChangeDueDetailScreen, {
-      session: shop,
+      session: { ...shop, currency },
       params: { ...shop, userId, changeDueId: due.id },
     });
     return screen.findByLabelText('Montant à rendre maintenant');
@@ -294,6 +294,16 @@ describe('change due', () => {
     await showChange();
     await press('Rendre la monnaie');
     await screen.findByRole('button', { name: /^Payer dans le portefeuille/ });
+  });
+
+  test('in another currency stays out of wallets, which are in F', async () => {
+    await sell(1500);
+    await showChange(shop.userId, 'GHS');
+    await press('Rendre la monnaie');
+    // By then it would be offered.
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    expect(screen.getByRole('button', { name: 'Confirmer la restitution' })).toBeEnabled();
+    expect(screen.queryByRole('button', { name: /^Payer dans le portefeuille/ })).toBeNull();
   });
 
   test('that went out without an answer is not offered again once the pull has brought it', async () => {

@@ -13,7 +13,7 @@ export interface Access extends EffectivePermissions {
   /** In which the business counts; null while the phone knows no more of it than its id. */
   currency: string | null;
   /** The business's number, else that of the person: customers are mostly from the same country. */
-  phoneNumber?: string | null;
+  phoneNumber: string | null;
 }
 
 export const isOver = ({ role, isOwner }: Access): boolean => role === null && !isOwner;
@@ -26,7 +26,7 @@ export async function getAccess(businessId: string, userId: string): Promise<Acc
   return {
     role,
     currency: isKnown ? business.default_currency : null,
-    phoneNumber: business?.phone_number || (await getUserById(userId))?.phone_number,
+    phoneNumber: business?.phone_number || (await getUserById(userId))?.phone_number || null,
     ...(await getMyEffectivePermissions(businessId, isOwner ? 'OWNER' : role)),
   };
 }

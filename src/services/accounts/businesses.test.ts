@@ -4,6 +4,7 @@ import { createShop, emptyDatabase, type Shop } from '../../../tests/support/dat
 import { getAuditLogForEntity } from './auditLog';
 import {
   createBusiness,
+  findBusinessToOpen,
   getBusinessById,
   getBusinessesForUser,
   getUserRoleForBusiness,
@@ -39,6 +40,20 @@ test('a new business comes with its owner and its settings, all queued', async (
   });
   expect(await isBusinessOwner(business.id, shop.userId)).toBe(true);
   expect(await queued()).toEqual(['BUSINESS', 'BUSINESS_USER', 'BUSINESS_SETTINGS', 'AUDIT_LOG']);
+});
+
+test.each([
+  ['a first shop without a name', ['', 'Chez Awa', 'Au port'], 'Chez Awa'],
+  ['a shop of their own that has one', ['Chez Kofi', 'Chez Awa'], 'Chez Kofi'],
+  ['a newer shop of their own', ['Chez Awa', 'Chez Kofi'], 'Chez Awa'],
+  ['only shops without a name', [' ', ''], ' '],
+])('the oldest shop with a name opens for whoever has %s', async (_, names, opened) => {
+  await db.run('DELETE FROM business_users');
+  for (const [index, name] of names.entries()) {
+    const { business } = await createBusiness({ ownerUserId: shop.userId, businessName: name });
+    await db.run('UPDATE businesses SET created_at = ? WHERE id = ?', [`2026-01-0${index + 1}`, business.id]);
+  }
+  expect((await findBusinessToOpen(shop.userId))?.business_name).toBe(opened);
 });
 
 test('ten businesses are the limit, archived ones apart', async () => {

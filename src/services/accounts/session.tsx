@@ -9,6 +9,7 @@ export interface Session extends EffectivePermissions {
   userId: string;
   currency: string;
   role: string | null;
+  /** Of the business, else of the person. */
   phoneNumber?: string | null;
 }
 

@@ -17,6 +17,13 @@ const DEFAULT_CODES = [
   'MISC',
 ] as const;
 
+/** What is paid over the network is filed by itself: for the stock, for other goods, and ahead of a service. */
+export const NETWORK_CATEGORIES = {
+  restocking: 'Réapprovisionnement',
+  goods: 'Achat réseau',
+  deposit: 'Acompte de service',
+} as const;
+
 export function categoryDisplayName(
   { name, default_code }: Pick<ExpenseCategoryRow, 'name' | 'default_code'>,
   t: (key: TextKey) => string,
@@ -89,7 +96,7 @@ export async function ensureNetworkExpenseCategory(
   );
   if (known) return known;
   // Two phones that need it first at the same time make the same one. Renamed or archived since, it keeps that id.
-  const sharedId = idFor('network expense category', businessId, name);
+  const sharedId = networkCategoryId(businessId, name);
   const isTaken = await tx.first('SELECT 1 FROM expense_categories WHERE id = ?', [sharedId]);
   const category = newCategory({
     id: isTaken ? generateId() : sharedId,
@@ -101,6 +108,10 @@ export async function ensureNetworkExpenseCategory(
   await addRecord(tx, businessId, 'EXPENSE_CATEGORY', category);
   return category;
 }
+
+/** Of the first one with that name, also after somebody has renamed it. */
+export const networkCategoryId = (businessId: string, name: string): string =>
+  idFor('network expense category', businessId, name);
 
 const newCategory = (
   fields: Pick<ExpenseCategoryRow, 'id' | 'business_id' | 'name' | 'default_code' | 'source'>,

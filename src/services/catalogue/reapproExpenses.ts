@@ -4,7 +4,7 @@ import type { ReapproOrderRow } from '@/db/rows';
 import { addRecords, changeRecord, changeRecords } from '@/db/syncedRecords';
 import { isPricedPer, PAID_QUANTITY, saveUnitCosts, sumPurchases } from '@/engine/unitCost';
 import { newLogEntry } from '@/services/accounts/auditLog';
-import { ensureNetworkExpenseCategory } from './expenseCategories';
+import { ensureNetworkExpenseCategory, NETWORK_CATEGORIES } from './expenseCategories';
 import { addExpenses, beginningOfIds, findExpenseId, keepOneExpense } from './expenses';
 import { type OrderedGoods, reapproOrderId } from './reapproOrders';
 import { unitInBooks } from './units';
@@ -165,7 +165,7 @@ async function bookOrders(
   orders: readonly PaidOrder[],
 ): Promise<void> {
   if (orders.length === 0) return;
-  const category = await ensureNetworkExpenseCategory(tx, businessId, 'Réapprovisionnement');
+  const category = await ensureNetworkExpenseCategory(tx, businessId, NETWORK_CATEGORIES.restocking);
   const expenses = orders.map((order) => ({
     ...expenseOf(order),
     createdByUserId: userId,
@@ -189,7 +189,7 @@ async function bookOrders(
   await updateUnitCosts(tx, orders, businessId);
 }
 
-const RESTOCKING = 'Réapprovisionnement — ';
+const RESTOCKING = `${NETWORK_CATEGORIES.restocking} — `;
 
 /** What a list shows of an expense: of restocking the article, for which there is no room behind the long word. */
 export const shortLabelOf = ({ description }: { description: string }): string =>

@@ -52,7 +52,7 @@ ${contentPolicy()}
 <style>${quoteStyles}</style>
 </head>
 <body>
-${[header(quote, logo), boxes(quote), table(quote), totals(quote), when(quote.comment, (text) => `<section class="comment">${text}</section>`), verification(quote), footer(quote)].filter(Boolean).join('\n')}
+${[header(quote, logo), boxes(quote), table(quote), closing(quote)].join('\n')}
 </body>
 </html>`;
 }
@@ -99,6 +99,14 @@ function table({ columnLabels, lines }: QuotePdfData): string {
 ${rows.join('\n')}
 </tbody></table>`;
 }
+
+/** Whoever signs sees on the same sheet what they owe. */
+const closing = (quote: QuotePdfData): string => `<section class="closing">
+${totals(quote)}
+${when(quote.comment, (text) => `<section class="comment">${text}</section>`)}
+${verification(quote)}
+${footer(quote)}
+</section>`;
 
 const amount = (label: string, value: string, className = ''): string =>
   `<p class="amount ${className}"><span>${escapeHtml(label)}</span><b>${escapeHtml(value)}</b></p>`;

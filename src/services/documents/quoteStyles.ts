@@ -33,14 +33,15 @@ td:first-child { width: 45%; font-weight: 600; white-space: normal; overflow-wra
 .off { color: #8A5A0B }
 .none { color: #9A9AA0 }
 
-.totals { display: flex; gap: 18pt; margin-top: 14pt; break-inside: avoid; break-after: avoid }
+.closing { break-inside: avoid }
+.totals { display: flex; gap: 18pt; margin-top: 14pt; break-inside: avoid }
 .terms { flex: 1; min-width: 0; overflow-wrap: anywhere }
 .sums { flex: none; width: 230px }
 .amount { display: flex; justify-content: space-between; gap: 10pt; padding: 4pt 10pt }
 .amount b { font-weight: 600; text-align: right }
 .total { align-items: center; margin-top: 5pt; padding: 9pt 12pt; border-radius: 12pt; color: #FFF; background: #0F6E56 }
 .total b { font-size: 13.5pt; font-weight: 700; overflow-wrap: anywhere }
-.comment { margin-top: 14pt; padding: 10pt 12pt; border-radius: 12pt; background: #F4F5F0; break-inside: avoid; break-after: avoid;
+.comment { margin-top: 14pt; padding: 10pt 12pt; border-radius: 12pt; background: #F4F5F0; break-inside: avoid;
   overflow-wrap: anywhere }
 
 .end { display: flex; gap: 18pt; align-items: flex-end; margin-top: 20pt; padding-top: 14pt;

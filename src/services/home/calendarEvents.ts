@@ -13,7 +13,7 @@ export interface CalendarEvent {
   endTime: string;
   title: string;
   isBlocking: boolean;
-  /** `MANUAL` for what somebody has entered here; bookings come from the service, which may not say so at first. */
+  /** `MANUAL` for what the business can remove: what somebody has entered, or a request without a deposit. */
   sourceType?: string;
 }
 

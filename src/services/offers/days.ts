@@ -17,7 +17,10 @@ export function formatOfferDays(
   formatDay: (day: Moment, language: string) => string = formatDateShort,
 ): string {
   if (!start) return '';
-  const first = formatDay(noonOf(start), 'fr');
-  const last = end && dayKey(noonOf(end)) !== dayKey(noonOf(start)) ? formatDay(noonOf(end), 'fr') : '';
-  return [first, last].filter(Boolean).join(' → ');
+  const [first, last] = [start, end || start].map(noonOf) as [Moment, Moment];
+  const days = dayKey(first) === dayKey(last) ? [first] : [first, last];
+  return days
+    .map((day) => formatDay(day, 'fr'))
+    .filter(Boolean)
+    .join(' → ');
 }

@@ -77,6 +77,18 @@ test.each([
   expect(formatOfferDays(dateStart, dateEnd)).toBe(text);
 });
 
+test('a day of an offer that is none is left out', () => {
+  expect(formatOfferDays('bientôt', '2027-03-15T22:59:59.999Z')).toBe('15 mars');
+  expect(formatOfferDays('2027-03-11T23:00:00.000Z', 'bientôt')).toBe('12 mars');
+});
+
+test.each([
+  ['Benin', '2027-03-11T23:00:00.000Z', '2027-03-15T22:59:59.999Z'],
+  ['Togo', '2027-03-12T00:00:00.000Z', '2027-03-15T23:59:59.999Z'],
+])('the days of an event in %s are the same in each country', (_, start, end) => {
+  expect(formatOfferDays(start, end)).toBe('12 mars → 15 mars');
+});
+
 test('a promotion is published whole or not at all', async () => {
   await expect(
     createGroupedOpportunity({

@@ -4,7 +4,7 @@ const F = ['XOF', 'XAF'];
 export const countsInF = (currency: string | null | undefined): boolean => !currency || F.includes(currency);
 
 /** Whether an amount means the same to both: the two F are worth the same. */
-const isSameMoney = (one: string | null | undefined, other: string | null | undefined): boolean =>
+export const isSameMoney = (one: string | null | undefined, other: string | null | undefined): boolean =>
   one === other || (countsInF(one) && countsInF(other));
 
 /**

@@ -2,7 +2,7 @@ import type { NetworkOrder } from '@/api/orders';
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { BusinessRow, ExpenseRow } from '@/db/rows';
-import { ensureNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
+import { ensureNetworkExpenseCategory, NETWORK_CATEGORIES } from '@/services/catalogue/expenseCategories';
 import {
   addExpenses,
   beginningOfIds,
@@ -13,7 +13,7 @@ import {
 import { settleReapproOrder } from '@/services/catalogue/reapproExpenses';
 import { isForeign } from './money';
 import { getCost, getDeposit, isCancelled } from './orderState';
-import { CATEGORIES, onlineExpenseId } from './purchaseBooks';
+import { onlineExpenseId } from './purchaseBooks';
 
 // What a business has bought and paid at the seller's till, or booked with a deposit, as its own books tell it. The
 // order may change after that: the seller takes the sale back and makes another one, a booking is cancelled. So the books
@@ -126,13 +126,13 @@ async function settlePurchase(
   const beginning = beginningOfIds(isPart ? 'part paid at till' : 'expense paid at till', order.id);
   const right = await keepOneExpense(tx, beginning, { amount, userId, backAt });
   if (!payment || !amount || right) return;
-  const category = await ensureNetworkExpenseCategory(tx, businessId, CATEGORIES.goods);
+  const category = await ensureNetworkExpenseCategory(tx, businessId, NETWORK_CATEGORIES.goods);
   await addExpenses(tx, businessId, [
     {
       id: await findExpenseId(tx, beginning, isPart ? String(amount) : payment.paidAt),
       createdByUserId: userId,
       amount,
-      label: [CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),
+      label: [NETWORK_CATEGORIES.goods, sellerName].filter(Boolean).join(' — '),
       expenseDate: payment.paidAt,
       categoryId: category.id,
       description:

@@ -1,7 +1,10 @@
 import { getDatabase } from '@/db/connection';
 import { idFor } from '@/db/ids';
 import { getBusinessById } from '@/services/accounts/businesses';
-import { getOrCreateNetworkExpenseCategory } from '@/services/catalogue/expenseCategories';
+import {
+  getOrCreateNetworkExpenseCategory,
+  NETWORK_CATEGORIES,
+} from '@/services/catalogue/expenseCategories';
 import { createExpense } from '@/services/catalogue/expenses';
 import { addReapproExpenses } from '@/services/catalogue/reapproExpenses';
 import { addTrackedGoods } from '@/services/catalogue/reapproOrders';
@@ -35,8 +38,6 @@ export interface BoughtLine {
   unitLabel: string | null;
   unitPrice: number;
 }
-
-export const CATEGORIES = { goods: 'Achat réseau', deposit: 'Acompte de service' };
 
 /** Of what was paid online for an order: a deposit can come back. */
 export const onlineExpenseId = (orderId: string): string => idFor('expense of order', orderId);
@@ -86,13 +87,13 @@ const totalOf = (lines: readonly BoughtLine[]): number =>
 async function bookExpense(books: PurchaseBooks, amount: number, lines: readonly BoughtLine[]) {
   const { businessId, orderId, kind } = books;
   if (amount <= 0) return;
-  const category = await getOrCreateNetworkExpenseCategory(businessId, CATEGORIES[kind]);
+  const category = await getOrCreateNetworkExpenseCategory(businessId, NETWORK_CATEGORIES[kind]);
   await createExpense({
     id: onlineExpenseId(orderId),
     businessId,
     createdByUserId: books.userId,
     amount,
-    label: `${CATEGORIES[kind]} — ${books.sellerName}`,
+    label: `${NETWORK_CATEGORIES[kind]} — ${books.sellerName}`,
     expenseDate: books.paidAt,
     categoryId: category.id,
     description: lines.map((line) => describe(line, kind)).join(', '),

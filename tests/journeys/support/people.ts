@@ -35,6 +35,14 @@ export async function signIn({ page }: Phone, identifier: string, password = PAS
   await page.getByRole('button', { name: 'Se connecter', exact: true }).click();
 }
 
+/** From the sign-up screen of a new phone. */
+export async function enterNumber(phone: Phone, number: string): Promise<void> {
+  await phone.page.getByRole('link', { name: /^Deja un compte/ }).click();
+  await phone.page.getByRole('link', { name: 'Se connecter avec un numero de telephone' }).click();
+  await type(phone, 'Numéro de téléphone', number);
+  await press(phone, 'Continuer');
+}
+
 /** Types the code that the service has just sent to a number, given by its last digits. */
 export async function typeSentCode(phone: Phone, digits: string): Promise<void> {
   await read(phone, 'Corriger le numéro');

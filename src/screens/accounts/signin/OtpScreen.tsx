@@ -21,7 +21,7 @@ import { useSignIn } from './useSignIn';
 /** Signs in with the code that the server has sent to the phone. Whoever opens this screen has asked for one. */
 export function OtpScreen() {
   const { t } = useTranslation();
-  const { phoneNumber } = useParams<'Otp'>();
+  const { phoneNumber, leadsTo } = useParams<'Otp'>();
   const { busy, error, showError, submit, askServer, enter } = useSignIn();
   const [typed, setTyped] = useState('');
   const code = typed.trim();
@@ -36,7 +36,7 @@ export function OtpScreen() {
         needs: ['token'],
         refusal: t('otp.incorrectCode'),
       });
-      await enter(await completeLocalLogin(phoneNumber, account));
+      await enter(await completeLocalLogin(phoneNumber, account), leadsTo);
     });
 
   const next = useNextKey(['code'], signIn);

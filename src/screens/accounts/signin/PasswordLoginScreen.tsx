@@ -15,7 +15,8 @@ import { useSignIn } from './useSignIn';
 export function PasswordLoginScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { phoneNumber } = useParams<'PasswordLogin'>();
+  const params = useParams<'PasswordLogin'>();
+  const { phoneNumber, leadsTo } = params;
   const { busy, error, showError, submit, askServer, enter } = useSignIn();
   const [typed, setTyped] = useState('');
   const password = typed.trim();
@@ -28,7 +29,7 @@ export function PasswordLoginScreen() {
         needs: ['token'],
         refusal: t('passwordLogin.incorrectPassword'),
       });
-      await enter(await completeLocalLogin(phoneNumber, account, true));
+      await enter(await completeLocalLogin(phoneNumber, account, true), leadsTo);
     });
 
   const next = useNextKey(['password'], password !== '' && signIn);
@@ -44,7 +45,7 @@ export function PasswordLoginScreen() {
           refusal={t('phone.sendFailed')}
           showError={showError}
           // The person may have signed in meanwhile, or gone elsewhere.
-          onSent={() => navigation.isFocused() && navigation.navigate('Otp', { phoneNumber })}
+          onSent={() => navigation.isFocused() && navigation.navigate('Otp', params)}
         />
       }
       button={{ label: t('otp.continue'), onPress: signIn, disabled: !password, busy }}

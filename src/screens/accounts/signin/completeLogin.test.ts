@@ -335,20 +335,26 @@ test('signing in again does not send an old name over a newer one', async () => 
   expect((await getUserById(user.id))?.first_name).toBe('Esinam');
 });
 
-test('a number that has changed hands leaves its former owner alone', async () => {
-  const phoneNumber = '+22890001122';
-  const former = await signInByCode(phoneNumber);
-  await updateUserFullName(former.user.id, 'Ama', null);
-  await pushAll();
-  const before = (await getUserById(former.user.id)) as UserRow;
-  service.db.prepare('UPDATE accounts SET phone_number = NULL WHERE user_id = ?').run(former.user.id);
+test.each([
+  ['sent', '+22890001122'],
+  ['still waiting', '+22890001144'],
+])(
+  'a number that has changed hands leaves its former owner alone, whose record is %s',
+  async (state, phoneNumber) => {
+    if (state !== 'sent') service.fail({ path: '/sync/push', lose: 'request' });
+    const former = await signInByCode(phoneNumber);
+    await updateUserFullName(former.user.id, 'Ama', null);
+    if (state === 'sent') await pushAll();
+    const before = (await getUserById(former.user.id)) as UserRow;
+    service.db.prepare('UPDATE accounts SET phone_number = NULL WHERE user_id = ?').run(former.user.id);
 
-  const next = await signInByCode(phoneNumber);
-  expect(next.user.id).not.toBe(former.user.id);
-  expect(next.business.id).not.toBe(former.business.id);
-  expect(await getUserById(former.user.id)).toEqual({ ...before, phone_number: '' });
-  expect((await getBusinessesForUser(former.user.id)).map(({ id }) => id)).toEqual([former.business.id]);
-});
+    const next = await signInByCode(phoneNumber);
+    expect(next.user.id).not.toBe(former.user.id);
+    expect(next.business.id).not.toBe(former.business.id);
+    expect(await getUserById(former.user.id)).toEqual({ ...before, phone_number: '' });
+    expect((await getBusinessesForUser(former.user.id)).map(({ id }) => id)).toEqual([former.business.id]);
+  },
+);
 
 test('a number that a colleague no longer has does not merge the two', async () => {
   const phoneNumber = '+22890001133';

@@ -3,11 +3,13 @@ import { DeviceEventEmitter } from 'react-native';
 import { requestOtp, setPassword, signupPseudo, verifyOtp } from '@/api/auth';
 import { clearStoredSession, loadNewAccount, loadSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { nowISO } from '@/db/ids';
 import { insertRow } from '@/db/writeRow';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { createUser } from '@/services/accounts/users';
-import { listRecords } from '../../../../local-service/records';
+import { createAccount } from '../../../../local-service/accounts/accounts';
+import { listRecords, saveRecord } from '../../../../local-service/records';
 import { findMainTabs, findSignUp, getStack, startApp } from '../../../../tests/support/app';
 import { emptyDatabase } from '../../../../tests/support/database';
 import { waitUntilGone } from '../../../../tests/support/screen';
@@ -119,6 +121,16 @@ test('an identifier that nobody has read yet is shown again at the next start', 
     { first_name: 'Sena' },
   ]);
   expect(await loadNewAccount()).toBeNull();
+});
+
+test('an identifier is the same with the capital letter that a keyboard begins with', async () => {
+  await signupPseudo('Adjoa Lawson', 'Secret1!');
+  await openApp('LoginPseudo');
+  type('Identifiant de connexion', ' Adjoa.lawson ');
+  type('Mot de passe', 'Secret1!');
+  press('Se connecter');
+  await findMainTabs();
+  expect(await loadSession()).toMatchObject({ pseudo: 'adjoa.lawson' });
 });
 
 test('a first sign-in that was cut short goes on at the next start', async () => {
@@ -261,7 +273,9 @@ describe('a phone number', () => {
     const colleague = { id: 'kofi', first_name: 'Kofi', phone_number: '+22990112233', phone_verified: 0 };
     await insertRow(db, 'users', { ...colleague, created_at: now, updated_at: now });
     await enterNumber();
-    fireEvent.press(await screen.findByRole('button', { name: 'Créer un compte avec ce numéro' }));
+    await screen.findByText(/^Aucun compte avec le /);
+    expect(sentCodes).toEqual([]);
+    press('Créer un compte avec ce numéro');
     await waitFor(() => expect(getStack()).toEqual([['Phone'], ['Otp', { phoneNumber: NUMBER }]]));
     expect(sentCodes).toEqual([NUMBER]);
     expect(await loadSession()).toBeNull();
@@ -298,6 +312,33 @@ describe('a phone number', () => {
     press('Continuer');
     await findMainTabs();
   });
+
+  test.each([
+    ['nobody', '+2290190112244', ['MainTabs', 'ReseauTabs']],
+    ['the owner of a shop', '+2290190112255', ['MainTabs']],
+  ])(
+    'leads to the network for which it was confirmed, or home: it is that of %s',
+    async (who, phoneNumber, stack) => {
+      if (who !== 'nobody') {
+        const { user_id: owner } = createAccount(service.db, { firstName: 'Awa', phoneNumber });
+        const times = { created_at: nowISO(), updated_at: nowISO() };
+        const row = {
+          id: 'shop',
+          owner_user_id: owner,
+          business_name: 'Chez Awa',
+          business_type: '',
+          ...times,
+        };
+        saveRecord(service.db, 'BUSINESS', { ownerId: 'shop', row });
+      }
+      await requestOtp(phoneNumber);
+      await openApp('Otp', { phoneNumber, leadsTo: 'ReseauTabs' });
+      fireEvent.changeText(await screen.findByPlaceholderText('000000'), '123456');
+      press('Continuer');
+      await findMainTabs();
+      expect(getStack()).toEqual(stack.map((name) => [name]));
+    },
+  );
 
   test('with a password signs in by password', async () => {
     await requestOtp(NUMBER);

@@ -2,8 +2,10 @@ import { useRef } from 'react';
 import type { AuthResult } from '@/api/auth';
 import { newIdempotencyKey } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { PageWithoutShop } from '@/navigation/params/accounts';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
 import { useSubmission } from '@/ui/useSubmission';
+import { useCatchUp } from '../useCatchUp';
 import type { CompletedLogin } from './completeLogin';
 
 type Reply<Needed extends keyof AuthResult> = AuthResult & Required<Pick<AuthResult, Needed>>;
@@ -24,6 +26,7 @@ export function useSignIn() {
   const attempt = useRef<{ inputs: string; key: string; accepted?: AuthResult }>(null);
   const { setLanguage } = useTranslation();
   const openBusiness = useOpenBusiness();
+  const catchUp = useCatchUp();
 
   /**
    * The server's reply to what was typed. An accepted one is kept while the inputs stay the same, and the key until there
@@ -44,9 +47,10 @@ export function useSignIn() {
     return reply as Reply<Needed>;
   };
 
-  const enter = async ({ user, business }: CompletedLogin) => {
+  const enter = async ({ user, business }: CompletedLogin, wanted?: PageWithoutShop) => {
     setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
-    await openBusiness(user.id, business);
+    await openBusiness(user.id, business, wanted);
+    if (!business.business_name.trim()) catchUp(user.id, business).catch(() => {});
   };
 
   return { ...submission, askServer, enter };

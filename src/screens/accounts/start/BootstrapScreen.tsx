@@ -1,23 +1,23 @@
 import { useEffect } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
-import type { BusinessRow, UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useOpenBusiness } from '@/navigation/useOpenBusiness';
-import { catchUpOnLogin } from '@/screens/accounts/signin/completeLogin';
 import { registerDevice } from '@/services/accounts/devices';
 import { whenCalm } from '@/services/calm';
 import { bringOpenedUpToDate } from '@/sync/myBusinesses';
 import { startPush } from '@/sync/startPush';
 import { tryBlockedOperationsOnce } from '@/sync/status';
 import { colors } from '@/ui/tokens';
+import { useCatchUp } from '../useCatchUp';
 import { takeLastUser } from './lastUser';
 
 /** The first screen of each start: opens the shop of whoever is signed in, or the way to sign up. */
 export function BootstrapScreen() {
   const navigation = useNavigation();
   const openBusiness = useOpenBusiness();
+  const catchUp = useCatchUp();
   const { setLanguage } = useTranslation();
 
   useEffect(() => {
@@ -28,7 +28,9 @@ export function BootstrapScreen() {
       setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
       await openBusiness(user.id, business);
       // The first customer pays today's price, whoever has changed it.
-      catchUp(user, business).catch(() => {});
+      bringOpenedUpToDate(business, user.id)
+        .then(() => catchUp(user.id, business))
+        .catch(() => {});
       await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);
       registerDevice(user.id).catch(() => {});
@@ -44,9 +46,4 @@ export function BootstrapScreen() {
       <ActivityIndicator size="large" color={colors.primary} />
     </SafeAreaView>
   );
-}
-
-async function catchUp(user: UserRow, business: BusinessRow): Promise<void> {
-  await bringOpenedUpToDate(business, user.id);
-  await catchUpOnLogin(user.id);
 }

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
 import { useParams } from '@/navigation/useNavigation';
-import { useAskBeforeDiscarding } from '@/screens/catalogue/useAskBeforeDiscarding';
 import { type KnownValues, useKnownColorsAndSizes } from '@/screens/catalogue/useKnownValues';
 import { ColorAndSizeChoice, UnitChoice } from '@/screens/catalogue/ValueChoices';
 import { isSameData } from '@/services/sameData';

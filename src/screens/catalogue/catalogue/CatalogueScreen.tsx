@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { type FlatList, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { useAskBeforeDiscarding } from '@/screens/catalogue/useAskBeforeDiscarding';
 import { useSession } from '@/services/accounts/session';
 import { BottomBar } from '@/ui/BottomBar';
 import { HeroButton, OutlineButton } from '@/ui/buttons';

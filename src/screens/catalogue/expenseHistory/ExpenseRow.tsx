@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { categoryDisplayName } from '@/services/catalogue/expenseCategories';
 import type { ExpenseListEntry } from '@/services/catalogue/expenses';
 import { shortLabelOf } from '@/services/catalogue/reapproExpenses';
-import { formatDueDay } from '@/services/dates';
+import { formatTwoDigitDay } from '@/services/dates';
 import { IconBadge } from '@/ui/badges';
 import { ListRow } from '@/ui/ListRow';
 import { Press } from '@/ui/press';
@@ -56,7 +56,7 @@ export function ExpenseRow({ expense, history, onPress }: ExpenseRowProps) {
           />
         </Press>
         <AText size="caption" style={{ color: palette.muted }}>
-          · {formatDueDay(expense.expense_date)}
+          · {formatTwoDigitDay(expense.expense_date)}
         </AText>
       </View>
       {isOpen && (

@@ -25,6 +25,7 @@ import { DoubleSales } from './DoubleSales';
 import { splitTitle } from './greeting';
 import { NameGate } from './NameGate';
 import { PasswordCard } from './PasswordCard';
+import { RefundedDeposits } from './RefundedDeposits';
 import { SellHero } from './SellHero';
 import { SyncStatusBanner } from './SyncStatusBanner';
 import { useAccueil } from './useAccueil';
@@ -76,6 +77,7 @@ export function AccueilScreen() {
               screen="Accueil"
             />
             <DoubleSales businessId={home.businessId} />
+            <RefundedDeposits businessId={home.businessId} />
             <BusinessLine name={head.businessName} logoUri={head.logoUri} onPress={home.openBusinesses} />
             {home.passwordCardShown && (
               <PasswordCard onCreate={() => setSheetOpen(true)} onLater={home.postponePassword} />

@@ -1,7 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { noteOnlyBuying } from '@/api/sessionStorage';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { PageWithoutShop } from '@/navigation/params/accounts';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useSignInFirst } from '@/screens/accounts/signInFirst';
 import { updateBusinessName } from '@/services/accounts/businesses';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { FieldInput } from '@/ui/fields';
@@ -24,14 +27,23 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
   const { palette } = useAube();
   const navigation = useNavigation();
   const { busy, error, submit } = useSubmission();
+  const visit = useSubmission();
   const [typed, setTyped] = useState('');
   const name = typed.trim();
+  const signInFirst = useSignInFirst();
 
   const save = () =>
     submit(async () => {
       if (!name) return;
       await updateBusinessName(businessId, userId, name);
       await onSaved();
+    });
+
+  const open = (page: PageWithoutShop) =>
+    visit.submit(async () => {
+      if (await signInFirst(page)) return;
+      navigation.navigate(page);
+      if (page === 'ReseauTabs') await noteOnlyBuying(userId);
     });
 
   return (
@@ -51,25 +63,31 @@ export function NameGate({ businessId, userId, onSaved }: NameGateProps) {
               autoFocus
             />
           </View>
-          {error && <Notice>{error}</Notice>}
+          {(error ?? visit.error) && <Notice>{error ?? visit.error}</Notice>}
           <HeroButton
             label={t('accueil.continue')}
             onPress={save}
-            disabled={!name}
+            disabled={!name || visit.busy}
             loading={busy}
             style={{ marginHorizontal: 20, marginTop: 14 }}
           />
           <View style={styles.others}>
-            <LinkText
-              label={t('accueil.worksForSomebody')}
-              color={palette.brand}
-              onPress={() => navigation.navigate('PendingInvitations')}
-            />
-            <LinkText
-              label={t('accueil.onlyBuys')}
-              color={palette.brand}
-              onPress={() => navigation.navigate('ReseauTabs')}
-            />
+            {visit.busy ? (
+              <ActivityIndicator color={palette.brand} />
+            ) : (
+              <>
+                <LinkText
+                  label={t('accueil.worksForSomebody')}
+                  color={palette.brand}
+                  onPress={() => open('PendingInvitations')}
+                />
+                <LinkText
+                  label={t('accueil.onlyBuys')}
+                  color={palette.brand}
+                  onPress={() => open('ReseauTabs')}
+                />
+              </>
+            )}
           </View>
         </View>
       </AboveKeyboard>

@@ -66,6 +66,7 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
   const watched = log.mayMatter.map(toRow).filter(isStillWatched);
   const others = log.entries.map(toRow).filter((row) => !isStillWatched(row));
   const rows = [...watched, ...others].sort(newestFirst);
+  const today = rows.filter(isToday);
   const people = peopleOf(rows);
   const shown =
     filter === 'ALL'
@@ -125,7 +126,7 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
               <EmptyList>{t('activityLog.emptyText')}</EmptyList>
             ) : filter === 'ALL' ? (
               <>
-                <DayCard title={t('activityLog.today')} rows={rows.filter(isToday)} />
+                <DayCard title={t('activityLog.today')} rows={today} />
                 {watched.length > 0 && (
                   <WatchBox rows={watched} onOpen={open} onSeeAll={() => change({ filter: 'WATCH' })} />
                 )}
@@ -133,7 +134,9 @@ export function BusinessLog({ log, businessId, userId, view, change }: BusinessL
             ) : filter === 'WATCH' ? (
               watched.length === 0 && <EmptyList>{t('activityLog.v2.nothingToWatch')}</EmptyList>
             ) : (
-              shown.length > 0 && <PersonCard rows={shown} actionsToday={log.actionsToday.get(filter) ?? 0} />
+              shown.length > 0 && (
+                <PersonCard rows={shown} ofDay={today} actionsToday={log.actionsToday.get(filter) ?? 0} />
+              )
             )}
           </>
         }
@@ -164,11 +167,11 @@ function DayCard({ title, rows }: { title: string; rows: ActivityRow[] }) {
   );
 }
 
-function DayFigures({ rows }: { rows: ActivityRow[] }) {
+function DayFigures({ rows, ofDay }: { rows: ActivityRow[]; ofDay?: ActivityRow[] }) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const money = useMoney();
-  const { sales, expenses, cancellations } = figuresOf(rows);
+  const { sales, expenses, cancellations } = figuresOf(rows, ofDay);
   return (
     <>
       <AmountRow label={t('activityLog.v2.sales')} value={money.alone(sales)} />
@@ -182,7 +185,14 @@ function DayFigures({ rows }: { rows: ActivityRow[] }) {
   );
 }
 
-function PersonCard({ rows, actionsToday }: { rows: ActivityRow[]; actionsToday: number }) {
+interface PersonCardProps {
+  rows: ActivityRow[];
+  /** Those of all people. */
+  ofDay: ActivityRow[];
+  actionsToday: number;
+}
+
+function PersonCard({ rows, ofDay, actionsToday }: PersonCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const { actor } = rows[0]!;
@@ -201,7 +211,7 @@ function PersonCard({ rows, actionsToday }: { rows: ActivityRow[]; actionsToday:
           </AText>
         </View>
       </View>
-      <DayFigures rows={today} />
+      <DayFigures rows={today} ofDay={ofDay} />
     </GlassCard>
   );
 }

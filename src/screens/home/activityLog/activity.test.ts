@@ -179,18 +179,29 @@ test('days and people, and what is too old to be watched', async () => {
   expect(whenLabel(rows[1]!.entry.action_date, t, 'fr')).toMatch(/^Hier \d\d:\d\d$/);
 });
 
-test('an expense that two phones have noted counts once, and one that was taken back not at all', async () => {
+test('an expense counts once, as it stands: not what was taken back, nor the part that came back', async () => {
   const active = { amount: 15_000, expense_status: 'ACTIVE' };
-  for (const [entityId, actionType, newData] of [
+  const sellerId = await hire(shop, '+22890445566');
+  for (const [entityId, actionType, newData, userId] of [
     ['rice', 'CREATE', active],
     ['rice', 'CREATE', active],
     ['part', 'CREATE', active],
     ['part', 'UPDATE', { ...active, expense_status: 'CANCELLED' }],
     ['rent', 'CREATE', active],
     ['rent', 'UPDATE', active],
+    ['deposit', 'CREATE', { ...active, amount: 10_000 }],
+    ['deposit', 'UPDATE', { ...active, amount: 7000 }],
+    ['deposit', 'UPDATE', { ...active, amount: 4000 }, sellerId],
   ] as const) {
-    const noted = { businessId: shop.businessId, userId: shop.userId, entityType: 'EXPENSE' } as const;
+    const noted = {
+      businessId: shop.businessId,
+      userId: userId ?? shop.userId,
+      entityType: 'EXPENSE',
+    } as const;
     await logAction(await getDatabase(), { ...noted, entityId, actionType, newData });
+    await moment();
   }
-  expect(figuresOf(await readRows()).expenses).toBe(30_000);
+  const rows = await readRows();
+  const own = rows.filter(({ entry }) => entry.user_id === shop.userId);
+  expect([figuresOf(rows).expenses, figuresOf(own, rows).expenses]).toEqual([34_000, 34_000]);
 });

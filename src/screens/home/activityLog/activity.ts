@@ -327,19 +327,25 @@ function sumOf(rows: ActivityRow[], column: string): number {
   return [...values.values()].filter(isNumber).reduce((sum, value) => sum + value, 0);
 }
 
-/** Such as the first part of a purchase, once all of it is paid and stands there as a whole. */
-function withoutTakenBack(expenses: ActivityRow[], rows: ActivityRow[]): ActivityRow[] {
-  const takenBack = ofKind(rows, 'EXPENSE', 'UPDATE').filter(
-    ({ entry }) => entry.new_data?.expense_status === 'CANCELLED',
-  );
-  const ids = new Set(takenBack.map(({ entry }) => entry.entity_id));
-  return expenses.filter(({ entry }) => !ids.has(entry.entity_id));
+/**
+ * As their newest entries of the day tell them: part of a deposit may have come back. Not what was taken back whole, such
+ * as the first part of a purchase, once all of it is paid and stands there as a whole.
+ */
+function asTheyStand(expenses: ActivityRow[], ofDay: ActivityRow[]): ActivityRow[] {
+  const changes = ofKind(ofDay, 'EXPENSE', 'UPDATE').sort(newestFirst);
+  const changesOf = ({ entry }: ActivityRow) =>
+    changes.filter((change) => change.entry.entity_id === entry.entity_id);
+  return expenses
+    .filter((expense) =>
+      changesOf(expense).every(({ entry }) => entry.new_data?.expense_status !== 'CANCELLED'),
+    )
+    .map((expense) => changesOf(expense).find(({ entry }) => isNumber(entry.new_data?.amount)) ?? expense);
 }
 
-/** What today's rows add up to. */
-export const figuresOf = (rows: ActivityRow[]) => ({
+/** What today's rows add up to. Others may have changed since what one person has noted: `ofDay` are the rows of all. */
+export const figuresOf = (rows: ActivityRow[], ofDay = rows) => ({
   sales: sumOf(ofKind(rows, 'SALE', 'CREATE'), 'total_amount'),
-  expenses: sumOf(withoutTakenBack(ofKind(rows, 'EXPENSE', 'CREATE'), rows), 'amount'),
+  expenses: sumOf(asTheyStand(ofKind(rows, 'EXPENSE', 'CREATE'), ofDay), 'amount'),
   cancellations: ofKind(rows, 'SALE', 'CANCEL').length,
 });
 

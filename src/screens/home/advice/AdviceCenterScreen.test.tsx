@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
-import { runAllRules } from '@/engine';
-import { createArticle } from '@/services/catalogue/articles';
+import { countNewObservations, runAllRules } from '@/engine';
+import { createArticle, updateArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
 import { createCustomer } from '@/services/sales/customers';
 import { createSale } from '@/services/sales/sales';
@@ -19,12 +19,12 @@ beforeEach(async () => {
 const open = (session = {}) =>
   openScreen('AdviceCenter', AdviceCenterScreen, { params: shop, session: { ...shop, ...session } });
 
-const addArticle = () =>
+const addArticle = (name = 'Riz') =>
   createArticle({
     businessId: shop.businessId,
     createdByUserId: shop.userId,
     articleType: 'PRODUCT',
-    name: 'Riz',
+    name,
     sellingPrice: 5000,
     initialStock: 9,
   });
@@ -47,6 +47,32 @@ test('reminds the customer whose debt is late', async () => {
       /^ShareToConversation .*une dette de 3.000 F envers nous, échue depuis le 5 janvier 2026/,
     ),
   ).toBeTruthy();
+});
+
+test('each visit shows what is new, the most urgent first, and nothing of the last one meanwhile', async () => {
+  const [cloth, soap] = [await addArticle('Bazin riche'), await addArticle('Savon')];
+  await updateArticle(soap.id, { lowStockThreshold: 10 }, shop.userId);
+  await createSale({
+    ...{ businessId: shop.businessId, createdByUserId: shop.userId },
+    items: [{ article: cloth, quantity: 24 }],
+    encaissements: [{ amount: 120_000, method: 'CASH' }],
+  });
+  const soldOut = /^Bazin riche : stock épuisé.*S'il en reste en rayon, comptez-le\.$/;
+  const db = await getDatabase();
+  for (const advice of [soldOut, /^Il ne reste que 9 unité\(s\) de Savon/, soldOut]) {
+    // The phone is busy: nothing can be chosen yet.
+    let free = () => {};
+    const done = db.transaction(() => new Promise<void>((resolve) => (free = resolve)));
+    open();
+    await screen.findByText('Conseils SORIMO');
+    expect(screen.queryByRole('button', { name: /^Réapprovisionnement/ })).toBeNull();
+    free();
+    await done;
+    expect(await screen.findByText(advice)).toBeTruthy();
+    expect(screen.queryByText(/-\d/)).toBeNull();
+    screen.unmount();
+  }
+  expect(await countNewObservations(shop.businessId)).toBe(0);
 });
 
 test('still shows what is stored when the rules can write nothing', async () => {

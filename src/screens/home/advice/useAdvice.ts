@@ -1,26 +1,35 @@
-import { useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffectEvent, useState } from 'react';
 import { checkForUpdate, type UpdateAdvice } from '@/api/updateCheck';
 import { markObservationSeen, runAllRules, type StoredObservation, selectTopObservation } from '@/engine';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { openAddress } from '@/platform/links';
+import { showAnswer } from '@/ui/showAnswer';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { useCachedLoad } from '@/ui/useCachedLoad';
 import { formatDueDate, numberOf, textOf } from './wording';
 
-/** The notice of a newer app, else what is most urgent in the business, and what can be done about it. */
+/** The notice of a newer app, else what the business should hear next, and what can be done about it. */
 export function useAdvice() {
   const { businessId, userId } = useParams<'AdviceCenter'>();
   const { t, language } = useTranslation();
   const navigation = useNavigation();
   const formatAmount = useAmountFormat();
   const [update, setUpdate] = useState<UpdateAdvice | null>(null);
-  const { data: observation, loading } = useCachedLoad(`adviceCenter:${businessId}`, async () => {
-    const top = await findTopObservation(businessId);
+  /** Undefined until it has been chosen, at each visit anew: a press would go to the advice of the last one. */
+  const [observation, setObservation] = useState<StoredObservation | null>();
+
+  const show = useEffectEvent((top: StoredObservation | null) => {
+    setObservation(top);
     if (top) markObservationSeen(top.id).catch(() => {});
     checkForUpdate(t).then(setUpdate, () => setUpdate(null));
-    return top;
   });
+  useFocusEffect(
+    useCallback(() => {
+      setObservation(undefined);
+      return showAnswer(findTopObservation(businessId), (top) => show(top));
+    }, [businessId]),
+  );
 
   const open = ({ target }: StoredObservation) => {
     const person = { businessId, userId };
@@ -41,7 +50,7 @@ export function useAdvice() {
   return {
     update,
     observation: update ? null : observation,
-    loading,
+    loading: observation === undefined,
     act() {
       if (update) openAddress(update.target.url).catch(() => {});
       else if (observation) open(observation);

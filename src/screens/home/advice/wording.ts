@@ -1,6 +1,6 @@
 import type { StoredObservation } from '@/engine';
 import type { Language, Translate } from '@/i18n/translate';
-import { formatDateLong, noonOf } from '@/services/dates';
+import { formatChosenDay, formatDateLong } from '@/services/dates';
 import type { AmountFormat } from '@/ui/useAmountFormat';
 
 export interface Wording {
@@ -20,7 +20,7 @@ export function numberOf({ payload }: StoredObservation, name: string): number {
 }
 
 export const formatDueDate = (value: string, language: Language): string =>
-  Number.isNaN(Date.parse(value)) ? '' : formatDateLong(noonOf(value), language);
+  formatChosenDay(value, language, formatDateLong);
 
 /** Enough of a number to know whose it is, not to call it over the shoulder. */
 export function maskToFirstAndLastFour(phone: string | null | undefined): string {

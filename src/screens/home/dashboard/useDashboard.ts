@@ -1,9 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { checkForUpdate } from '@/api/updateCheck';
 import { getBusinessBalance } from '@/api/wallet';
-import { countNewObservations, runAllRules } from '@/engine';
-import { useTranslation } from '@/i18n/I18nProvider';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { getDashboardSummary, getStockAlerts, type Period } from '@/services/home/figures';
@@ -11,11 +8,11 @@ import { pullForUser } from '@/sync/pull';
 import { useAfterPull } from '@/ui/useAfterPull';
 import { useCachedLoad } from '@/ui/useCachedLoad';
 import { useReturnToApp } from '@/ui/useReturnToApp';
+import { useNewAdvice } from './useNewAdvice';
 
 /** The figures of a period, and what each visit reads and asks for beside them. */
 export function useDashboard() {
   const { businessId, userId } = useSession();
-  const { t } = useTranslation();
   const [period, setPeriod] = useState<Period>('TODAY');
   const summary = useCachedLoad(`figures:${businessId}:${period}`, () =>
     getDashboardSummary(businessId, period),
@@ -23,10 +20,7 @@ export function useDashboard() {
   const alerts = useCachedLoad(`stockAlerts:${businessId}`, () => getStockAlerts(businessId));
   const balance = useCachedLoad(`onlineBalance:${businessId}`, () => readBalance(businessId));
   const certified = useCachedLoad(`certified:${businessId}`, () => isEngagedInCertification(businessId));
-  const news = useCachedLoad(`newAdvice:${businessId}`, async () => {
-    const [update, count] = await Promise.all([checkForUpdate(t), countAdvice(businessId)]);
-    return update !== null || count > 0;
-  });
+  const hasNewAdvice = useNewAdvice(businessId);
   useVisitPull(businessId, userId);
   // Not the balance and the advice, for which the service is asked.
   useAfterPull(() => Promise.all([summary.reload(), alerts.reload(), certified.reload()]));
@@ -39,7 +33,7 @@ export function useDashboard() {
     alerts: alerts.data ?? [],
     onlineBalance: balance.data,
     isCertified: certified.data ?? false,
-    hasNewAdvice: news.data ?? false,
+    hasNewAdvice,
   };
 }
 
@@ -54,11 +48,6 @@ async function readBalance(businessId: string): Promise<number> {
 async function isEngagedInCertification(businessId: string): Promise<boolean> {
   const status = (await getBusinessById(businessId))?.certification_status;
   return Boolean(status) && status !== 'NONE';
-}
-
-async function countAdvice(businessId: string): Promise<number> {
-  await runAllRules(businessId).catch(() => {});
-  return countNewObservations(businessId).catch(() => 0);
 }
 
 /** What others recorded arrives behind the figures, which follow. */

@@ -1,5 +1,5 @@
 import { readNumber } from '@/ui/readNumber';
-import { amountText } from '@/ui/typedAmounts';
+import { groupDigits } from '@/ui/typedAmounts';
 
 /** What a run is made with, as it is kept on the phone. */
 export interface SimulatorSettings {
@@ -37,8 +37,9 @@ export const readSettings = ({ businessCount, commissionRate, hopCount, currency
   currency,
 });
 
+/** At most two decimals: "2,5 XOF". */
 export const formatMoney = (amount: number, currency: string): string =>
-  `${amountText(amount, 'fr')} ${currency}`;
+  `${groupDigits(String(Math.round(amount * 100) / 100).replace('.', ','))} ${currency}`;
 
 const FRANCS_PER_DOLLAR = 575;
 

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { COMPLAINT_REASONS, type ComplaintReason, createComplaint } from '@/api/complaints';
 import { HOUR_MS } from '@/api/once';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { BottomSheet } from '@/ui/BottomSheet';
 import { HeroButton } from '@/ui/buttons';
@@ -32,6 +33,8 @@ export function ComplaintScreen() {
   const [reason, setReason] = useState<ComplaintReason | null>(null);
   const [detail, setDetail] = useState('');
   const [isPicking, setIsPicking] = useState(false);
+  const [isSent, setIsSent] = useState(false);
+  useAskBeforeDiscarding(!isSent && (reason !== null || detail.trim() !== ''));
 
   const send = (reasonCategory: ComplaintReason) =>
     submit(async () => {
@@ -50,6 +53,7 @@ export function ComplaintScreen() {
         await tellFailure(reply.errorMessage);
         return;
       }
+      setIsSent(true);
       await tellSuccess(t('complaint.sentConfirmation'));
       if (navigation.isFocused()) navigation.goBack();
     });

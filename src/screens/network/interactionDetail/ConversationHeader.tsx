@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useBackKey } from '@/navigation/useBackKey';
-import { openDialler } from '@/platform/dial';
-import { inTodaysForm } from '@/services/phoneNumbers';
+import { openDialler } from '@/services/dialler';
 import { Avatar } from '@/ui/badges';
 import { SearchBar } from '@/ui/fields';
 import { BackButton, HeaderRow, RoundButton } from '@/ui/header';
@@ -46,10 +45,7 @@ export function ConversationHeader({ other, onOpenProfile, onSearch }: Conversat
           <Icon d={icons.search} color={palette.ink} size={20} stroke={2} />
         </RoundButton>
         {phoneNumber && (
-          <RoundButton
-            label={t('interactionDetail.callButton')}
-            onPress={() => openDialler(inTodaysForm(phoneNumber))}
-          >
+          <RoundButton label={t('interactionDetail.callButton')} onPress={() => openDialler(phoneNumber)}>
             <Icon d={icons.call} color={palette.ink} size={20} stroke={2} />
           </RoundButton>
         )}

@@ -28,6 +28,7 @@ export function MessageBubble({
   isTarget,
   order,
   onOpenMenu,
+  isWaiting,
   openFile,
   ...search
 }: MessageBubbleProps) {
@@ -38,6 +39,7 @@ export function MessageBubble({
   const ink = isGreen ? '#FFFFFF' : palette.ink;
   const accent = isGreen ? '#FFFFFF' : palette.brand;
   const isPosition = Boolean(location) && message.content === POSITION_TEXT;
+  const hint = isWaiting ? '…' : t('interactionDetail.longPressHint');
   const link = parseRecLink(message.content ?? '');
 
   return (
@@ -60,6 +62,7 @@ export function MessageBubble({
           sentAt={message.sent_at}
           isMine={isMine}
           onOpenMenu={onOpenMenu}
+          isWaiting={isWaiting}
         />
       ) : isPosition ? null : (
         <MessageText text={message.content ?? ''} color={ink} {...search} />
@@ -74,9 +77,9 @@ export function MessageBubble({
       {review && <ReviewLink review={review} reviewed={message.reviewed} color={accent} />}
       {location && <PositionCard {...location} />}
       {onOpenMenu && !card && (
-        <Press label={t('interactionDetail.longPressHint')} onPress={onOpenMenu} hitSlop={15}>
+        <Press label={hint} onPress={onOpenMenu} hitSlop={15}>
           <AText size="small" style={{ color: isGreen ? '#FFFFFF' : palette.muted }}>
-            {t('interactionDetail.longPressHint')}
+            {hint}
           </AText>
         </Press>
       )}

@@ -37,11 +37,13 @@ interface MessageCardProps {
   isMine: boolean;
   /** Of a card whose order can be acted on. */
   onOpenMenu: PressHandler | undefined;
+  isWaiting?: boolean;
 }
 
 /** What the service itself writes into a conversation. French whatever the language. */
-export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu }: MessageCardProps) {
+export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu, isWaiting }: MessageCardProps) {
   const { palette } = useAube();
+  const hint = isWaiting ? '…' : ACTIONS_HINT;
   if (card.kind === 'RECEIPT') return <ReceiptCard {...card} />;
 
   if (card.kind === 'ORDER') {
@@ -87,13 +89,13 @@ export function MessageCard({ card, text, order, sentAt, isMine, onOpenMenu }: M
         )}
         {onOpenMenu && (
           <Press
-            label={ACTIONS_HINT}
+            label={hint}
             onPress={onOpenMenu}
             hitSlop={6}
             style={[styles.hint, { backgroundColor: palette.brandSoft }]}
           >
             <AText w={500} size="small" style={{ color: palette.brand, textAlign: 'center' }}>
-              {ACTIONS_HINT}
+              {hint}
             </AText>
           </Press>
         )}

@@ -13,7 +13,7 @@ interface MessageListProps {
   speakingId: string;
   targetId: string | null;
   search: Pick<MessageSearch, 'query' | 'currentId'>;
-  orders: Pick<OrderActions, 'orders' | 'openMenu'>;
+  orders: Pick<OrderActions, 'orders' | 'openMenu' | 'waiting'>;
   openFile: (message: InteractionMessage) => void;
   scroll: MessageScroll;
   /** What stands over the oldest message. */
@@ -25,7 +25,7 @@ export function MessageList({
   speakingId,
   targetId,
   search: { query, currentId },
-  orders: { orders, openMenu },
+  orders: { orders, openMenu, waiting },
   openFile,
   scroll: { list, places, onLayout, onScrollBeginDrag },
   top,
@@ -56,6 +56,7 @@ export function MessageList({
           isCurrentMatch={item.id === currentId}
           order={orders[item.id]}
           openMenu={openMenu}
+          isWaiting={waiting.includes(item.id)}
           openFile={openFile}
           setHeight={places.setHeight}
         />

@@ -19,6 +19,8 @@ export interface MessageRowProps {
   isCurrentMatch: boolean;
   order: NetworkOrder | undefined;
   openMenu: OrderActions['openMenu'];
+  /** What can be done with the order is being found out. */
+  isWaiting: boolean;
   openFile: (message: InteractionMessage) => void;
   setHeight: (id: string, height: number) => void;
 }

@@ -170,6 +170,26 @@ test('orders are asked for newest first, a few at a time, and settled ones only 
   expect(asked[9]).toBe('m4');
 });
 
+test('an order paid long ago is asked for once, and again when the service has written of a change', async () => {
+  const paidDaysAgo = (days: number) => ({
+    payment_status: 'PAYEE' as const,
+    paid_at: new Date(Date.now() - days * 24 * 60 * 60_000).toISOString(),
+  });
+  place('old', paidDaysAgo(2));
+  place('new', paidDaysAgo(0.5));
+  const asked = (id: string) => server.requests.filter(({ path }) => path.endsWith(`message/${id}`)).length;
+  open();
+  await waitFor(() => expect(asked('new')).toBe(2));
+  expect(asked('old')).toBe(1);
+  // A colleague has brought it.
+  orders.old = { ...orders.old!, delivery_status: 'EN_COURS' };
+  const card = { kind: 'DELIVERY_STARTED' as const, lines: [], orderNumber: '0001', businessName: 'Awa' };
+  messages = [...messages, aMessage('started', { card_data: card })];
+  await waitFor(() => expect(asked('old')).toBe(2));
+  fireEvent(screen.getByText('Texte old'), 'longPress', { nativeEvent: { pageY: 300 } });
+  await screen.findByRole('button', { name: 'Terminer la livraison' });
+});
+
 /** Notes what these orders bring for the stock. */
 async function restock(orderIds: string[]): Promise<void> {
   const db = await getDatabase();
@@ -225,32 +245,73 @@ test('restocking paid on delivery leaves the till, what was paid online does not
   await waitFor(async () => expect(await figures()).toMatchObject({ depenses: 1000, encaisse: -500 }));
 });
 
-test.each(['contract', 'startup-budget-spends'])(
-  'who cancels a booking is asked only once its %s was read: without it the sums may be others',
-  async (ill) => {
+describe('who cancels a booking', () => {
+  const contract = { refundPercentage: 50, delayHours: 1, terms: null, acceptedAt: null, reference: 'C-1' };
+  const rule = /^Remboursement de 1.000.F \(50 %\)/;
+  const QUESTION = 'Annuler la réservation ?';
+
+  /** With what the service answers at these paths. */
+  const openBooking = async (replies: Record<string, () => ScriptedReply | Promise<ScriptedReply>>) => {
     messages.push(
       aMessage('message', { sender_identity_id: shop.businessId, order_data: [{ articleId: 'x' }] as never }),
     );
     orders.message = aReservation({ business_id: 'seller', reservation_price: 2000, total_amount: 5000 });
-    const contract = { refundPercentage: 50, delayHours: 1, terms: null, acceptedAt: null, reference: 'C-1' };
-    let isIll = true;
     server.answer = (request) => {
-      if (isIll && request.path.endsWith(ill)) return { status: 500, body: {} };
+      const own = Object.keys(replies).find((path) => request.path.endsWith(path));
+      if (own) return replies[own]!();
       if (request.path.endsWith('/contract')) return { body: { contract } };
-      if (request.path.endsWith('-spends')) return { body: { active: false, spends: [] } };
-      return answer(request);
+      return request.path.endsWith('-spends') ? { body: { active: false } } : answer(request);
     };
     open();
     await screen.findByRole('button', { name: HINT });
-    const cancel = async () => {
-      fireEvent(screen.getByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
-      await press('Annuler ma réservation');
-    };
+  };
+  const holdCard = () =>
+    fireEvent(screen.getByText('Texte message'), 'longPress', { nativeEvent: { pageY: 300 } });
+  const cancel = async () => {
+    holdCard();
+    await press('Annuler ma réservation');
+  };
+
+  test.each(['contract', 'startup-budget-spends'])(
+    'reads that its terms are unknown while the service fails at its %s, and may go on',
+    async (ill) => {
+      await openBooking({ [ill]: () => ({ status: 500, body: {} }) });
+      await cancel();
+      await screen.findByText(QUESTION);
+      await screen.findByText(/^Impossible de vérifier les conditions/);
+      expect(screen.queryByText(rule)).toBeNull();
+      await press('Oui, annuler');
+      await waitFor(() =>
+        expect(server.requests.some(({ path }) => path.endsWith('/cancel-reservation'))).toBe(true),
+      );
+    },
+  );
+
+  test('is asked nothing without a line', async () => {
+    await openBooking({ '/contract': () => null });
     await cancel();
     await press('OK');
-    expect(screen.queryByText('Annuler la réservation ?')).toBeNull();
-    isIll = false;
+    expect(screen.queryByText(QUESTION)).toBeNull();
+  });
+
+  test('reads of a budget whose sums and list the service has left out', async () => {
+    await openBooking({ '-spends': () => ({ body: { active: true } }) });
     await cancel();
-    await screen.findByText(/^Remboursement de 1.000.F \(50 %\)/);
-  },
-);
+    await screen.findByText(/ 0.F au plus/);
+  });
+
+  test('is asked once, and the card says that it waits', async () => {
+    let release = () => {};
+    const held = new Promise<void>((resolve) => {
+      release = resolve;
+    });
+    await openBooking({ '/contract': () => held.then(() => ({ body: { contract } })) });
+    await cancel();
+    await screen.findByRole('button', { name: '…' });
+    holdCard();
+    expect(screen.queryByRole('button', { name: 'Annuler ma réservation' })).toBeNull();
+    release();
+    await screen.findByText(rule);
+    await screen.findByRole('button', { name: HINT });
+  });
+});

@@ -1,3 +1,5 @@
+import type { InteractionMessage } from '@/api/conversations';
+import { unitPriceOf } from '@/screens/sales/vente/cart';
 import { createArticle } from '@/services/catalogue/articles';
 import { isSettled } from '@/services/shop/orderState';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -112,6 +114,29 @@ describe('the cart of an order', () => {
     expect(await readOrderedCart([line(id, 2.5)], { business_id: shop.businessId }, shop.businessId)).toEqual(
       [{ article: expect.objectContaining({ id, selling_price: 700 }), quantity: 2.5 }],
     );
+  });
+
+  describe('with its card', () => {
+    const rice = { name: 'Riz', quantity: 2, amount: 1000 };
+    const read = async (lines: object[], changes = {}) => {
+      const { id } = await add(shop);
+      const card = { kind: 'ORDER', lines, ...changes } as unknown as InteractionMessage['card_data'];
+      const cart = await readOrderedCart([line(id)], { business_id: shop.businessId }, shop.businessId, card);
+      return cart.map(unitPriceOf);
+    };
+
+    test.each([
+      ['the agreed price', 500, [rice], {}],
+      ['the same after the article was renamed', 500, [{ ...rice, name: 'Riz long' }], {}],
+      ['that of the other F', 500, [rice], { currency: 'XAF' }],
+      ["today's when it lists other lines", 700, [rice, rice], {}],
+      ["today's when it lists another quantity", 700, [{ ...rice, quantity: 1 }], {}],
+      ["today's when it names another currency", 700, [rice], { currency: 'GHS' }],
+      ["today's when the card is another one", 700, [rice], { kind: 'RECEIPT' }],
+      ["today's when the amount can't be read", 700, [{ ...rice, amount: null }], {}],
+    ])('has %s', async (_, price, lines, changes) => {
+      expect(await read(lines, changes)).toEqual([price]);
+    });
   });
 
   test('is never that of another business', async () => {

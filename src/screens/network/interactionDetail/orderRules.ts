@@ -1,8 +1,10 @@
 import type { ComplaintSourceType } from '@/api/complaints';
-import type { InteractionMessage } from '@/api/conversations';
+import type { CardLine, InteractionMessage } from '@/api/conversations';
 import type { NetworkOrder, OrderLine } from '@/api/orders';
 import type { CartLine } from '@/navigation/params/sales';
+import { getBusinessById } from '@/services/accounts/businesses';
 import { getArticleById } from '@/services/catalogue/articles';
+import { isSameMoney } from '@/services/shop/money';
 import { isCancelled, isCashedIn } from '@/services/shop/orderState';
 
 export const carriesOrder = ({ order_data }: InteractionMessage): boolean =>
@@ -71,13 +73,14 @@ export function toComplaintSource(order: NetworkOrder): ComplaintSourceType {
 const FOREIGN_ORDER = "Cette commande concerne un autre commerce. Ouvrez ce commerce pour l'encaisser.";
 
 /**
- * The cart with which an order is cashed in. Its lines come from someone else's phone, and the open business may be
- * another one than the seller.
+ * The cart with which an order is cashed in, at the prices that both sides have read on its card. Its lines come from
+ * someone else's phone, and the open business may be another one than the seller.
  */
 export async function readOrderedCart(
   lines: readonly OrderLine[],
   order: Pick<NetworkOrder, 'business_id'>,
   businessId: string | null,
+  card: InteractionMessage['card_data'] = null,
 ): Promise<CartLine[]> {
   if (order.business_id !== businessId) throw new Error(FOREIGN_ORDER);
   const cart: CartLine[] = [];
@@ -90,5 +93,24 @@ export async function readOrderedCart(
     }
     cart.push({ article, quantity });
   }
-  return cart;
+  const business = await getBusinessById(businessId);
+  const isAgreed = card?.kind === 'ORDER' && isSameMoney(card.currency, business?.default_currency);
+  return isAgreed && listsSame(card.lines, cart)
+    ? cart.map((line, index) => ({ ...line, unitPrice: card.lines[index]!.amount / line.quantity }))
+    : cart;
+}
+
+/** Whether a card's lines are those of the cart, one by one. An article may have got another name since. */
+function listsSame(lines: readonly CardLine[], cart: readonly CartLine[]): boolean {
+  const names = cart.map(({ article }) => article.name);
+  return (
+    lines.length === cart.length &&
+    lines.every(
+      ({ quantity, name, amount }, index) =>
+        quantity === cart[index]!.quantity &&
+        Number.isFinite(amount) &&
+        amount >= 0 &&
+        (name === names[index] || !names.includes(name)),
+    )
+  );
 }

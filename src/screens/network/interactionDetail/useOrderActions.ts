@@ -14,6 +14,7 @@ export function useOrderActions(acts: UserActs) {
   const orders = useOrders(acts);
   const [menu, setMenu] = useState<OpenMenu | null>(null);
   const [running, setRunning] = useState(0);
+  const [waiting, setWaiting] = useState<readonly string[]>([]);
   return {
     ...orders,
     /** While something waits for the service. */
@@ -27,10 +28,23 @@ export function useOrderActions(acts: UserActs) {
       }
     },
     act: acts.act,
+    /** The messages whose order waits for what the user has to know before they are asked. */
+    waiting,
+    /** Until the task has ended, the menu of that order stays closed. */
+    runWaiting: async (messageId: string, task: () => Promise<void>): Promise<void> => {
+      setWaiting((others) => [...others, messageId]);
+      try {
+        await task();
+      } finally {
+        setWaiting((others) => others.filter((id) => id !== messageId));
+      }
+    },
     menu,
     /** Nothing is polled then. */
     isMenuOpen: menu !== null,
-    openMenu: (message: InteractionMessage, pressedAt: number): void => setMenu({ message, pressedAt }),
+    openMenu: (message: InteractionMessage, pressedAt: number): void => {
+      if (!waiting.includes(message.id)) setMenu({ message, pressedAt });
+    },
     closeMenu: (): void => setMenu(null),
   };
 }

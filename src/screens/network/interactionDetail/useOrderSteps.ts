@@ -65,7 +65,12 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
   const handleGoToCheckout = (message: InteractionMessage, order: NetworkOrder) =>
     orders.runBusy(async () => {
       try {
-        const prefillCartLines = await readOrderedCart(message.order_data ?? [], order, businessId);
+        const prefillCartLines = await readOrderedCart(
+          message.order_data ?? [],
+          order,
+          businessId,
+          message.card_data,
+        );
         // Sold a moment ago, it may still be offered.
         if ((await orders.checkSoldMessages()).includes(message.id)) {
           throw new Error(ALREADY_SOLD);
@@ -104,7 +109,7 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
     });
 
   /** What the contract says of the deposit, for whoever cancels. */
-  const readRules = async (order: NetworkOrder, actor: Canceller) => {
+  const readRules = async (order: NetworkOrder, actor: Canceller): Promise<RefundRuleTexts[]> => {
     if (getDeposit(order) === 0) return [];
     const [contract, budget] = await Promise.all([
       getReservationContract(order.id),
@@ -112,7 +117,10 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
     ]);
     // With either of them unknown the sums may be others, and nobody loses money unawares.
     for (const { data, status, errorMessage } of [contract, budget]) {
-      if (!data && !isDecision(status)) throw new Error(errorMessage);
+      if (data || isDecision(status)) continue;
+      // A dead line lets nothing be cancelled; a service that is unwell may do so all the same.
+      if (status === undefined) throw new Error(errorMessage);
+      return [{ text: t('demanderCheckout.contractRulesError'), isBad: true }];
     }
     if (!contract.data?.contract) return [];
     const spends = budget.data?.active ? budget.data : null;
@@ -121,11 +129,11 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
     return refundRules(booking, { t, money }).filter(({ by }) => by === actor);
   };
 
-  const handleCancelReservation = async (order: NetworkOrder, actor: Canceller) => {
+  const handleCancelReservation = async (messageId: string, order: NetworkOrder, actor: Canceller) => {
     const { id } = order;
     let rules: RefundRuleTexts[] = [];
     try {
-      await orders.runBusy(async () => {
+      await orders.runWaiting(messageId, async () => {
         rules = await readRules(order, actor);
       });
     } catch (failure) {
@@ -167,9 +175,9 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
       case 'followLocation':
         return openMap(order);
       case 'cancelAsClient':
-        return handleCancelReservation(order, 'CLIENT');
+        return handleCancelReservation(message.id, order, 'CLIENT');
       case 'cancelAsBusiness':
-        return handleCancelReservation(order, 'PROFESSIONAL');
+        return handleCancelReservation(message.id, order, 'PROFESSIONAL');
       case 'viewStatus':
         return navigation.navigate('OrderStatus', { orderId: order.id });
       case 'complain':

@@ -15,7 +15,7 @@ const AT_A_TIME = 4;
 
 const DAY_MS = 24 * 60 * 60_000;
 
-/** Handed over the counter, many an order is never marked as delivered: after a day, only the next visit asks again. */
+/** Handed over the counter, many an order is never marked as delivered: after a day, hardly anything happens to it. */
 const isLongPaid = ({ payment_status, paid_at, created_at }: NetworkOrder): boolean =>
   payment_status === 'PAYEE' && Date.now() - Date.parse(paid_at ?? created_at) > DAY_MS;
 
@@ -37,6 +37,8 @@ export function useOrders(acts: UserActs) {
   const areAllKnown = useRef(false);
   /** Those whose order needs no further question while the screen is in view. */
   const settled = useRef(new Set<string>());
+  /** Those whose order is asked for again only when the service has written another card. */
+  const resting = useRef({ lastCard: undefined as string | undefined, ids: new Set<string>() });
   /** Those whose order is still to be asked for, newest first; null while nothing is asked. */
   const queue = useRef<string[] | null>(null);
 
@@ -52,8 +54,9 @@ export function useOrders(acts: UserActs) {
     return found.sold;
   };
 
-  const readOrder = (messageId: string) =>
-    acts.read(
+  const readOrder = (messageId: string) => {
+    const { ids: rested } = resting.current;
+    return acts.read(
       () => getOrderByMessage(messageId),
       ({ data, offline }) => {
         const known = held.current[messageId];
@@ -63,14 +66,17 @@ export function useOrders(acts: UserActs) {
           told.current = { ...told.current, [messageId]: data.order };
         }
         if (!isSameData(known, data.order)) hold({ ...held.current, [messageId]: data.order });
-        if (!offline && (isSettled(data.order) || isLongPaid(data.order))) settled.current.add(messageId);
+        if (offline) return;
+        if (isSettled(data.order)) settled.current.add(messageId);
+        else if (isLongPaid(data.order)) rested.add(messageId);
       },
     );
+  };
 
   const loadOrderStatuses = async (): Promise<void> => {
     const wanted = carriers.current
       .map(({ id }) => id)
-      .filter((id) => !settled.current.has(id))
+      .filter((id) => !settled.current.has(id) && !resting.current.ids.has(id))
       .reverse();
     if (queue.current) {
       // A long round goes on, or old orders would never have their turn; what has just arrived comes first.
@@ -115,6 +121,7 @@ export function useOrders(acts: UserActs) {
     return () => {
       if (queue.current) queue.current = [];
       settled.current.clear();
+      resting.current = { ...resting.current, ids: new Set() };
     };
   }, [isFocused]);
 
@@ -132,6 +139,8 @@ export function useOrders(acts: UserActs) {
       carriers.current = carrying;
       areAllKnown.current = !isStored;
       if (carriers.current.length === 0) return;
+      const lastCard = messages.findLast(({ card_data }) => card_data)?.id;
+      if (lastCard !== resting.current.lastCard) resting.current = { lastCard, ids: new Set() };
       await checkSoldMessages();
       await loadOrderStatuses();
     },

@@ -17,6 +17,7 @@ export function StartupBudgetCard({ budget, money }: StartupBudgetCardProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
   const muted = { color: palette.muted };
+  const spends = budget.spends ?? [];
   return (
     <FoldedCard title={t('orderStatus.startupBudgetSectionTitle')} icon={icons.cash} tone="amber">
       <Detail
@@ -24,12 +25,12 @@ export function StartupBudgetCard({ budget, money }: StartupBudgetCardProps) {
         value={money(budget.availableAmount ?? 0)}
       />
       <Detail label={t('orderStatus.startupBudgetSpentLabel')} value={money(budget.spentAmount ?? 0)} />
-      {budget.spends.length === 0 && (
+      {spends.length === 0 && (
         <AText size="detail" style={[muted, { marginTop: 8, lineHeight: 20 }]}>
           {t('orderStatus.startupBudgetEmpty')}
         </AText>
       )}
-      {budget.spends.map(({ id, amount, supplierBusinessName, resourceName, createdAt }) => (
+      {spends.map(({ id, amount, supplierBusinessName, resourceName, createdAt }) => (
         <View key={id} style={{ marginTop: 12, gap: 2 }}>
           <AText w={500} size="message">
             {t('orderStatus.startupBudgetSpendLine', {

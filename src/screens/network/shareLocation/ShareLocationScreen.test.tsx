@@ -102,3 +102,18 @@ test('without the permission the phone is not looked for', async () => {
   await screen.findByText('Autorisation de position refusée.');
   expect(posts()).toEqual([]);
 });
+
+test('an area is nobody’s place: it is told, not sent, and what is chosen in it goes out', async () => {
+  putPhoneAt({ outcome: 'rough', point: { latitude: 6.3, longitude: 2.4 } });
+  open();
+  await screen.findByTestId('map');
+  expect(screen.getByRole('button', { name: PIN })).toBeDisabled();
+  await press(HERE);
+  await screen.findByText(/^Votre téléphone n'indique que le quartier/);
+  await press('Annuler');
+  expect(posts()).toEqual([]);
+  await tapMap();
+  await press(PIN);
+  await waitFor(() => expect(posts()).toHaveLength(1));
+  expect(posts()[0]!.body).toMatchObject({ locationData: HOME });
+});

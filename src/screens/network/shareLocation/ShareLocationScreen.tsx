@@ -21,6 +21,7 @@ import { showAnswer, useLatestAnswer } from '@/ui/showAnswer';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useSubmission } from '@/ui/useSubmission';
+import { useTellRoughPlace } from '@/ui/useTellRoughPlace';
 import { POSITION_TEXT } from '../interactionDetail/PositionCard';
 
 /** What the map shows as long as nobody knows better. It is nobody's place, and is never sent. */
@@ -34,11 +35,11 @@ export function ShareLocationScreen() {
   const [fix, setFix] = useState<PositionFix | null>(null);
   const [chosen, setChosen] = useState<GeoPoint | null>(null);
   const { busy, send, sendPhonePosition } = useSending();
-  useEffect(() => showAnswer(findPosition(), setFix), []);
+  useEffect(() => showAnswer(findPosition('exact'), setFix), []);
 
-  const phone = fix?.outcome === 'found' ? fix.point : undefined;
-  // What the user has chosen stays, also when the phone finds itself later.
-  const pin = chosen ?? phone;
+  const phone = fix && 'point' in fix ? fix.point : undefined;
+  // What the user has chosen stays, also when the phone finds itself later. Somewhere in the area is nobody's place.
+  const pin = chosen ?? (fix?.outcome === 'found' ? phone : undefined);
 
   return (
     <AubeScreen>
@@ -46,7 +47,7 @@ export function ShareLocationScreen() {
       <AboveKeyboard>
         <View style={styles.fill}>
           {fix ? (
-            <MapCard center={pin ?? FIRST_VIEW} zoom={15} onPress={setChosen}>
+            <MapCard center={pin ?? phone ?? FIRST_VIEW} zoom={15} onPress={setChosen}>
               {pin && (
                 <MapMarker at={pin} anchor="bottom">
                   <Glyph name="location" size={40} color="#E63946" />
@@ -89,6 +90,7 @@ function useSending() {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const confirm = useSorimoConfirm();
+  const tellRoughPlace = useTellRoughPlace();
   const { busy, submit } = useSubmission();
 
   const tellFailure = (message?: string) =>
@@ -116,8 +118,9 @@ function useSending() {
     send: (place: SharedLocation) => submit(() => post(place)),
     sendPhonePosition: () =>
       submit(async () => {
-        const fix = await findPosition();
+        const fix = await findPosition('exact');
         if (fix.outcome === 'found') await post({ ...fix.point, label: 'Ma position actuelle' });
+        else if (fix.outcome === 'rough') await tellRoughPlace();
         else if (fix.outcome === 'refused') await tellFailure('Autorisation de position refusée.');
         else await tellFailure("Votre position n'a pas été trouvée. Réessayez dans un instant.");
       }),

@@ -89,6 +89,7 @@ export function ReferenceAppointmentScreen() {
       title={t('referenceAppointment.title')}
       subtitle={t('referenceAppointment.subtitle')}
       submitLabel={service ? t('referenceAppointment.submitButton') : undefined}
+      isBegun={service !== null}
       ready={start !== null}
       error={error}
       onSubmit={() => service && start && submit(() => preview(service, start))}

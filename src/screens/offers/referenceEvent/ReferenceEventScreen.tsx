@@ -6,6 +6,7 @@ import { findPosition } from '@/platform/position';
 import { useSession } from '@/services/accounts/session';
 import { offerDays } from '@/services/offers/days';
 import type { OfferDraft } from '@/services/offers/offers';
+import { isSameData } from '@/services/sameData';
 import { AmountField } from '@/ui/AmountField';
 import { OutlineButton } from '@/ui/buttons';
 import { Field, FormLabel } from '@/ui/fields';
@@ -57,6 +58,7 @@ export function ReferenceEventScreen() {
       title={t('referenceEvent.title')}
       subtitle={t('referenceEvent.subtitle')}
       submitLabel={t('referenceEvent.submitButton')}
+      isBegun={!isSameData(fields, blank)}
       ready={fields.name.trim() !== '' && !lacksPlace(fields) && !lacksPrice(fields)}
       onSubmit={() => navigate('OpportunityPreview', { draft: draftOf(fields, params) })}
     >

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { offerDays } from '@/services/offers/days';
+import { isSameData } from '@/services/sameData';
 import { Field, FormLabel } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
 import { DayField } from '../DayFields';
@@ -52,6 +53,7 @@ export function ReferenceOpportunityScreen() {
       title={t('referenceOpportunity.title')}
       subtitle={t('referenceOpportunity.subtitle')}
       submitLabel={t('referenceOpportunity.submitButton')}
+      isBegun={!isSameData(fields, blank)}
       ready={fields.title.trim() !== '' && fields.description.trim() !== ''}
       onSubmit={preview}
     >

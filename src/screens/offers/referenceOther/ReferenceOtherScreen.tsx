@@ -3,6 +3,7 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { offerDays } from '@/services/offers/days';
+import { isSameData } from '@/services/sameData';
 import { AmountField } from '@/ui/AmountField';
 import { Field, FormLabel } from '@/ui/fields';
 import { GlassCard } from '@/ui/screen';
@@ -61,6 +62,7 @@ export function ReferenceOtherScreen() {
       type="OTHER"
       title={t('referenceOther.title')}
       submitLabel={t('referenceOther.submitButton')}
+      isBegun={!isSameData(fields, blank)}
       ready={fields.title.trim() !== '' && !lacksPrice}
       onSubmit={preview}
     >

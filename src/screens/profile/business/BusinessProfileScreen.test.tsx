@@ -121,6 +121,26 @@ test('a shop that can’t be opened says why beside its switch too, a screen bel
   expect(screen.getByRole('switch')).not.toBeChecked();
 });
 
+test.each([
+  ['without a place leads on to the map', null, 'Position non renseignée'],
+  ['with a place stays', 6.2, 'Active · visible par les clients'],
+])('a shop that opens %s', async (_, latitude, hint) => {
+  screen.unmount();
+  await saveSession('token', '+22890112233');
+  await db.run('UPDATE businesses SET latitude = ?, longitude = ?', [latitude, latitude]);
+  server.answer = ({ path }) =>
+    path.endsWith('/activate') ? { body: { success: true, slug: 'chez-awa' } } : NO_NEWS;
+  const open = () => openScreen('BusinessProfile', BusinessProfileScreen, { params: shop, session: shop });
+  open();
+  await press(/^Boutique SORIMO.*touchez pour l'activer$/);
+  if (latitude === null) {
+    expect(await screen.findByText(/^LocationPicker /)).toBeTruthy();
+    screen.unmount();
+    open();
+  }
+  expect(await screen.findByRole('button', { name: `Boutique SORIMO, ${hint}` })).toBeTruthy();
+});
+
 describe('the editor', () => {
   const edit = async () => {
     screen.unmount();

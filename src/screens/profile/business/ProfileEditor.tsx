@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useParams } from '@/navigation/useNavigation';
 import { openPhoneSettings } from '@/platform/phoneSettings';
@@ -40,14 +41,18 @@ export function ProfileEditor({ business, reload, onClose }: ProfileEditorProps)
   const { t } = useTranslation();
   const { palette } = useAube();
   const page = useRef<ScrollView>(null);
-  const { draft, change, busy, error, save } = useProfileEditor(business, reload, onClose);
-  useBackKey(onClose);
+  const { draft, change, isChanged, busy, error, save } = useProfileEditor(business, reload, onClose);
+  const mayDiscard = useAskBeforeDiscarding(isChanged);
+  const close = async () => {
+    if (await mayDiscard()) onClose();
+  };
+  useBackKey(close);
   const week = draft.week ?? seedEditorWeek(...hoursColumnsOf(business));
   const toEnd = () => showEnd(page);
 
   return (
     <>
-      <AubeHeader title={t('businessProfile.editTitle')} screen="BusinessProfileEdit" onBack={onClose} />
+      <AubeHeader title={t('businessProfile.editTitle')} screen="BusinessProfileEdit" onBack={close} />
       <FormFrame
         ref={page}
         error={error}

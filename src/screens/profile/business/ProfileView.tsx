@@ -39,11 +39,16 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
   const { palette } = useAube();
   const navigation = useNavigation();
   const switcher = useBusinessSwitcher(userId);
-  const shop = useShopSwitch(business, profile.reload);
   const page = useRef<ScrollView>(null);
   const { businesses, isOwner, mayManageShop, mayManageTeam, mayRefer } = profile;
   const place = { businessId, userId };
   const isOpen = business.boutique_active === 1;
+  const isPlaced = business.latitude !== null;
+  const placeBusiness = () => navigation.navigate('LocationPicker', place);
+  // Customers look for shops around them: one without a place is found by nobody.
+  const shop = useShopSwitch(business, profile.reload, () => {
+    if (!isPlaced && navigation.isFocused()) placeBusiness();
+  });
   const sector = SECTORS.find(({ type }) => type === business.business_type);
   const subtitle = [sector ? t(sector.label) : business.business_type, business.city]
     .filter(Boolean)
@@ -94,11 +99,19 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
                 picture={<IconBadge d={icons.shop} size={42} />}
                 title={t('businessProfile.boutiqueRowTitle')}
                 subtitle={t(
-                  isOpen ? 'businessProfile.boutiqueRowActive' : 'businessProfile.boutiqueRowInactive',
+                  !isOpen
+                    ? 'businessProfile.boutiqueRowInactive'
+                    : isPlaced
+                      ? 'businessProfile.boutiqueRowActive'
+                      : 'businessProfile.positionMissing',
                 )}
                 wraps
                 disabled={shop.busy}
-                onPress={() => (isOpen ? navigation.navigate('BoutiqueManage', place) : shop.toggle())}
+                onPress={() => {
+                  if (!isOpen) void shop.toggle();
+                  else if (isPlaced) navigation.navigate('BoutiqueManage', place);
+                  else placeBusiness();
+                }}
               />
               {mayRefer && (
                 <ListRow
@@ -196,19 +209,15 @@ export function ProfileView({ business, profile, onMode }: ProfileViewProps) {
             <SectionLabel>{t('businessProfile.sectionPosition')}</SectionLabel>
             <ListCard mt={6}>
               <ListRow
-                picture={<MapTile located={business.latitude !== null} />}
-                title={t(
-                  business.latitude === null
-                    ? 'businessProfile.positionMissing'
-                    : 'businessProfile.positionSaved',
-                )}
+                picture={<MapTile located={isPlaced} />}
+                title={t(isPlaced ? 'businessProfile.positionSaved' : 'businessProfile.positionMissing')}
                 subtitle={t(
-                  business.latitude === null
-                    ? 'businessProfile.locationButtonShort'
-                    : 'businessProfile.locationButtonUpdateShort',
+                  isPlaced
+                    ? 'businessProfile.locationButtonUpdateShort'
+                    : 'businessProfile.locationButtonShort',
                 )}
                 wraps
-                onPress={() => navigation.navigate('LocationPicker', place)}
+                onPress={placeBusiness}
               />
             </ListCard>
           </>

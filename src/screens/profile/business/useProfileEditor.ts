@@ -36,5 +36,6 @@ export function useProfileEditor(business: BusinessRow, reload: () => Promise<vo
       reload().catch(() => {});
     });
 
-  return { draft, change, busy, error, save };
+  const isChanged = Object.keys(profileChanges(opened, draft)).length > 0;
+  return { draft, change, isChanged, busy, error, save };
 }

@@ -3,8 +3,8 @@ import type { BusinessRow } from '@/db/rows';
 import { setBoutiqueStatus } from '@/services/accounts/businesses';
 import { useSubmission } from '@/ui/useSubmission';
 
-/** Opens or closes the online shop: the server first, then the phone's own copy. */
-export function useShopSwitch(business: BusinessRow, reload: () => Promise<void>) {
+/** Opens or closes the online shop: the server first, then the phone's own copy. `opened`: what follows an opening. */
+export function useShopSwitch(business: BusinessRow, reload: () => Promise<void>, opened: () => void) {
   const { busy, error, submit } = useSubmission();
   const toggle = () =>
     submit(async () => {
@@ -17,6 +17,7 @@ export function useShopSwitch(business: BusinessRow, reload: () => Promise<void>
         const reply = await activateBoutique(id);
         if (!reply.success) throw new Error(reply.errorMessage ?? 'Erreur.');
         await setBoutiqueStatus(id, true, reply.data?.slug ?? boutique_slug);
+        opened();
       }
       await reload();
     });

@@ -33,17 +33,54 @@ test('a business: starts where the phone is, and saves the point that was tapped
 });
 
 test.each([
-  ['the stored position', 7.1, 1.2, '7.1, 1.2'],
-  ['the default point, as half a position is none', 7.1, null, '6.3703, 2.3912'],
-])('a person whose phone can’t tell: %s, which taps don’t move', async (_, latitude, longitude, expected) => {
-  await db.run('UPDATE users SET latitude = ?, longitude = ?', [latitude, longitude]);
-  putPhoneAt({ outcome: 'missing' });
+  ['missing', 'the stored position', 7.1, 1.2, '7.1, 1.2'],
+  ['refused', 'the default point, as half a position is none', 7.1, null, '6.3703, 2.3912'],
+] as const)(
+  'a person whose place is %s: %s, which taps don’t move',
+  async (outcome, _, latitude, longitude, expected) => {
+    await db.run('UPDATE users SET latitude = ?, longitude = ?', [latitude, longitude]);
+    putPhoneAt({ outcome });
+    open('personal');
+    expect(await pin()).toBe(expected);
+    fireEvent(screen.getByTestId('map'), 'press', { latitude: 6.5, longitude: 2.7 });
+    expect(await pin()).toBe(expected);
+    await press('Confirmer cette position');
+    await waitFor(async () =>
+      expect(Object.values((await placeOf('users', shop.userId))!).join(', ')).toBe(expected),
+    );
+  },
+);
+
+test.each([
+  [{ outcome: 'missing' }, 'OK', /^Position introuvable/],
+  [{ ...here, outcome: 'rough' }, 'Annuler', /^Votre téléphone n'indique que le quartier/],
+] as const)('a place in doubt is saved by nobody’s mistake: %j', async (fix, close, message) => {
+  putPhoneAt(fix);
   open('personal');
-  expect(await pin()).toBe(expected);
-  fireEvent(screen.getByTestId('map'), 'press', { latitude: 6.5, longitude: 2.7 });
-  expect(await pin()).toBe(expected);
+  await pin();
   await press('Confirmer cette position');
-  await waitFor(async () =>
-    expect(Object.values((await placeOf('users', shop.userId))!).join(', ')).toBe(expected),
-  );
+  expect(await screen.findByText(message)).toBeTruthy();
+  await press(close);
+  expect(await placeOf('users', shop.userId)).toEqual({ latitude: null, longitude: null });
+
+  // Found at the second look, it is shown first.
+  putPhoneAt({ outcome: 'found', point: { latitude: 6.2, longitude: 1.1 } });
+  await press('Confirmer cette position');
+  await waitFor(async () => expect(await pin()).toBe('6.2, 1.1'));
+  expect(await placeOf('users', shop.userId)).toEqual({ latitude: null, longitude: null });
+  await press('Confirmer cette position');
+  expect(await screen.findByText('Position enregistrée')).toBeTruthy();
+  expect(await placeOf('users', shop.userId)).toEqual({ latitude: 6.2, longitude: 1.1 });
+});
+
+test('a pin that was put by hand is saved, also by a phone that knows only the area', async () => {
+  putPhoneAt({ ...here, outcome: 'rough' });
+  open();
+  await pin();
+  await act(async () => {
+    fireEvent(screen.getByTestId('map'), 'press', { latitude: 6.5, longitude: 2.7 });
+  });
+  await press('Confirmer cette position');
+  expect(await screen.findByText('Position enregistrée')).toBeTruthy();
+  expect(await placeOf('businesses', shop.businessId)).toEqual({ latitude: 6.5, longitude: 2.7 });
 });

@@ -204,7 +204,12 @@ export function SettingsMenu({ user, photo, reload, onEdit }: SettingsMenuProps)
         onClose={close}
       />
       {sheet === 'sync' && <SyncSheet onClose={close} />}
-      <SignOutSheet visible={sheet === 'signOut'} onClose={close} />
+      <SignOutSheet
+        visible={sheet === 'signOut'}
+        user={user}
+        onClose={close}
+        onCorrectNumber={() => onEdit('phone')}
+      />
     </>
   );
 }

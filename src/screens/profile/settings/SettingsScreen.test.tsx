@@ -3,6 +3,7 @@ import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStora
 import type { Database } from '@/db/connection';
 import { generateId } from '@/db/ids';
 import { enqueueSync } from '@/db/syncQueue';
+import { onAccessNews } from '@/services/accounts/access';
 import { createBusiness, getBusinessesByOwner } from '@/services/accounts/businesses';
 import { createUser, getUserById, updateUserCity } from '@/services/accounts/users';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
@@ -45,6 +46,8 @@ test('saving the city keeps the family name; a failed save says why and keeps wh
 });
 
 test('a number is changed without a password by those who have none, and the session stays theirs', async () => {
+  const heard = jest.fn();
+  onAccessNews(heard);
   open();
   await press(/^Téléphone/);
   expect(screen.queryByPlaceholderText('Mot de passe actuel')).toBeNull();
@@ -54,6 +57,9 @@ test('a number is changed without a password by those who have none, and the ses
   await press('Enregistrer');
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
   expect(sentTo('/auth/change-phone')).not.toHaveProperty('currentPassword');
+  // The shop has no number: phone fields take their country from this one.
+  const access = expect.objectContaining({ phoneNumber: expect.stringMatching(/61234567$/) });
+  await waitFor(() => expect(heard).toHaveBeenCalledWith({ ...shop, access }));
   await waitFor(async () =>
     expect(await loadSession()).toMatchObject({
       token: 'token',
@@ -131,6 +137,19 @@ describe('without having signed in', () => {
     await press("Oui, c'est à moi");
     await waitFor(async () => expect(await getUserById(esi.id)).toBeNull());
     expect(await getBusinessesByOwner(id)).toHaveLength(2);
+  });
+
+  test('who signs out reads the number that leads back, and corrects it', async () => {
+    const { id } = await createUser({ firstName: '', phoneNumber: '+2290161234568', phoneVerified: false });
+    await saveSession(null, '+2290161234568');
+    openScreen('Settings', SettingsScreen, {
+      params: { ...shop, userId: id },
+      session: { ...shop, userId: id },
+    });
+    await press('Se déconnecter');
+    await screen.findByText('+229 01 61 23 45 68');
+    await press('Corriger le numéro', 'link');
+    await screen.findByLabelText('Numéro de téléphone');
   });
 
   test('whom the service knows signs in first', async () => {
@@ -217,6 +236,19 @@ test.each([
   await waitFor(async () => expect((await getUserById(shop.userId))?.phone_number).toMatch(/61234567$/));
 });
 
+test.each([
+  [401, 'Session expirée, reconnectez-vous.', false],
+  [403, 'Mot de passe actuel incorrect.', true],
+])('who has no password reads why a new number is refused with %s', async (status, error, isAsked) => {
+  server.answer = () => ({ status, body: { error } });
+  open();
+  await press(/^Téléphone/);
+  fireEvent.changeText(await screen.findByLabelText('Numéro de téléphone'), '61234567');
+  await press('Enregistrer');
+  await screen.findByText(error);
+  expect(screen.queryByPlaceholderText('Mot de passe actuel') !== null).toBe(isAsked);
+});
+
 test('refused records are named, eight of them, until they are sent again', async () => {
   for (let count = 0; count < 9; count++) {
     const request = { businessId: shop.businessId, entityId: generateId(), operationType: 'CREATE' } as const;
@@ -274,6 +306,7 @@ test('whoever signs out reads what would stay behind, until it has left', async 
 test('signing out forgets who was here, and keeps the records', async () => {
   open();
   await press('Se déconnecter');
+  expect(screen.queryByText(/^Ce compte est seulement sur ce téléphone/)).toBeNull();
   await press('Confirmer la déconnexion');
   await waitFor(async () => expect(await loadSession()).toBeNull());
   expect(await db.all('SELECT id FROM businesses')).toHaveLength(1);

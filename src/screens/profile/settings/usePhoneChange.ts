@@ -4,6 +4,8 @@ import { askOnce, isRefused, UNTIL_ANSWERED } from '@/api/once';
 import { loadSession, saveSession, saveSignedInUserId } from '@/api/sessionStorage';
 import type { UserRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useParams } from '@/navigation/useNavigation';
+import { followAccess } from '@/services/accounts/access';
 import {
   correctPhoneNumber,
   isOnlyHere,
@@ -26,6 +28,7 @@ interface PhoneChangeOptions {
  */
 export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
   const { t } = useTranslation();
+  const { businessId } = useParams<'Settings'>();
   const { busy, error, submit, showError } = useSubmission();
   const confirm = useSorimoConfirm();
   const [asksPassword, setAsksPassword] = useState(Boolean(user.password_hash));
@@ -90,6 +93,10 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
     });
   };
 
+  /** Phone fields begin with the country of the new number from now on, unless the business has its own. */
+  const keep = (write: typeof updateUserPhoneNumber) =>
+    followAccess(businessId, user.id, () => write(user.id, phoneNumber));
+
   const save = () =>
     submit(async () => {
       if (!isWhole) return;
@@ -97,9 +104,9 @@ export function usePhoneChange({ user, onChanged }: PhoneChangeOptions) {
       const token = (await loadSession())?.token ?? null;
       if (token) {
         if (!(await askService(token))) return;
-        await updateUserPhoneNumber(user.id, phoneNumber);
+        await keep(updateUserPhoneNumber);
       } else if (await isOnlyHere(user)) {
-        await correctPhoneNumber(user.id, phoneNumber);
+        await keep(correctPhoneNumber);
       } else throw new Error(t('settings.v2.sessionExpired'));
       if (!user.pseudo) {
         await saveSession(token, phoneNumber);

@@ -1,4 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { loadToken } from '@/api/sessionStorage';
 import {
   acceptInvitation,
   type CvSummary,
@@ -10,6 +12,7 @@ import {
 import { useTranslation } from '@/i18n/I18nProvider';
 import type { Translate } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
+import { useSignInFirst } from '@/screens/accounts/signInFirst';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
@@ -27,6 +30,7 @@ import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard } from '@/ui/screen';
+import { showAnswer } from '@/ui/showAnswer';
 import { AText, SectionLabel } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { useRecords } from '@/ui/useRecords';
@@ -41,15 +45,15 @@ export function PendingInvitationsScreen() {
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
-  const { replies, loading, reload } = useReplies('invitations', {
+  const invited = useReplies('invitations', {
     pending: async () => {
       // Also what was accepted on another phone, or on a line that broke off.
       followMyBusinesses(userId).catch(() => {});
       return getPendingInvitations();
     },
-    summary: () => getCvSummary(userId),
   });
-  const invitations = replies.pending?.invitations ?? [];
+  const cv = useReplies('cvSummary', { summary: () => getCvSummary(userId) });
+  const invitations = invited.replies.pending?.invitations ?? [];
   return (
     <AubeScreen>
       <AubeHeader title={t('employeeSpace.title')} screen="PendingInvitations" />
@@ -57,19 +61,19 @@ export function PendingInvitationsScreen() {
         <AText size="message" style={[styles.subtitle, { color: palette.muted }]}>
           {t('employeeSpace.subtitle')}
         </AText>
-        {loading ? (
+        {invited.loading || cv.loading ? (
           <LoadingBars count={2} />
         ) : (
           <>
             {invitations.length > 0 && <SectionLabel>Invitations en attente</SectionLabel>}
             {invitations.map((invitation) => (
-              <InvitationCard key={invitation.id} invitation={invitation} onAnswered={reload} />
+              <InvitationCard key={invitation.id} invitation={invitation} onAnswered={invited.reload} />
             ))}
             <ListCard>
               <ListRow
                 picture={<IconBadge d={icons.document} />}
                 title={t('employeeSpace.cvCardTitle')}
-                subtitle={describeCv(replies.summary, t)}
+                subtitle={describeCv(cv.replies.summary, t)}
                 wraps
                 onPress={() => navigation.navigate('EmployeeCv', { userId })}
               />
@@ -81,11 +85,43 @@ export function PendingInvitationsScreen() {
                 onPress={() => navigation.navigate('SalaireJuste', { userId })}
               />
             </ListCard>
-            {invitations.length === 0 && <NoInvitations />}
+            {invitations.length === 0 &&
+              (invited.isStale ? <UnreadInvitations onRetry={invited.reload} /> : <NoInvitations />)}
           </>
         )}
       </FormFrame>
     </AubeScreen>
+  );
+}
+
+/** One may be waiting, and the service hasn't said. */
+function UnreadInvitations({ onRetry }: { onRetry: () => Promise<void> }) {
+  const { t } = useTranslation();
+  const { palette } = useAube();
+  const signInFirst = useSignInFirst();
+  const [isSignedIn, setSignedIn] = useState(true);
+  useEffect(() => showAnswer(loadToken(), (token) => setSignedIn(token !== null)), []);
+  const { busy, error, submit } = useSubmission();
+  const retry = () =>
+    submit(async () => {
+      if (!(await signInFirst('PendingInvitations'))) await onRetry();
+    });
+  return (
+    <>
+      <EmptyList>{t('employeeSpace.invitationsUnread')}</EmptyList>
+      <FieldError>{error}</FieldError>
+      <View style={{ marginTop: 14 }}>
+        {busy ? (
+          <ActivityIndicator color={palette.brand} />
+        ) : (
+          <LinkText
+            label={t(isSignedIn ? 'common.retry' : 'employeeSpace.confirmNumber')}
+            color={palette.brand}
+            onPress={retry}
+          />
+        )}
+      </View>
+    </>
   );
 }
 

@@ -136,6 +136,24 @@ test('a CV with half of its lists is shown; a rating is always five stars', asyn
   expect([-1, 0, 3, 9, Number.NaN].map(starsOf)).toEqual(['☆☆☆☆☆', '☆☆☆☆☆', '★★★☆☆', '★★★★★', '☆☆☆☆☆']);
 });
 
+test('no invitation waits only when the service has said so', async () => {
+  const open = () => openScreen('PendingInvitations', PendingInvitationsScreen, { session: shop });
+  replies['/me/pending-invitations'] = { status: 500, body: {} };
+  open();
+  await screen.findByText("Vos invitations n'ont pas pu être lues.");
+  replies['/me/pending-invitations'] = { body: { invitations: [] } };
+  await press('Réessayer', 'link');
+  await screen.findByText("Aucune invitation en attente pour l'instant.");
+  screen.unmount();
+
+  await saveSession(null, '+22890112233');
+  await db.run(`UPDATE users SET phone_number = '+22890112233'`);
+  open();
+  await press('Confirmez votre numéro pour les voir', 'link');
+  const signIn = { phoneNumber: '+22890112233', leadsTo: 'PendingInvitations' };
+  await screen.findByText(`Otp ${JSON.stringify(signIn)}`);
+});
+
 test('who has no number is told why no invitation comes', async () => {
   replies['/me/pending-invitations'] = { body: { invitations: [] } };
   openScreen('PendingInvitations', PendingInvitationsScreen, { session: shop });

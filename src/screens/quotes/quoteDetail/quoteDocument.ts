@@ -1,7 +1,7 @@
 import { API_BASE_URL, APP_DOWNLOAD_URL } from '@/api/config';
 import type { BusinessRow } from '@/db/rows';
 import type { Translate } from '@/i18n/translate';
-import { formatDateMedium, formatDateTime, noonOf } from '@/services/dates';
+import { formatChosenDay, formatDateTime } from '@/services/dates';
 import type { QuotePdfData } from '@/services/documents/quotePdf';
 import { allBusinessPhones } from '@/services/phoneNumbers';
 import type { QuoteDetail } from '@/services/quotes/quotes';
@@ -39,7 +39,7 @@ export const validUntilText = (
   t: Translate,
   language: string,
 ): string | null =>
-  valid_until && t('quoteDetail.validUntilLabel', { date: formatDateMedium(noonOf(valid_until), language) });
+  valid_until && t('quoteDetail.validUntilLabel', { date: formatChosenDay(valid_until, language) });
 
 /** A quote as it goes on paper. */
 export function quoteDocument(

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { formatDateMedium, noonOf } from '@/services/dates';
+import { formatChosenDay } from '@/services/dates';
 import { HeroButton, LinkText } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { EmptyList } from '@/ui/EmptyList';
@@ -162,7 +162,7 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
   if (isEdit) {
     return (
       <AText size="message">
-        {validUntil ? formatDateMedium(noonOf(validUntil), language) : t('quoteForm.noLimit')}
+        {validUntil ? formatChosenDay(validUntil, language) : t('quoteForm.noLimit')}
       </AText>
     );
   }
@@ -171,7 +171,7 @@ function Validity({ form: { fields, isEdit, change } }: { form: QuoteForm }) {
     setOpen(false);
   };
   const text = validUntil
-    ? t('quoteForm.validUntilLabel', { date: formatDateMedium(noonOf(validUntil), 'fr') })
+    ? t('quoteForm.validUntilLabel', { date: formatChosenDay(validUntil, 'fr') })
     : t('quoteForm.noLimit');
   return (
     <>

@@ -1,9 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { openDialler } from '@/platform/dial';
 import { formatDateTime } from '@/services/dates';
-import { inTodaysForm } from '@/services/phoneNumbers';
+import { openDialler } from '@/services/dialler';
 import { returnedTooMuch } from '@/services/sales/changeReturns';
 import { AmountField } from '@/ui/AmountField';
 import { AccentButton, HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
@@ -81,7 +80,7 @@ function ChangeDue({ change }: { change: ChangeDueDetail }) {
           <View style={styles.call}>
             <LinkText
               label={`${customerPhone} · ${t('changeDetail.call')}`}
-              onPress={() => openDialler(inTodaysForm(customerPhone))}
+              onPress={() => openDialler(customerPhone)}
             />
           </View>
         )}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { openDialler } from '@/platform/dial';
-import { formatPhoneWithCountryCode, inTodaysForm } from '@/services/phoneNumbers';
+import { openDialler } from '@/services/dialler';
+import { formatPhoneWithCountryCode } from '@/services/phoneNumbers';
 import { Avatar } from '@/ui/badges';
 import { DiagonalFill } from '@/ui/gradient';
 import { AideButton, BackButton, HeaderRow } from '@/ui/header';
@@ -49,11 +49,7 @@ export function ClientHeader({ client }: { client: ClientDetail }) {
       </View>
       <View style={styles.buttons}>
         {phone && (
-          <HeaderButton
-            icon={icons.call}
-            label={t('clientDetail.call')}
-            onPress={() => openDialler(inTodaysForm(phone))}
-          />
+          <HeaderButton icon={icons.call} label={t('clientDetail.call')} onPress={() => openDialler(phone)} />
         )}
         <HeaderButton
           icon={icons.edit}

@@ -38,7 +38,6 @@ export function ClientsScreen() {
   const list = useRef<FlatList>(null);
   const tabBarRoom = useTabBarRoom();
   const { reveal, onListSize, onEndLayout } = useRevealedEnd(list);
-  const { identities } = clients;
 
   const open = ({ id }: { id: string }) =>
     navigation.navigate('ClientDetail', { businessId, userId, customerId: id });
@@ -55,7 +54,7 @@ export function ClientsScreen() {
           data={clients.entries}
           keyExtractor={(customer) => customer.id}
           renderItem={({ item }) => (
-            <ClientRow customer={item} identity={identities.get(item.id)} onPress={() => open(item)} />
+            <ClientRow customer={item} identity={clients.identityOf(item)} onPress={() => open(item)} />
           )}
           onContentSizeChange={onListSize}
           contentContainerStyle={{ paddingBottom: tabBarRoom + (newClient.open ? 0 : BUTTON_ROOM) }}

@@ -17,7 +17,7 @@ export function useClients() {
     getCustomersWithStats(businessId),
   );
   const pages = useFilteredPages(everybody, (filters) => filterClients(data ?? [], filters));
-  const identities = useIdentities(pages.entries);
+  const identityOf = useIdentities(pages.entries);
 
   // The tab lives on: a figure that leads here counts each time, and not again when the user comes back by the bar.
   const { initialFilter } = useTabParams<'Clients'>() ?? {};
@@ -27,5 +27,5 @@ export function useClients() {
     navigation.setParams({ initialFilter: undefined });
   }, [initialFilter]);
 
-  return { ...pages, identities, loading, reload };
+  return { ...pages, identityOf, loading, reload };
 }

@@ -8,32 +8,43 @@ type Customer = Pick<CustomerRow, 'id' | 'full_name' | 'phone_number'>;
 /** More questions at a time would hold up the sync, which shares the line. */
 const AT_A_TIME = 4;
 
-/** Who of the customers is on the network, by customer id. They are asked for a few at a time, and each once. */
-export function useIdentities(customers: readonly Customer[]) {
-  const [identities, setIdentities] = useState<ReadonlyMap<string, IdentityLookup>>(new Map());
-  const answered = useRef(new Map<string, IdentityLookup>());
+/** A customer who gets another number is somebody else to the network. */
+const questionOf = ({ id, phone_number }: Customer): string => `${id} ${phone_number}`;
 
-  const ask = useEffectEvent(async (isInView: () => boolean) => {
-    const queue = customers.filter(({ id, phone_number }) => phone_number && !answered.current.has(id));
-    while (isInView() && queue.length > 0) {
-      await Promise.all(queue.splice(0, AT_A_TIME).map((customer) => lookUp(customer, answered.current)));
-      if (isInView()) setIdentities(new Map(answered.current));
-    }
+/**
+ * Tells who of the customers is on the network. The service is asked about those shown, a few at a time, and once for
+ * as long as the tab lives: without an answer of its own, again when the screen comes into view or shows others.
+ */
+export function useIdentities(
+  shown: readonly Customer[],
+): (customer: Customer) => IdentityLookup | undefined {
+  const [identities, setIdentities] = useState<ReadonlyMap<string, IdentityLookup>>(new Map());
+  /** Also those whose answer is on its way. */
+  const asked = useRef(new Set<string>());
+
+  const lookUp = async (customer: Customer): Promise<void> => {
+    const question = questionOf(customer);
+    asked.current.add(question);
+    const { data, offline } = await lookupIdentityByPhone(customer.phone_number!, customer.full_name);
+    if (!data || offline) asked.current.delete(question);
+    if (data) setIdentities((known) => new Map(known).set(question, data));
+  };
+  const askAboutShown = useEffectEvent(async (isWanted: () => boolean) => {
+    const queue = shown.filter(
+      (customer) => customer.phone_number && !asked.current.has(questionOf(customer)),
+    );
+    while (isWanted() && queue.length > 0) await Promise.all(queue.splice(0, AT_A_TIME).map(lookUp));
   });
-  const shown = customers.map(({ id }) => id).join();
+
+  const questions = shown.map(questionOf).join();
   useFocusEffect(
     useCallback(() => {
-      let inView = true;
-      void ask(() => inView);
+      let isWanted = true;
+      void askAboutShown(() => isWanted);
       return () => {
-        inView = false;
+        isWanted = false;
       };
-    }, [shown]),
+    }, [questions]),
   );
-  return identities;
-}
-
-async function lookUp(customer: Customer, answers: Map<string, IdentityLookup>): Promise<void> {
-  const { data } = await lookupIdentityByPhone(customer.phone_number!, customer.full_name);
-  if (data) answers.set(customer.id, data);
+  return (customer) => identities.get(questionOf(customer));
 }

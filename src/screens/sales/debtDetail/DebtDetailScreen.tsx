@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { openDialler } from '@/platform/dial';
-import { formatDateTime, formatDueDay, noonOf } from '@/services/dates';
-import { inTodaysForm } from '@/services/phoneNumbers';
+import { formatDateTime, formatDueDay } from '@/services/dates';
+import { openDialler } from '@/services/dialler';
 import { Avatar } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
@@ -86,10 +85,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtPr
           )}
         </View>
         {customerPhone && (
-          <OutlineButton
-            label={t('debtDetail.call')}
-            onPress={() => openDialler(inTodaysForm(customerPhone))}
-          />
+          <OutlineButton label={t('debtDetail.call')} onPress={() => openDialler(customerPhone)} />
         )}
       </GlassCard>
       <GlassCard>
@@ -109,9 +105,7 @@ function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtPr
         <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} onCalendar={onCalendar} />
       </GlassCard>
       {late !== null && (
-        <Notice>
-          {t('debtDetail.overdueBanner', { date: formatDueDay(noonOf(debt.due_date!)), days: late })}
-        </Notice>
+        <Notice>{t('debtDetail.overdueBanner', { date: formatDueDay(debt.due_date!), days: late })}</Notice>
       )}
       {payments.length > 0 && (
         <>
@@ -153,7 +147,7 @@ function DueDate({ dueDate, stored, isLate, onCalendar }: DueDateProps) {
   useEffect(() => {
     if (open && line.current) onCalendar(line.current);
   }, [open]);
-  const day = dueDate.busy ? '…' : stored ? formatDueDay(noonOf(stored)) : '—';
+  const day = dueDate.busy ? '…' : stored ? formatDueDay(stored) : '—';
   const label = `${t('debtDetail.dueDateLabel')} : ${day}`;
   return (
     <>

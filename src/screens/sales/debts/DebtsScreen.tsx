@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
-import { formatDueDay, noonOf } from '@/services/dates';
+import { formatDueDay } from '@/services/dates';
 import { getOpenDebts, type OpenDebtRow } from '@/services/sales/debts';
 import { Avatar } from '@/ui/badges';
 import { OutlineButton } from '@/ui/buttons';
@@ -92,7 +92,7 @@ function DebtRow({ debt, index, onPress }: { debt: OpenDebtRow; index: number; o
   const due =
     debt.due_date &&
     t(isOverdue ? 'debts.dueDateOverdue' : 'debts.dueDateExpected', {
-      date: formatDueDay(noonOf(debt.due_date)),
+      date: formatDueDay(debt.due_date),
     });
   const amount = format(debt.remaining_amount);
   return (

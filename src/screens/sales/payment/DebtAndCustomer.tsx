@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { formatDateShort } from '@/services/dates';
+import { formatChosenDay, formatDateShort } from '@/services/dates';
 import { DateCalendarPicker } from '@/ui/DateCalendarPicker';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -39,7 +39,7 @@ export function DebtAndCustomer({
             icon={icons.calendar}
             label={t('payment.debtDueDateShort')}
             hint={t(dueDate ? 'payment.tapToChange' : 'payment.debtDueDateRequiredHint')}
-            value={dueDate ? formatDateShort(dueDate.getTime(), 'fr') : undefined}
+            value={dueDate ? formatChosenDay(dueDate.getTime(), 'fr', formatDateShort) : undefined}
             onPress={onToggleCalendar}
           />
         )}

@@ -91,7 +91,7 @@ export function toEventReceipt(
     ],
     totalLabel: label,
     totalValue: format(event.amount),
-    // Its money went back with the sale.
+    // What was repaid has been given back since, and no change is owed any more.
     ...(sale.sale_status === 'CANCELLED' && {
       resultLine: t('saleDetail.situationCancelled'),
       resultTone: 'danger',

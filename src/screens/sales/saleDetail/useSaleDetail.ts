@@ -36,6 +36,8 @@ export function useSaleDetail() {
   useFocusEffect(useCallback(startPush, []));
 
   const reader = { t, language, format };
+  // Sent again after the cancellation, a receipt is another message than the one whose reply was lost.
+  const attachmentState = detail?.sale.sale_status === 'CANCELLED' ? 'CANCELLED' : undefined;
   const sendSale = () =>
     paper.send(toSaleReceipt(detail!, reader), {
       content: t('receipt.receiptSaleLine', {
@@ -43,7 +45,7 @@ export function useSaleDetail() {
         saleNumber: detail!.sale.sale_number,
       }),
       attachmentFileName: `recu-${detail!.receiptNumber}.pdf`,
-      attachmentState: detail!.sale.sale_status === 'CANCELLED' ? 'CANCELLED' : undefined,
+      attachmentState,
       reviewData: toReviewInvitation(detail!),
     });
   const shareSale = () => paper.share(toSaleReceipt(detail!, reader));
@@ -61,7 +63,7 @@ export function useSaleDetail() {
         : paper.send(toEventReceipt(detail!, event, reader, { namesCustomer: true }), {
             content: `${t(EVENTS[event.kind])} ${event.receiptNumber}`,
             attachmentFileName: `${event.receiptNumber}.pdf`,
-            attachmentState: detail!.sale.sale_status === 'CANCELLED' ? 'CANCELLED' : undefined,
+            attachmentState,
           }),
     shareEvent: (event: SaleEvent) =>
       event.kind === 'SALE'

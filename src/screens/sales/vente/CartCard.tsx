@@ -10,7 +10,7 @@ import { AText, getTextScale } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { outfit, textSize } from '@/ui/tokens';
 import { useAmountFormat } from '@/ui/useAmountFormat';
-import { type Cart, type CartLine, lineTotal, readQuantity } from './cart';
+import { type Cart, type CartLine, lineTotal, readQuantity, unitPriceOf } from './cart';
 
 interface CartCardProps {
   cart: Cart;
@@ -66,7 +66,7 @@ function Line({ line, position, changeQuantity, typeQuantity }: LineProps) {
       <View style={[styles.row, styles.amounts]}>
         <View style={styles.prices}>
           <AText size="detail" style={{ color: palette.muted }}>
-            {format(article.selling_price)} / unité
+            {format(unitPriceOf(line))} / unité
           </AText>
           <AText w={600} size="message" style={{ marginTop: 2 }}>
             {t('vente.subtotal', { amount: format(lineTotal(line)) })}

@@ -37,6 +37,14 @@ test('an article has one line, which leaves with its last piece', () => {
   expect(cartTotal(setQuantity(cart, 0, readQuantity('')))).toBe(2.5);
 });
 
+test('more of an ordered line costs what was agreed, and anything else what it costs today', () => {
+  const ordered = [{ article: rice, quantity: 1, unitPrice: 700 }];
+  const more = addToSale(addToSale(ordered, rice, 1, ordered), soap, 2, ordered);
+  expect(cartTotal(more)).toBe(1405);
+  const removed = withoutEmptyLines(setQuantity(more, 0, 0));
+  expect(cartTotal(addToSale(removed, rice, 1, ordered))).toBe(705);
+});
+
 test('one piece less of an ordered 2.3 kg leaves 1.3 kg', () => {
   const cart = [{ article: rice, quantity: 2.3 }];
   expect(shown(setQuantity(cart, 0, 2.3 - 1))).toEqual(['1.3 Riz']);

@@ -21,9 +21,11 @@ export function startCart({
   return prefillArticle ? [{ article: prefillArticle, quantity: 1 }] : [];
 }
 
-export function addToSale(cart: Cart, article: CartArticle, quantity = 1): Cart {
-  const position = cart.findIndex((line) => line.article.id === article.id);
-  if (position < 0) return [...cart, { article, quantity }];
+/** What was ordered keeps its agreed price, also when it was taken out of the cart in between. */
+export function addToSale(cart: Cart, article: CartArticle, quantity = 1, ordered: Cart = []): Cart {
+  const isOfArticle = (line: CartLine) => line.article.id === article.id;
+  const position = cart.findIndex(isOfArticle);
+  if (position < 0) return [...cart, { article, quantity, unitPrice: ordered.find(isOfArticle)?.unitPrice }];
   return setQuantity(cart, position, cart[position]!.quantity + quantity);
 }
 
@@ -43,7 +45,10 @@ export const hasOwnChoices = (cart: Cart, opened: Cart): boolean => {
 /** The whole number typed as a quantity; nothing, or less, counts as 0. */
 export const readQuantity = (text: string): number => Math.max(Math.trunc(readNumber(text) ?? 0), 0);
 
-export const lineTotal = ({ article, quantity }: CartLine): number => article.selling_price * quantity;
+/** The agreed price, or today's. */
+export const unitPriceOf = ({ article, unitPrice = article.selling_price }: CartLine): number => unitPrice;
+
+export const lineTotal = (line: CartLine): number => unitPriceOf(line) * line.quantity;
 
 export const cartTotal = (cart: Cart): number => roundToCents(sumOf(cart.map(lineTotal)));
 

@@ -91,7 +91,7 @@ export function useVente() {
   useBackKey(mode === 'cart' ? null : leaveMode);
 
   const add = (article: CartArticle, quantity?: number) => {
-    setCart((lines) => addToSale(lines, article, quantity));
+    setCart((lines) => addToSale(lines, article, quantity, opened));
     setMode('cart');
   };
 

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PublicBoutiqueBusiness } from '@/api/shop';
-import { openDialler } from '@/platform/dial';
 import { openAddress } from '@/platform/links';
-import { inTodaysForm } from '@/services/phoneNumbers';
+import { openDialler } from '@/services/dialler';
 import { Glyph } from '@/ui/glyph';
 import { Icon } from '@/ui/icon';
 import { icons } from '@/ui/icons';
@@ -44,7 +43,7 @@ export function InfosTab({ business }: { business: PublicBoutiqueBusiness }) {
           </Row>
         ) : null}
         {phone ? (
-          <Press label={phone} onPress={() => openDialler(inTodaysForm(phone))}>
+          <Press label={phone} onPress={() => openDialler(phone)}>
             <Row icon={icons.call} isLast={!hasHours}>
               <LookText size="body" style={{ flex: 1 }}>
                 {phone}

@@ -5,11 +5,10 @@ import { BOUTIQUE_BASE_URL } from '@/api/config';
 import type { PublicBoutiqueArticle, PublicBoutiqueBusiness } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
-import { openDialler } from '@/platform/dial';
 import { openAddress } from '@/platform/links';
 import { shareText } from '@/platform/share';
+import { openDialler } from '@/services/dialler';
 import { initialOf } from '@/services/initial';
-import { inTodaysForm } from '@/services/phoneNumbers';
 import { CertificationBadge } from '@/ui/CertificationBadge';
 import { Glyph, type GlyphName } from '@/ui/glyph';
 import { DiagonalFill } from '@/ui/gradient';
@@ -90,7 +89,7 @@ export function ShopFront({
               main
               label={t('boutique.callButton')}
               icon={<Icon d={icons.call} color={look.gradInk} size={18} />}
-              onPress={() => openDialler(inTodaysForm(phone))}
+              onPress={() => openDialler(phone)}
               style={[styles.contactButton, { flexGrow: 1.4 }]}
             />
           ) : null}

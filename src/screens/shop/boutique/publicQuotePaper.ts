@@ -1,7 +1,7 @@
 import type { PublicQuote } from '@/api/shop';
 import type { Translate } from '@/i18n/translate';
 import { quoteLabels } from '@/screens/quotes/quoteDetail/quoteDocument';
-import { formatDateNumeric, noonOf } from '@/services/dates';
+import { formatChosenDay, formatDateNumeric } from '@/services/dates';
 import type { QuotePdfData } from '@/services/documents/quotePdf';
 
 /** The quote of another business as it goes on paper: it names no customer and can't be verified. */
@@ -21,7 +21,7 @@ export function publicQuotePaper(
     quoteNumber: quote.quoteNumber,
     quoteDate: formatDateNumeric(quote.quoteDate),
     validUntilLabel: quote.validUntil
-      ? t('quoteDetail.validUntilLabel', { date: formatDateNumeric(noonOf(quote.validUntil)) })
+      ? t('quoteDetail.validUntilLabel', { date: formatChosenDay(quote.validUntil, 'fr', formatDateNumeric) })
       : null,
     lines: quote.lines.map((line) => ({
       label: line.articleName,

@@ -1,8 +1,10 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
 import { insertRow } from '@/db/writeRow';
+import { comeBack } from '@/platform/front.node';
 import { dayKey } from '@/services/dates';
 import { addCalendarEvent, getCalendarEventsForDay } from '@/services/home/calendarEvents';
+import { atTime } from '../../../../local-service/demo/otherTime';
 import { createShop, emptyDatabase, type Shop } from '../../../../tests/support/database';
 import { openScreen, press, waitUntilGone } from '../../../../tests/support/screen';
 import { withScriptedServer } from '../../../../tests/support/scriptedServer';
@@ -52,4 +54,35 @@ test('what the business has entered can be removed, a booking only with its cust
   await press('Supprimer Marché');
   await waitUntilGone(() => screen.queryByText('Marché'));
   expect(screen.getByText('Kofi')).toBeTruthy();
+});
+
+describe('left open over night', () => {
+  const openOver = async (doFirst: () => Promise<void>, shown: string) => {
+    // A Sunday: the new day is in another week.
+    await atTime(new Date(2026, 5, 14, 22), async () => {
+      open();
+      await screen.findByRole('header', { name: 'Dimanche 14 juin 2026' });
+      await doFirst();
+    });
+    await atTime(new Date(2026, 5, 15, 7), async () => {
+      await act(async () => comeBack());
+      await screen.findByText(shown);
+    });
+  };
+
+  test('it shows the new day', async () => {
+    await openOver(async () => {}, 'Lundi 15 juin 2026');
+    expect(screen.getByRole('button', { name: 'Lundi 15 juin 2026' })).toBeSelected();
+  });
+
+  test('it stays on another day that was chosen', async () => {
+    await openOver(() => press('Samedi 13 juin 2026'), 'Samedi 13 juin 2026');
+  });
+
+  test('a slot that is being typed keeps its day', async () => {
+    await openOver(async () => {
+      await press('Bloquer un créneau');
+      fireEvent.changeText(screen.getByPlaceholderText('Nom ou motif'), 'Marché');
+    }, 'Dimanche 14 juin 2026');
+  });
 });

@@ -23,9 +23,9 @@ const newSlot: Slot = { startMinutes: 540, endMinutes: 600, title: '', isBlockin
 
 /** The agenda of a business: who comes when, and which hours can't be booked. */
 export function CalendarScreen() {
-  const calendar = useCalendar();
   const [open, setOpen] = useState(false);
   const [slot, setSlot] = useState(newSlot);
+  const calendar = useCalendar(slot.title !== '');
   /** The hours stay for the next one. */
   const close = () => {
     setSlot(({ startMinutes, endMinutes }) => ({ ...newSlot, startMinutes, endMinutes }));

@@ -19,9 +19,13 @@ import { startPush } from '@/sync/startPush';
 import { friendlyError } from '@/ui/friendlyError';
 import { useRecords } from '@/ui/useRecords';
 import { useReplies } from '@/ui/useReplies';
+import { useReturnToApp } from '@/ui/useReturnToApp';
 import { addDays, midnightOf, monthsOf, startOfWeek, weekFrom } from './week';
 
 const REFRESH_MS = 18_000;
+
+/** `wasToday`: when it was chosen. */
+const today = () => ({ day: midnightOf(new Date()), wasToday: true });
 
 export interface Slot {
   startMinutes: number;
@@ -30,15 +34,26 @@ export interface Slot {
   isBlocking: boolean;
 }
 
-/** One week at a time: the slots on this phone at once, and those that only the service knows when they come. */
-export function useCalendar() {
+/**
+ * One week at a time: the slots on this phone at once, and those that only the service knows when they come. A slot that
+ * somebody `isTyping` keeps its day.
+ */
+export function useCalendar(isTyping: boolean) {
   const { businessId, userId } = useParams<'Calendar'>();
   const { t } = useTranslation();
-  const [day, setDay] = useState(() => midnightOf(new Date()));
-  const [monday, setMonday] = useState(() => startOfWeek(new Date()));
+  const [{ day, wasToday }, setDay] = useState(() => today());
+  const [monday, setMonday] = useState(() => startOfWeek(day));
   /** Removed here, while that is still being done. */
   const [leaving, setLeaving] = useState<readonly string[]>([]);
   const [error, setError] = useState<string | null>(null);
+
+  // Left open over night, it would still show yesterday.
+  useReturnToApp(() => {
+    const now = today();
+    if (!wasToday || isTyping || now.day.getTime() === day.getTime()) return;
+    setDay(now);
+    if (startOfWeek(day).getTime() === monday.getTime()) setMonday(startOfWeek(now.day));
+  });
 
   const months = monthsOf([day, ...weekFrom(monday)]);
   const own = useRecords(`calendar:${businessId}:${months}`, async () => {
@@ -90,7 +105,7 @@ export function useCalendar() {
       .filter(({ eventDate }) => eventDate === dayKey(day))
       .sort((one, other) => one.startTime.localeCompare(other.startTime)),
     selectDay: (date: Date) => {
-      setDay(date);
+      setDay({ day: date, wasToday: date.getTime() === today().day.getTime() });
       setError(null);
     },
     moveWeek: (weeks: number) => setMonday(addDays(monday, 7 * weeks)),

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet, type TextInputProps, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { useFirstPage } from '@/navigation/home';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation } from '@/navigation/useNavigation';
 import { BottomBar } from '@/ui/BottomBar';
@@ -159,10 +160,11 @@ export function DoneView({ title, children, onConfirm, orderId }: DoneViewProps)
   );
 }
 
-/** Back to the first screen of all. */
+/** Back to the first screen of all: the network, for who only buys. */
 export function useLeaveShop(): () => void {
   const navigation = useNavigation();
-  return () => navigation.popToTop();
+  const page = useFirstPage();
+  return () => (page ? navigation.popTo(page) : navigation.popToTop());
 }
 
 const styles = StyleSheet.create({

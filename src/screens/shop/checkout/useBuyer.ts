@@ -11,6 +11,7 @@ import type { StructuredOrder } from '@/services/shop/structuredOrder';
 import { useSorimoConfirm } from '@/ui/confirm';
 import { showAnswer } from '@/ui/showAnswer';
 import { useRecords } from '@/ui/useRecords';
+import { useTellRoughPlace } from '@/ui/useTellRoughPlace';
 import type { Buyer } from './WithBuyer';
 
 /** How the service is told who orders. */
@@ -54,13 +55,15 @@ export function useBalance({ id, isPersonal }: Buyer): number | undefined {
 export function usePlace(buyer: Buyer, capturedText: string) {
   const { t } = useTranslation();
   const confirm = useSorimoConfirm();
+  const tellRoughPlace = useTellRoughPlace();
   const { data: saved } = useRecords(`buyer's place:${buyer.id}`, async () => (await readBuyer(buyer)).place);
   const [captured, setCaptured] = useState<GeoPoint | null>(null);
   const [capturing, setCapturing] = useState(false);
 
   const capture = async () => {
     setCapturing(true);
-    const fix = await findPosition();
+    const fix = await findPosition('exact');
+    if (fix.outcome === 'rough') await tellRoughPlace();
     if (fix.outcome === 'found') {
       setCaptured(fix.point);
       await confirm({

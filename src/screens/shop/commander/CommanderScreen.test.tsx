@@ -1,6 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react-native';
 import { saveSession } from '@/api/sessionStorage';
 import type { PublicBoutiqueArticle } from '@/api/shop';
+import { putPhoneAt } from '@/platform/position.node';
 import { createToken } from '../../../../local-service/accounts/accounts';
 import { addNeighbourhood, neighbourId } from '../../../../local-service/network/neighbourhood';
 import { dressShops } from '../../../../local-service/shop/demo';
@@ -54,6 +55,22 @@ test('400 cedis are paid on delivery, and not with 400 francs', async () => {
   expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
   const messages = service.db.prepare('SELECT content FROM messages WHERE sender_id = ?').pluck().all(userId);
   expect(messages).toEqual([expect.stringMatching(/Total : 400\sGH₵/)]);
+});
+
+test('an order takes no area for the place of delivery, and says so before it is sent', async () => {
+  const userId = await openCheckout(400, { currency: 'GHS' });
+  putPhoneAt({ outcome: 'rough', point: { latitude: 6.3, longitude: 2.4 } });
+  await press('Indiquer ma position de livraison');
+  expect(await screen.findByText(/^Votre téléphone n'indique que le quartier/)).toBeTruthy();
+  await press('Annuler');
+  expect(await screen.findByRole('button', { name: 'Indiquer ma position de livraison' })).toBeEnabled();
+  await press('Valider ma commande');
+  expect(await screen.findByText('Commande envoyée !')).toBeTruthy();
+  const places = service.db
+    .prepare('SELECT delivery_latitude FROM orders WHERE buyer_id = ?')
+    .pluck()
+    .all(userId);
+  expect(places).toEqual([null]);
 });
 
 test('an order on delivery stays one when the balance comes after the day was chosen', async () => {

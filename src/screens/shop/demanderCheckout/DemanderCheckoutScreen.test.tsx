@@ -22,6 +22,13 @@ beforeEach(emptyDatabase);
 
 /** Somebody with money wants the plumber tomorrow. Returns the buyer. */
 async function openCheckout(hour: string, columns: Partial<PublicBoutiqueArticle> = {}): Promise<string> {
+  const userId = await open(columns);
+  await press('Demain');
+  await press(hour);
+  return userId;
+}
+
+async function open(columns: Partial<PublicBoutiqueArticle>): Promise<string> {
   const { userId } = addPerson(service, 'Kofi');
   giveMoney(service.db, accounts.wallet(userId), 5000);
   await saveSession(createToken(service.db, { userId, byCode: false }), '', 'kofi');
@@ -34,10 +41,26 @@ async function openCheckout(hour: string, columns: Partial<PublicBoutiqueArticle
     },
     session: { userId },
   });
-  await press('Demain');
-  await press(hour);
   return userId;
 }
+
+test('a press of the grey button says what is missing, one thing after the other', async () => {
+  await open({ reservation_price: 2000 });
+  await waitFor(() => expect(screen.getByRole('checkbox')).toBeEnabled());
+  await press(/^Réserver — /);
+  await screen.findByText('Choisissez un jour.');
+  await press("Aujourd'hui");
+  await screen.findByText('Choisissez une heure précise.');
+  // It names no hour that could be kept.
+  await press('Maintenant');
+  await screen.findByText('Choisissez une heure précise.');
+  await press('Demain');
+  await press('10:00');
+  await screen.findByText('Acceptez les conditions de réservation.');
+  await press(/^J'accepte/, 'checkbox');
+  expect(screen.queryByText('Acceptez les conditions de réservation.')).toBeNull();
+  expect(screen.getByRole('button', { name: /^Réserver — / })).toBeEnabled();
+});
 
 test('a request accepted while its reply was lost has not taken the hour from itself', async () => {
   const userId = await openCheckout('10:00');

@@ -53,7 +53,7 @@ function Request({ buyer }: { buyer: Buyer }) {
       <AubeHeader title={t('boutique.demandRequestTitle')} screen="DemanderCheckout" />
       <FormFrame
         error={checkout.error}
-        missing={checkout.lacksDay ? t('checkout.chooseDay') : null}
+        missing={checkout.missing && t(checkout.missing)}
         bar={<MainButton checkout={checkout} />}
       >
         <SellerCard
@@ -124,7 +124,7 @@ function MainButton({ checkout }: PartProps) {
       <HeroButton
         label={t('boutique.sendDemandButton')}
         disabled={!checkout.canSend}
-        onMissing={checkout.askForDay}
+        onMissing={checkout.askForMissing}
         loading={checkout.busy}
         onPress={checkout.sendRequest}
       />
@@ -137,7 +137,7 @@ function MainButton({ checkout }: PartProps) {
         amount,
       })}
       disabled={!checkout.canReserveNow}
-      onMissing={checkout.askForDay}
+      onMissing={checkout.askForMissing}
       loading={checkout.busy}
       onPress={checkout.reserve}
     />

@@ -3,6 +3,7 @@ import { checkPurchasePaymentStatus, createReservationOrder, payOrderImmediately
 import { checkBusinessAvailability, setCustomFieldAnswers } from '@/api/conversations';
 import { nowISO } from '@/db/ids';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { TextKey } from '@/i18n/texts';
 import { useParams } from '@/navigation/useNavigation';
 import { useSession } from '@/services/accounts/session';
 import { dayKey } from '@/services/dates';
@@ -74,7 +75,17 @@ export function useDemanderCheckout(buyer: Buyer) {
 
   const slot = time === NOW || isStartup ? null : time;
   const canSend = day !== null && (time !== null || isStartup);
-  const dayHint = useMissing(day === null);
+  /** What keeps the main button grey, the first thing on the page first. */
+  const findMissing = (): TextKey | null => {
+    if (!day || (isStartup && isPast(day, null))) return 'checkout.chooseDay';
+    if (!isStartup && time === null) return 'demanderCheckout.chooseTime';
+    if (!canReserve) return null;
+    if (!isStartup && (slot === null || isPast(day, slot))) return 'demanderCheckout.chooseTime';
+    if (terms.status === 'failed') return 'demanderCheckout.contractRulesError';
+    return terms.accepted ? null : 'demanderCheckout.acceptTerms';
+  };
+  const missing = findMissing();
+  const hint = useMissing(missing !== null);
   const purchase: Purchase = {
     buyerId: buyer.id,
     sellerId: businessId,
@@ -224,14 +235,9 @@ export function useDemanderCheckout(buyer: Buyer) {
     busy,
     error,
     canSend,
-    askForDay: dayHint.ask,
-    lacksDay: dayHint.isShown,
-    canReserveNow:
-      canSend &&
-      (isStartup || slot !== null) &&
-      !isPast(day, slot) &&
-      terms.accepted &&
-      terms.status === 'read',
+    askForMissing: hint.ask,
+    missing: hint.isShown ? missing : null,
+    canReserveNow: missing === null && terms.status === 'read',
     /** Both buttons share one guard: a request and a reservation can't leave together. */
     sendRequest: () => submit(sendRequest),
     reserve: () => submit(reserve),

@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import type { ApiResult } from '@/api/client';
+import { finishReview } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
+import { homeWith, useFirstPage } from '@/navigation/home';
+import { useAskBeforeLeaving } from '@/navigation/useAskBeforeLeaving';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { Avatar } from '@/ui/badges';
 import { HeroButton, OutlineButton } from '@/ui/buttons';
@@ -16,14 +18,27 @@ import { Pill } from '@/ui/tags';
 import { AText } from '@/ui/text';
 import { useAube } from '@/ui/theme';
 import { GOLD } from '../Reviewer';
-import { useRating, useSenders } from './useLeaveReview';
+import { type RatingInput, useRating, useSenders, useUnsentRatings } from './useLeaveReview';
 
 /** Rates a purchase: the business, who served, and each article. */
 export function LeaveReviewScreen() {
-  const { businessName, boutiqueSlug, employeeName, lines } = useParams<'LeaveReview'>();
+  const { businessName, boutiqueSlug, saleId, employeeName, lines } = useParams<'LeaveReview'>();
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const firstPage = useFirstPage();
   const senders = useSenders();
+  const unsent = useUnsentRatings();
+  const mayLeave = useAskBeforeLeaving(unsent.isAnyBegun, {
+    title: t('leaveReview.discardQuestion'),
+    message: t('leaveReview.notSent'),
+    stay: t('common.continue'),
+    leave: t('common.discard'),
+  });
+  const finish = async () => {
+    if (!(await mayLeave())) return;
+    void finishReview(saleId);
+    navigation.reset(homeWith(firstPage));
+  };
   const articles = [...new Map(lines.map((line) => [line.articleId, line])).values()];
   return (
     <AubeScreen>
@@ -35,6 +50,7 @@ export function LeaveReviewScreen() {
             title={businessName}
             subtitle={t('leaveReview.business')}
             look={2}
+            {...unsent.of('business')}
             send={senders.ofBusiness}
           />
         )}
@@ -43,6 +59,7 @@ export function LeaveReviewScreen() {
             title={employeeName}
             subtitle={t('leaveReview.rateEmployee', { name: employeeName })}
             look={4}
+            {...unsent.of('employee')}
             send={senders.ofEmployee}
           />
         )}
@@ -51,14 +68,11 @@ export function LeaveReviewScreen() {
             key={articleId}
             title={articleName}
             look={index + 1}
+            {...unsent.of(articleId)}
             send={senders.ofArticle(articleId)}
           />
         ))}
-        <OutlineButton
-          label={t('leaveReview.finish')}
-          onPress={() => navigation.reset({ index: 0, routes: [{ name: 'MainTabs' }] })}
-          style={styles.finish}
-        />
+        <OutlineButton label={t('leaveReview.finish')} onPress={finish} style={styles.finish} />
       </FormFrame>
     </AubeScreen>
   );
@@ -68,19 +82,18 @@ export function LeaveReviewScreen() {
 const TAGS = ['Accueil', 'Qualité', 'Ponctualité', 'Prix juste', 'Propreté'];
 const WORDS = ['', 'Décevant', 'Moyen', 'Bien', 'Très bien', 'Excellent'];
 
-interface ReviewBlockProps {
+interface ReviewBlockProps extends RatingInput {
   title: string;
   subtitle?: string;
   /** The colour of its avatar. */
   look: number;
   tagged?: boolean;
-  send: (rating: number, comment?: string) => Promise<ApiResult>;
 }
 
-function ReviewBlock({ title, subtitle, look, tagged = false, send }: ReviewBlockProps) {
+function ReviewBlock({ title, subtitle, look, tagged = false, ...input }: ReviewBlockProps) {
   const { t } = useTranslation();
   const { palette } = useAube();
-  const { rating, comment, tags, done, busy, error, change, confirm } = useRating(send);
+  const { rating, comment, tags, done, busy, error, change, confirm } = useRating(input);
   const toggle = (tag: string) =>
     change({ tags: tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag] });
   return (

@@ -3,6 +3,7 @@ import type { ApiResult } from '@/api/client';
 import { rateArticle, rateBusiness, rateEmployee } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useParams } from '@/navigation/useNavigation';
+import { isSameData } from '@/services/sameData';
 import { useSubmission } from '@/ui/useSubmission';
 
 export interface Rating {
@@ -14,15 +15,33 @@ export interface Rating {
 
 const blank: Rating = { rating: 0, comment: '', tags: [] };
 
+/** What was filled in and not sent yet, by what it rates. */
+export function useUnsentRatings() {
+  const [unsent, setUnsent] = useState<Readonly<Record<string, Rating>>>({});
+  return {
+    isAnyBegun: Object.values(unsent).some((rating) => !isSameData(rating, blank)),
+    of: (subject: string) => ({
+      typed: unsent[subject] ?? blank,
+      change: (part: Partial<Rating>) =>
+        setUnsent((earlier) => ({ ...earlier, [subject]: { ...blank, ...earlier[subject], ...part } })),
+    }),
+  };
+}
+
 /** "Accueil · Qualité — Merci": the chosen tags, then what was typed. */
 export function reviewText({ comment, tags }: Pick<Rating, 'comment' | 'tags'>): string | undefined {
   return [tags.join(' · '), comment.trim()].filter(Boolean).join(' — ') || undefined;
 }
 
+export interface RatingInput {
+  typed: Rating;
+  change: (part: Partial<Rating>) => void;
+  send: (rating: number, comment?: string) => Promise<ApiResult>;
+}
+
 /** One thing that is rated, sent by itself. What the service refuses stays, to be sent again. */
-export function useRating(send: (rating: number, comment?: string) => Promise<ApiResult>) {
+export function useRating({ typed, change, send }: RatingInput) {
   const { t } = useTranslation();
-  const [typed, setTyped] = useState(blank);
   const [done, setDone] = useState(false);
   const { submit, busy, error } = useSubmission();
   return {
@@ -30,12 +49,13 @@ export function useRating(send: (rating: number, comment?: string) => Promise<Ap
     done,
     busy,
     error,
-    change: (part: Partial<Rating>) => setTyped((earlier) => ({ ...earlier, ...part })),
+    change,
     confirm: () =>
       submit(async () => {
         const { success, errorMessage } = await send(typed.rating, reviewText(typed));
         if (!success) throw new Error(errorMessage ?? t('common.error'));
         setDone(true);
+        change(blank);
       }),
   };
 }

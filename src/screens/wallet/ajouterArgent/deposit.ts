@@ -21,5 +21,5 @@ export function numberToSend(phone: string, chosen: DepositCountry): string {
   const written = withPlus(phone);
   if (written.startsWith('+')) return written.replace(/[^\d+]/g, '');
   const { country, number } = read(phone, chosen);
-  return chosen === 'BJ' ? number : `+${country.dialCode}${number}`;
+  return country.iso2 === 'bj' ? number : `+${country.dialCode}${number}`;
 }

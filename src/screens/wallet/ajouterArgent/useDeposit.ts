@@ -24,14 +24,14 @@ export type PaymentMethod = 'MOBILE_MONEY' | 'CARD';
 export function useDeposit() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const { userId } = useSession();
+  const { userId, phoneNumber } = useSession();
   const [typed, setTyped] = useState('');
   const [method, setMethod] = useState<PaymentMethod>('MOBILE_MONEY');
-  const [chosen, setChosen] = useState<DepositCountry>('BJ');
+  const [chosen, setChosen] = useState<DepositCountry>();
   const { account: typedAccount, change } = useMobileMoney();
   const { phone } = typedAccount;
-  // The payout number, which stands there by itself, can name its country too.
-  const country = countryOf(phone, chosen);
+  // The payout number, which stands there by itself, names its country too, or is one of Benin.
+  const country = countryOf(phone, chosen ?? (phone ? 'BJ' : countryOf(phoneNumber ?? '', 'BJ')));
   const networks = DEPOSIT_NETWORKS_BY_COUNTRY[country];
   const network = networks.includes(typedAccount.network) ? typedAccount.network : networks[0]!;
   const amount = readFrancs(typed);
