@@ -9,7 +9,7 @@ interface Files {
   begun?: string;
 }
 
-const FIRST_FILE = 'sorimo.db';
+export const FIRST_FILE = 'sorimo.db';
 
 /** Fails when the note can't be read at the moment: the first file may be an old one, or gone. */
 async function readFiles(): Promise<Files> {

@@ -1,12 +1,15 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { noteUpdate } from '@/db/newColumns';
 import { type Columns, insertRow } from '@/db/writeRow';
+import { writeItem } from '@/platform/storage';
 import { onAccessNews } from '@/services/accounts/access';
 import {
   getBusinessesForUser,
   getUserRoleForBusiness,
   requestCertificationLocally,
 } from '@/services/accounts/businesses';
+import { registerDevice } from '@/services/accounts/devices';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
 import {
   createUser,
@@ -125,6 +128,28 @@ test('a first pull asks for everything, the next for what came since, with an ov
     `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
   ]);
   expect((await forceFullResync(shop.businessId, shop.userId)).sinceUsed).toBe('(aucune - pull complet)');
+});
+
+test.each([
+  ['goes on from the time that it kept for everybody', async () => {}, OLD],
+  [
+    'begins anew where a colleague has signed in, whose pulls have moved that time',
+    async () => {
+      await registerDevice(shop.userId);
+      await registerDevice(await hire(shop, '+2'));
+    },
+    '(aucune - pull complet)',
+  ],
+  [
+    'begins anew where the tables were updated too',
+    () => db.transaction((tx) => noteUpdate(tx, 98)),
+    '(aucune - pull complet)',
+  ],
+])('a phone with an app of before %s', async (_what, prepare, since) => {
+  await writeItem(`sorimo_last_pull_${shop.businessId}`, OLD);
+  await prepare();
+  expect((await pull({})).sinceUsed).toBe(since);
+  expect((await pull({})).sinceUsed).toMatch('2026');
 });
 
 test('pulls asked for together are one; a full one waits for it and then asks for everything', async () => {
