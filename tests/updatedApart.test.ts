@@ -16,7 +16,7 @@ const service = withService({ code: CODE });
 
 jest.setTimeout(120_000);
 
-/** Before these columns came. */
+/** Before these columns came, and the notes about customers. */
 const OLDER_VERSION = 57;
 const NEWER = {
   ARTICLE: ['articles', 'service_duration_minutes', 45],
@@ -48,6 +48,7 @@ function makeOlder(phone: Phone): void {
     for (const index of indexes) file.exec(`DROP INDEX ${index}`);
     file.exec(`ALTER TABLE ${table} DROP COLUMN ${column}`);
   }
+  file.exec('DROP TABLE customer_notes');
   file.exec(`UPDATE schema_meta SET value = '${OLDER_VERSION}' WHERE key = 'schema_version'`);
 }
 
@@ -85,6 +86,8 @@ beforeEach(async () => {
     items: [{ article, quantity: 1 }],
     encaissements: [{ method: 'CASH', amount: 1000 }],
   });
+  const customer = await app.createCustomer({ ...made, fullName: 'Kofi' });
+  await app.createCustomerNote({ ...made, customerId: customer.id, title: 'Mèches', content: 'Noires' });
   const { quote } = await app.createQuote({ ...made, items: [{ article, quantity: 2 }] });
   const [line] = await app.getActiveQuoteLines(quote.id);
   ids = {
@@ -96,10 +99,8 @@ beforeEach(async () => {
   };
   await closeTheDay(shop);
   for (const type of TYPES) writeOnService(service.db, type, ids[type], { [NEWER[type][1]]: NEWER[type][2] });
-  for (const phone of shop.phones) {
-    await signIn(phone, shop.owner);
-    await pullEverything(shop);
-  }
+  for (const phone of shop.phones) await signIn(phone, shop.owner);
+  await pullEverything(shop);
   await changeOffline(shop.phones);
   for (const phone of shop.phones) makeOlder(phone);
 });

@@ -15,6 +15,7 @@ export const loadApp = () => ({
   ...(require('@/db/files') as typeof import('@/db/files')),
   ...(require('@/db/ids') as typeof import('@/db/ids')),
   ...(require('@/db/lostEntries') as typeof import('@/db/lostEntries')),
+  ...(require('@/db/newColumns') as typeof import('@/db/newColumns')),
   ...(require('@/db/rescue') as typeof import('@/db/rescue')),
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/engine') as typeof import('@/engine')),
