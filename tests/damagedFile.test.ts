@@ -308,7 +308,8 @@ test('what was noted of requests and changes goes along, and what the phone coun
 });
 
 test('a file that was damaged before its update is known to lack what that brings', async () => {
-  const phone = await breakPhone(breakTwoPages);
+  // The update would have copied its payments.
+  const phone = await breakPhone((path) => spoilPage(path, findLeaf(path, 'sale_payments')));
   readFile(join(phone.folder!, 'sorimo.db'), (file) =>
     file.exec(`UPDATE schema_meta SET value = '57' WHERE key = 'schema_version'`),
   );
