@@ -16,7 +16,7 @@ import { setMember } from '../local-service/access';
 import { createAccount } from '../local-service/accounts/accounts';
 import { seeded } from '../local-service/seededRandom';
 import { withService } from './support/service';
-import { buyPhone, isDead, type Phone, switchOff, switchOn } from './twoPhones/phone';
+import { buyPhone, isDead, NOTE, type Phone, switchOff, switchOn } from './twoPhones/phone';
 
 const CODE = '123456';
 const PHONE = '+22890112233';
@@ -246,6 +246,26 @@ test('wherever the app is closed during the rescue, the next one ends it', async
     await expectShop(phone, held);
   }
   expect(closed).toBeGreaterThan(ROUNDS / 2);
+});
+
+test('a shop that was rescued before is back when nothing tells any more which file is its own', async () => {
+  const phone = await breakPhone(breakTwoPages);
+  await switchOn(phone);
+  await phone.app.recoverShop();
+  await phone.app.forgetLoss();
+  // These are in no other file.
+  await sell(phone, 2);
+  const sales = await (await phone.app.getDatabase()).all<{ id: string }>('SELECT id FROM sales ORDER BY id');
+  switchOff(phone);
+  writeFileSync(join(phone.folder!, NOTE), '');
+
+  await switchOn(phone);
+  await phone.app.recoverShop();
+  expect(await phone.app.findLoss()).toBe('unknown');
+  await expectShop(
+    phone,
+    sales.map(({ id }) => id),
+  );
 });
 
 test('without a line the shop opens with what was read, and the rest follows', async () => {

@@ -3,10 +3,12 @@ import type { ComponentType } from 'react';
 import { saveSession } from '@/api/sessionStorage';
 import type { RootParams, RouteName } from '@/navigation/params';
 import { ComplaintScreen } from '@/screens/network/complaint/ComplaintScreen';
+import { OpportunityHistoryScreen } from '@/screens/offers/opportunityHistory/OpportunityHistoryScreen';
 import { ReferenceEventScreen } from '@/screens/offers/referenceEvent/ReferenceEventScreen';
 import { ReferencePromotionScreen } from '@/screens/offers/referencePromotion/ReferencePromotionScreen';
 import { BusinessProfileScreen } from '@/screens/profile/business/BusinessProfileScreen';
 import { LeaveReviewScreen } from '@/screens/shop/leaveReview/LeaveReviewScreen';
+import { createOpportunity } from '@/services/offers/offers';
 import { createShop, emptyDatabase, type Shop } from './support/database';
 import { openScreen, press } from './support/screen';
 import { withScriptedServer } from './support/scriptedServer';
@@ -18,6 +20,15 @@ let shop: Shop;
 beforeEach(async () => {
   await emptyDatabase();
   shop = await createShop();
+  await createOpportunity({
+    businessId: shop.businessId,
+    createdByUserId: shop.userId,
+    type: 'OTHER',
+    title: 'Foire',
+    locationType: 'MY_BUSINESS',
+    priceType: 'FREE',
+    actionType: 'CONTACTER',
+  });
   await saveSession(null, '+22890112233');
   server.answer = () => ({ body: { success: true } });
 });
@@ -26,6 +37,8 @@ interface Form {
   route: RouteName;
   Screen: ComponentType;
   params?: object;
+  /** What leads from the screen into the form. */
+  begin?: string;
   /** The field that is filled in, by its label or by what stands in it. */
   field: string | RegExp;
   /** What leads out of the form, and what is seen there. */
@@ -110,6 +123,18 @@ const forms: [string, Form][] = [
     },
   ],
   [
+    'the correction of a published offer',
+    {
+      route: 'OpportunityHistory',
+      Screen: OpportunityHistoryScreen,
+      begin: 'Modifier',
+      field: 'Titre',
+      leave: 'Retour',
+      outside: 'Mes référencements',
+      send: () => press('Enregistrer'),
+    },
+  ],
+  [
     "the shop's profile",
     {
       route: 'BusinessProfile',
@@ -125,24 +150,26 @@ const forms: [string, Form][] = [
 
 const ASKED = /^Abandonner (cet avis|la saisie) \?$/;
 
-test.each(forms)('%s', async (_, { route, Screen, params, field, leave, outside, send }) => {
-  const open = () =>
+test.each(forms)('%s', async (_, { route, Screen, params, begin, field, leave, outside, send }) => {
+  const open = async () => {
     openScreen(route, Screen, {
       params: { ...shop, ...params } as RootParams[typeof route],
       session: shop,
       from: 'MainTabs',
     });
+    if (begin) await press(begin);
+  };
   const findField = () => waitFor(() => screen.queryByLabelText(field) ?? screen.getByPlaceholderText(field));
   const fillIn = async () => fireEvent.changeText(await findField(), 'Lomé');
 
-  open();
+  await open();
   await findField();
   await press(leave);
   await screen.findByText(outside);
   expect(screen.queryByText(ASKED)).toBeNull();
   screen.unmount();
 
-  open();
+  await open();
   await fillIn();
   await press(leave);
   await screen.findByText(ASKED);
@@ -154,7 +181,7 @@ test.each(forms)('%s', async (_, { route, Screen, params, field, leave, outside,
   if (!send) return;
   screen.unmount();
 
-  open();
+  await open();
   await fillIn();
   await send();
   if (!screen.queryByText(outside)) await press(leave);

@@ -8,7 +8,7 @@ import type { ServiceDatabase } from '../database';
 import type { Paths } from '../paths';
 import { findRecord } from '../records';
 import { refuse } from '../refusals';
-import { findConversationOf, findOrStartConversation } from './conversations';
+import { findConversationOf, findOrStartConversation, openConversationAs } from './conversations';
 import { checkOwnIdentity, findIdentity } from './identities';
 import { postMessage } from './messages';
 
@@ -44,9 +44,11 @@ export function addContactPaths({ signedIn }: Paths, db: ServiceDatabase): void 
     if (!findAccount(db, 'user_id', String(to))) throw refuse(404, 'Cette personne est introuvable.');
     if (typeof content !== 'string' || !content.trim()) throw refuse(400, 'Message vide.');
     // The same words for who hasn't answered and for who doesn't want to.
-    if (findConversationOf(db, from, to)?.awaiting_acceptance_by === to) {
+    const known = findConversationOf(db, from, to);
+    if (known?.awaiting_acceptance_by === to) {
       throw refuse(409, "Votre premier message attend encore d'être accepté.");
     }
+    if (known) openConversationAs(db, userId, known.id, from);
     const conversation = findOrStartConversation(db, { from, to, needsAcceptance: true });
     postMessage(db, conversation, { senderId: from, writerId: userId, content: content.trim() });
     return { interactionId: conversation.id };

@@ -32,7 +32,7 @@ import {
   refuseContact,
   toInteraction,
 } from './conversations';
-import { findIdentity } from './identities';
+import { findIdentity, speakerOf } from './identities';
 import {
   countUnread,
   getAttachment,
@@ -41,6 +41,7 @@ import {
   markRead,
   postMessage,
 } from './messages';
+import { noteLook } from './writers';
 
 /** How two identities find each other and talk. */
 export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): void {
@@ -134,7 +135,10 @@ export function addConversationPaths({ signedIn }: Paths, db: ServiceDatabase): 
   });
 
   signedIn.post<typeof markInteractionRead>('/network/interactions/:id/mark-read', (call) => {
-    markRead(db, openAs(call), call.body.actingIdentityId);
+    const conversation = openAs(call);
+    const { actingIdentityId: readerId } = call.body;
+    if (speakerOf(db, call.userId).readsFor(readerId, conversation.id)) markRead(db, conversation, readerId);
+    else noteLook(db, conversation.id, call.userId);
   });
 
   signedIn.post<typeof respondContactRequest>('/network/interactions/:id/respond-contact-request', (call) => {

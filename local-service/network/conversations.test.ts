@@ -123,6 +123,35 @@ test('without the right to read everything, an employee reads what is unanswered
   expect(await sees(yao)).toBe(true);
 });
 
+test('an employee who only looks at a question leaves it unread for the others, until they answer', async () => {
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'SELLER', permissions: [] });
+  const look = () => stranger.ask('POST', `${talk}/mark-read`, { actingIdentityId: shop });
+  await say(kofi, supplier, 'Vous ouvrez à quelle heure ?');
+  expect(await look()).toMatchObject({ status: 200 });
+  expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([1, 1]);
+  await say(kofi, supplier, 'Et dimanche ?');
+  await say(stranger, shop, 'À 8 h.');
+  expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([1, 1]);
+  await look();
+  expect([await unreadOf(stranger), await unreadOf(awa)]).toEqual([0, 0]);
+});
+
+test('a first message opens no conversation that a colleague has', async () => {
+  setMember(service.db, { businessId: shop, person: stranger.userId, role: 'SELLER', permissions: [] });
+  const write = (person: ServicePerson) =>
+    person.ask('POST', '/network/interactions/contact-request', {
+      fromIdentityId: shop,
+      toUserId: kofi.userId,
+      content: 'Bonjour',
+    });
+  const { interactionId } = await write(awa);
+  talk = `/network/interactions/${interactionId}`;
+  await kofi.ask('POST', `${talk}/respond-contact-request`, { actingIdentityId: kofi.userId, accept: true });
+  expect(await write(stranger)).toMatchObject({ status: 403 });
+  expect(await stranger.ask('GET', `${talk}/messages`)).toMatchObject({ status: 403 });
+  expect(await write(awa)).toMatchObject({ interactionId });
+});
+
 test('two shops of one owner talk, each with its own unread messages', async () => {
   const second = addBusiness(service, awa, 'Awa bis');
   const pair = { businessId: shop, otherBusinessId: second };

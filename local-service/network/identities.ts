@@ -5,7 +5,7 @@ import type { ServiceDatabase } from '../database';
 import { findRecord, listRecords } from '../records';
 import { refuse } from '../refusals';
 import { openShopSlug } from './businesses';
-import { isOpenTo } from './writers';
+import { listWriters } from './writers';
 
 /** Who talks on the network: a person or a business, each by its own id. */
 export interface Identity extends OtherParticipant {
@@ -51,6 +51,8 @@ export interface Speaker {
   tradesFor: (identityId: string, otherId: string) => boolean;
   /** Whether the user speaks for the identity in a conversation with the other one. */
   speaksFor: (identityId: string, otherId: string, conversationId: string) => boolean;
+  /** Whether what the user has read there counts as read by the identity, which they speak for. */
+  readsFor: (identityId: string, conversationId: string) => boolean;
 }
 
 /**
@@ -76,14 +78,17 @@ export function speakerOf(db: ServiceDatabase, userId: string): Speaker {
     const { isOwner, readsAll, people } = openBusiness(identityId);
     return isOwner || (otherId !== userId && (readsAll || !people.has(otherId)));
   };
+  const readsFor = (identityId: string, conversationId: string): boolean => {
+    if (identityId === userId) return true;
+    const { isOwner, readsAll } = openBusiness(identityId);
+    return isOwner || readsAll || listWriters(db, conversationId, identityId).includes(userId);
+  };
   return {
     identityIds: [userId, ...businessIds],
     tradesFor,
-    speaksFor(identityId, otherId, conversationId) {
-      if (identityId === userId) return true;
-      if (!tradesFor(identityId, otherId)) return false;
-      const { isOwner, readsAll } = openBusiness(identityId);
-      return isOwner || readsAll || isOpenTo(db, conversationId, identityId, userId);
-    },
+    readsFor,
+    speaksFor: (identityId, otherId, conversationId) =>
+      tradesFor(identityId, otherId) &&
+      (readsFor(identityId, conversationId) || listWriters(db, conversationId, identityId).length === 0),
   };
 }

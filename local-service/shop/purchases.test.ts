@@ -217,6 +217,14 @@ describe('a booking', () => {
     expect(await reserve(order)).toMatchObject({ status: 400 });
   });
 
+  test('stands in the calendar as one that the seller can only cancel', async () => {
+    const { orderId } = await reserve();
+    await pay(orderId);
+    expect(listRecords(service.db, 'BUSINESS_CALENDAR_EVENT', shop)).toMatchObject([
+      { event_date: day, start_time: '10:00', source_type: 'ORDER' },
+    ]);
+  });
+
   test('goes to whoever pays first for the same hour', async () => {
     const [first, second] = [await reserve(), await reserve({ requestedTime: '10:30' })];
     expect(await pay(first.orderId)).toMatchObject({ status: 200 });

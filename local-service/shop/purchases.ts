@@ -115,7 +115,7 @@ function pay(db: ServiceDatabase, order: Order, payerId: string): void {
   const paid = changeOrder(db, order, { payment_status: 'RESERVATION_PAYEE' }, 'PAIEMENT_CONFIRME');
   if (usesStartup(db, order)) openBudget(db, order);
   announceOrder(db, paid, { writerId: payerId, content: describe(paid, 'Réservation avec acompte') });
-  keepHour(db, order);
+  keepHour(db, paid);
 }
 
 const describe = (order: Order, title: string): string =>

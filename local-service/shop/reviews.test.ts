@@ -48,19 +48,20 @@ test('the invitation stays open until all is rated, or the rest was left out', a
     (await buyer!.ask('GET', `/network/interactions/${conversation.id}/messages`)).messages.map(
       ({ reviewed }: { reviewed: boolean }) => reviewed,
     );
-  for (const saleId of ['whole', 'part']) sell(saleId);
+  // The receipt of the second has been sent twice.
+  for (const saleId of ['whole', 'part', 'part']) sell(saleId);
   await rateShop(buyer, 'whole', 4);
   await buyer!.ask('POST', '/avis-employee/whole/submit', { rating: 4 });
-  expect(await invitations()).toEqual([false, false]);
+  expect(await invitations()).toEqual([false, false, false]);
   await buyer!.ask('POST', '/avis-article/whole/submit', { articleId: 'rice', rating: 5 });
-  expect(await invitations()).toEqual([true, false]);
+  expect(await invitations()).toEqual([true, false, false]);
 
   const finish = () => buyer!.ask('POST', '/avis/part/finish');
   await finish();
-  expect(await invitations()).toEqual([true, false]);
+  expect(await invitations()).toEqual([true, false, false]);
   await rateShop(buyer, 'part', 4);
   await finish();
-  expect(await invitations()).toEqual([true, true]);
+  expect(await invitations()).toEqual([true, true, true]);
 });
 
 test('what customers say of an employee counts on their CV, and on their page in that shop', async () => {

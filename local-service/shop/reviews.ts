@@ -97,7 +97,6 @@ export function averageOf(reviews: readonly { rating: number }[]) {
 
 interface Invitation {
   businessId: string;
-  messageId: string;
   review: ReviewInvitation;
 }
 
@@ -107,12 +106,12 @@ function findInvitation(db: ServiceDatabase, saleId: string): Invitation {
   const message =
     businessId &&
     db
-      .prepare<string[], { id: string; review: string }>(
-        `SELECT id, review FROM messages WHERE review ->> 'saleId' = ? AND sender_id = ? ORDER BY number DESC`,
+      .prepare<string[], { review: string }>(
+        `SELECT review FROM messages WHERE review ->> 'saleId' = ? AND sender_id = ? ORDER BY number DESC`,
       )
       .get(saleId, businessId);
   if (!message) throw refuse(403, 'Cet achat ne peut pas être noté.');
-  return { businessId, messageId: message.id, review: JSON.parse(message.review) };
+  return { businessId, review: JSON.parse(message.review) };
 }
 
 type Subject = Pick<NewReview, 'kind' | 'subjectId' | 'subjectName'>;
@@ -135,8 +134,9 @@ function listSubjects(db: ServiceDatabase, { businessId, review }: Invitation): 
 }
 
 export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase): void {
-  const close = ({ messageId }: Invitation) =>
-    db.prepare('UPDATE messages SET reviewed = 1 WHERE id = ?').run(messageId);
+  /** Also where the receipt was sent again. */
+  const close = (saleId: string) =>
+    db.prepare(`UPDATE messages SET reviewed = 1 WHERE review ->> 'saleId' = ?`).run(saleId);
   const listRated = (saleId: string) =>
     db
       .prepare<[string], { kind: Reviewed; subject_id: string }>(
@@ -174,7 +174,7 @@ export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase)
     const rated = listRated(saleId);
     const isRated = ({ kind, subjectId }: Subject) =>
       rated.some((review) => review.kind === kind && review.subject_id === subjectId);
-    if (subjects.every(isRated)) close(invitation);
+    if (subjects.every(isRated)) close(saleId);
     return {};
   };
 
@@ -200,8 +200,8 @@ export function addReviewPaths({ anyone, signedIn }: Paths, db: ServiceDatabase)
 
   // Whoever has rated nothing yet may still do so later.
   anyone.post<typeof finishReview>('/avis/:saleId/finish', ({ param, visitorId }) => {
-    const invitation = open(param('saleId'), visitorId);
-    if (listRated(param('saleId')).length > 0) close(invitation);
+    open(param('saleId'), visitorId);
+    if (listRated(param('saleId')).length > 0) close(param('saleId'));
   });
 
   anyone.get<Omit<ArticleReviews, 'errorMessage'>>('/avis-article/:articleId', ({ param }) => {

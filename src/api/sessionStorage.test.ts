@@ -41,6 +41,19 @@ test('a token alone is no session', async () => {
   expect(await loadSession()).toBeNull();
 });
 
+test('whom a busy phone could not read is still signed in at the next look', async () => {
+  await saveSession('token-1', AWA);
+  let sessionOfNextStart = loadSession;
+  jest.isolateModules(() => {
+    jest.doMock('@/platform/storage', () => storage);
+    sessionOfNextStart = require('./sessionStorage').loadSession;
+  });
+  const read = jest.spyOn(storage, 'readItem').mockResolvedValue(null);
+  expect(await sessionOfNextStart()).toBeNull();
+  read.mockRestore();
+  expect(await sessionOfNextStart()).toMatchObject({ token: 'token-1', phoneNumber: AWA });
+});
+
 test('a sign-in that is cut short leaves either somebody with a token or nobody', async () => {
   await saveSession('token-1', AWA);
   const store = storage.writeItem;

@@ -19,8 +19,8 @@ const remembered = new Map<string, string | null>();
 async function readItem(key: string): Promise<string | null> {
   if (!remembered.has(key)) {
     const stored = await storage.readItem(key);
-    // Written meanwhile: then that counts.
-    if (!remembered.has(key)) remembered.set(key, stored);
+    // What seems to be missing may be there: a busy phone can't always read it. Written meanwhile, that counts.
+    if (stored !== null && !remembered.has(key)) remembered.set(key, stored);
   }
   return remembered.get(key) ?? null;
 }

@@ -26,6 +26,8 @@ test('a shop that has not changed is not sent again, though others were read sin
   };
   const priceAt = async (slug: string) => (await getBoutiqueBySlug(slug)).data?.articles[0]?.selling_price;
   for (const slug of ['awa', 'kofi', 'awa']) expect(await priceAt(slug)).toBe(prices[slug]);
+  const others = Array.from({ length: 9 }, (_, index) => `other${index}`);
+  for (const slug of [...others.slice(1), 'awa', others[0]!, 'awa']) await priceAt(slug);
   expect(server.requests.at(-1)!.headers['if-none-match']).toBe('"awa 500"');
   prices.awa = 450;
   expect(await priceAt('awa')).toBe(450);

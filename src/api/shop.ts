@@ -103,8 +103,19 @@ export interface ShopResult extends ApiResult<PublicBoutique> {
 /** Whoever looks around comes back to a few shops, each of which is read again whenever it comes into view. */
 const KEPT = 10;
 
-/** The shops read last, the latest first, each with the tag by which the service knows that state of it. */
-let kept: { slug: string; tag: string; shop: PublicBoutique }[] = [];
+interface KeptShop {
+  slug: string;
+  /** By which the service knows this state of it. */
+  tag: string;
+  shop: PublicBoutique;
+}
+
+/** The shops read last, the latest first. */
+let kept: KeptShop[] = [];
+
+const keep = (latest: KeptShop): void => {
+  kept = [latest, ...kept.filter(({ slug }) => slug !== latest.slug)].slice(0, KEPT);
+};
 
 export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
   const known = kept.find((shop) => shop.slug === slug);
@@ -112,13 +123,15 @@ export async function getBoutiqueBySlug(slug: string): Promise<ShopResult> {
     `/boutique/${encodeURIComponent(slug)}/data`,
     known ? { headers: { 'If-None-Match': known.tag } } : undefined,
   );
-  if (status === 304 && known) return { success: true, data: known.shop };
+  if (status === 304 && known) {
+    keep(known);
+    return { success: true, data: known.shop };
+  }
   if (reply.data) {
     const { business, articles } = reply.data;
     if (!business || !Array.isArray(articles)) return { success: false, errorMessage: CONNECTION_FAILED };
     const shop = { business, articles: articles.map(withUsefulPromotion) };
-    const others = kept.filter((other) => other.slug !== slug).slice(0, KEPT - 1);
-    kept = tag ? [{ slug, tag, shop }, ...others] : others;
+    if (tag) keep({ slug, tag, shop });
     return { success: true, data: shop };
   }
   const isSaid = status !== undefined && (status === 404 || status < 300) && typeof body === 'object';

@@ -1,4 +1,4 @@
-import { deleteSqlite, readFilesNote, writeFilesNote } from '@/platform/sqliteFiles';
+import { deleteSqlite, listSqlite, readFilesNote, writeFilesNote } from '@/platform/sqliteFiles';
 
 /** The database files that hold the records, or held them. Each rescue from a damaged one makes a new one. */
 interface Files {
@@ -10,6 +10,8 @@ interface Files {
 }
 
 export const FIRST_FILE = 'sorimo.db';
+/** The moment at which a rescue began a file stands in its name. */
+const LATER_FILE = /^sorimo-[0-9a-z]{8}\.db$/;
 
 /** Fails when the note can't be read at the moment: the first file may be an old one, or gone. */
 async function readFiles(): Promise<Files> {
@@ -36,6 +38,12 @@ export async function beginFile(): Promise<string> {
 export async function finishFile(): Promise<void> {
   const { current, begun } = await readFiles();
   if (begun) await writeFilesNote(JSON.stringify({ current: begun, kept: current }));
+}
+
+/** For a rescue when the note itself is lost: the newest file counts. */
+export async function takeNewestFile(): Promise<void> {
+  const later = listSqlite().filter((name) => LATER_FILE.test(name));
+  await writeFilesNote(JSON.stringify({ current: later.sort().at(-1) ?? FIRST_FILE }));
 }
 
 /** The new file could not be written: everything stays as it was. */

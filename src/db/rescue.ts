@@ -2,7 +2,7 @@ import { openSqlite } from '@/platform/sqlite';
 import { sqlitePath } from '@/platform/sqliteFiles';
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
 import { type Database, isDamage, LARGE_CACHE, whileClosed } from './connection';
-import { beginFile, findCurrentFile, finishFile, giveUpFile } from './files';
+import { beginFile, findCurrentFile, finishFile, giveUpFile, takeNewestFile } from './files';
 import { suspendIndexes } from './furtherIndexes';
 import { noteLoss, settleWaiting } from './lostEntries';
 import { noteUpdate } from './newColumns';
@@ -23,6 +23,8 @@ import { ENTITY_TABLE_MAP, IS_UNSENT } from './syncQueue';
  */
 export const rescueRecords = (prepare: (db: Database) => Promise<void>): Promise<void> =>
   whileClosed(async () => {
+    const isFileKnown = await readable(findCurrentFile, null);
+    if (!isFileKnown) await takeNewestFile();
     const damaged = await findCurrentFile();
     const name = await beginFile();
     try {
@@ -32,8 +34,10 @@ export const rescueRecords = (prepare: (db: Database) => Promise<void>): Promise
         await initDatabase(db);
         // What the rows name may be lost, or come later.
         await db.exec('PRAGMA foreign_keys = OFF');
-        if (await attach(db, damaged)) await copyRecords(db);
-        else await noteLoss(db, 'unknown');
+        const isAttached = await attach(db, damaged);
+        if (isAttached) await copyRecords(db);
+        // The newest file may be what a rescue had only begun.
+        if (!isAttached || !isFileKnown) await noteLoss(db, 'unknown');
         await prepare(db);
       } finally {
         await db.close();

@@ -1,6 +1,6 @@
 import { getDatabase } from '@/db/connection';
 import type { BusinessRow } from '@/db/rows';
-import { NETWORK_CATEGORIES, networkCategoryId } from '@/services/catalogue/expenseCategories';
+import { beginningOfNetworkIds, NETWORK_CATEGORIES } from '@/services/catalogue/expenseCategories';
 
 const DAY_MS = 86_400_000;
 /** A younger business has too few sales for its rent to be spread over them. */
@@ -25,12 +25,12 @@ export async function computeAverageOperationalCostPerSale(businessId: string): 
     `SELECT
        (SELECT coalesce(sum(e.amount), 0) FROM expenses e LEFT JOIN expense_categories c ON c.id = e.category_id
         WHERE e.business_id = ? AND e.expense_status = 'ACTIVE' AND e.expense_date >= ?
-          AND c.default_code IS NOT 'GOODS_PURCHASE' AND NOT (c.source IS 'NETWORK' AND (c.name = ? OR c.id = ?))
+          AND c.default_code IS NOT 'GOODS_PURCHASE' AND NOT (c.source IS 'NETWORK' AND (c.name = ? OR c.id LIKE ? || '%'))
           AND e.id NOT IN (SELECT expense_id FROM reappro_orders
             WHERE business_id = ? AND status = 'ACTIVE' AND expense_id IS NOT NULL)) AS expenses,
        (SELECT count(*) FROM sales
         WHERE business_id = ? AND sale_date >= ? AND sale_status = 'ACTIVE') AS sales`,
-    [businessId, since, goods, networkCategoryId(businessId, goods), businessId, businessId, since],
+    [businessId, since, goods, beginningOfNetworkIds(businessId, goods), businessId, businessId, since],
   ))!;
   return sales === 0 ? 0 : expenses / sales;
 }

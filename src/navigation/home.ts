@@ -21,7 +21,7 @@ export async function findFirstPage(
 }
 
 /** The whole stack where the app begins. Behind the page stands the question for the shop's name. */
-export function homeWith(page: PageWithoutShop | null) {
+export function homeWith(page?: PageWithoutShop | null) {
   const routes = [{ name: 'MainTabs' as const }, ...(page ? [{ name: page }] : [])];
   return { index: routes.length - 1, routes };
 }

@@ -1,6 +1,7 @@
 import { type NavigationAction, usePreventRemove } from '@react-navigation/native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { useSorimoConfirm } from '@/ui/confirm';
+import { useBackKey } from './useBackKey';
 import { useNavigation } from './useNavigation';
 
 const isStepBack = ({ type }: NavigationAction): boolean => type === 'GO_BACK' || type === 'POP';
@@ -40,6 +41,16 @@ export function useAskBeforeDiscarding(isChanged: boolean): () => Promise<boolea
     stay: t('common.continue'),
     leave: t('common.discard'),
   });
+}
+
+/** For a form that is only a step of its screen. Returns its way out, which the phone's back key takes too. */
+export function useAskBeforeClosing(isChanged: boolean, onClose: () => void): () => Promise<void> {
+  const mayDiscard = useAskBeforeDiscarding(isChanged);
+  const close = async () => {
+    if (await mayDiscard()) onClose();
+  };
+  useBackKey(close);
+  return close;
 }
 
 /** For the few seconds in which a press may still turn out to do nothing: whoever steps back would not read that. */

@@ -1,4 +1,4 @@
-import { saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
+import { loadSession, saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
 import { readArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import { getAccess } from '@/services/accounts/access';
@@ -9,8 +9,8 @@ import type { PageWithoutShop } from './params/accounts';
 import { registerForPushNotifications } from './pushNotifications';
 
 /**
- * Every way into a business ends here: its session is filled and the main tabs take the place of the whole stack. Over a
- * business without a name opens the page that the person has come for.
+ * Every way into a business ends here: its session is filled and the main tabs take the place of the whole stack. Over them
+ * opens the page that the person wanted, unless another business with a name turns out to be theirs.
  */
 export function useOpenBusiness(): (
   userId: string,
@@ -21,11 +21,13 @@ export function useOpenBusiness(): (
   return async (userId, business, wanted) => {
     const access = await getAccess(business.id, userId);
     readArticlesAhead(business.id);
+    const before = (await loadSession())?.businessId;
     // A full phone can't note who has opened what. The shop opens all the same, and the next start finds it without.
     await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]).catch((error) =>
       console.warn('[session]', error),
     );
-    const page = await findFirstPage(userId, business, wanted);
+    const page =
+      (await findFirstPage(userId, business, wanted)) ?? (before === business.id ? wanted : undefined);
     setSession({
       businessId: business.id,
       userId,

@@ -22,11 +22,13 @@ function putPhone(usual: number | null, best: number | null, allowed = 'fine') {
 
 const cases: [Parameters<typeof findPosition>[0], Parameters<typeof putPhone>, string, number][] = [
   ['usual', [2000, 10], 'found 2000', 1],
+  ['quick', [900, 10], 'rough 900', 1],
   ['exact', [100, 10], 'found 100', 1],
   ['exact', [900, 10], 'found 10', 2],
   ['exact', [900, 400], 'rough 400', 2],
   ['exact', [900, null], 'rough 900', 2],
   ['exact', [2000, 2000, 'coarse'], 'rough 2000', 1],
+  ['exact', [0, 0, 'coarse'], 'rough 0', 1],
   ['exact', [null, 10], 'missing', 1],
   ['best', [100, 2000], 'rough 2000', 1],
   ['best', [100, 10, 'none'], 'refused', 0],

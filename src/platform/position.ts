@@ -11,21 +11,25 @@ const LONGEST_SEARCH_MS = 15_000;
 const LARGEST_ERROR_M = 200;
 
 /**
- * Asks the user once, then reads where the phone is now. `exact` looks once more where the usual search finds only the area.
- * `best` takes longer and is good to a few metres. The usual search takes an area for a place: enough for what is near.
+ * Asks the user once, then reads where the phone is now. The usual search takes an area for a place: enough for what is
+ * near. `quick` tells them apart, and `exact` looks once more where there is only an area, which takes up to twice as long.
+ * `best` is good to a few metres.
  */
-export async function findPosition(wanted: 'usual' | 'exact' | 'best' = 'usual'): Promise<PositionFix> {
+export async function findPosition(
+  wanted: 'usual' | 'quick' | 'exact' | 'best' = 'usual',
+): Promise<PositionFix> {
   try {
     const { granted, android } = await requestForegroundPermissionsAsync();
     if (!granted) return { outcome: 'refused' };
+    // Whoever allows only this gets no other place, however long the phone looks, and whatever accuracy it claims.
+    const isApproximate = android?.accuracy === 'coarse';
     let coords = await locate(wanted === 'best' ? Accuracy.BestForNavigation : Accuracy.Balanced);
-    // Whoever allows only the approximate place gets no other one, however long the phone looks.
-    if (wanted === 'exact' && coords && isRough(coords) && android?.accuracy !== 'coarse') {
+    if (wanted === 'exact' && coords && isRough(coords) && !isApproximate) {
       coords = (await locate(Accuracy.BestForNavigation)) ?? coords;
     }
     if (!coords) return { outcome: 'missing' };
     const { latitude, longitude } = coords;
-    const outcome = wanted !== 'usual' && isRough(coords) ? 'rough' : 'found';
+    const outcome = wanted !== 'usual' && (isApproximate || isRough(coords)) ? 'rough' : 'found';
     return { outcome, point: { latitude, longitude } };
   } catch {
     return { outcome: 'missing' };

@@ -1,6 +1,15 @@
-import { copyFileSync, existsSync, mkdtempSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { isDamage } from '@/db/connection';
 import { keepSqliteIn } from './sqlite.node';
 
 const mockFolder = mkdtempSync(join(tmpdir(), 'notes-'));
@@ -50,10 +59,16 @@ test.each(Object.entries(DAMAGES))('a copy that %s is made anew from the other',
   }
 });
 
-test('without any copy that can be read the note is not taken for missing', async () => {
+test.each([
+  ['holds something else', DAMAGES['holds something else']!],
+  [
+    'has a spoilt letter',
+    (path: string) => writeFileSync(path, readFileSync(path, 'latin1').replace('{"', '?"'), 'latin1'),
+  ],
+])('when each copy %s, the note is not taken for missing but for damaged', async (_, damage) => {
   await writeFilesNote(NOTE);
-  for (const copy of [first, second]) writeFileSync(copy, 'x'.repeat(8192));
-  await expect(readFilesNote()).rejects.toThrow('not a database');
+  for (const copy of [first, second]) damage(copy);
+  expect(isDamage(await readFilesNote().catch((error) => error))).toBe(true);
 });
 
 test('when the app ends between the copies, the newer one counts from then on', async () => {

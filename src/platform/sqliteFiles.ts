@@ -1,15 +1,19 @@
-import { File } from 'expo-file-system';
+import { Directory, File } from 'expo-file-system';
 import { defaultDatabaseDirectory } from 'expo-sqlite';
 import { openSqlite } from './sqlite';
 import type { SqliteConnection } from './sqliteTypes';
 
-const fileOf = (name: string): File => new File(`file://${defaultDatabaseDirectory}`, name);
+const FOLDER = `file://${defaultDatabaseDirectory}`;
+const fileOf = (name: string): File => new File(FOLDER, name);
 
 /** What SQLite keeps beside a database. Left behind, it would be taken for part of the next one of that name. */
 const COMPANIONS = ['-wal', '-shm', '-journal'];
 
 /** How a statement names a database of the app, to read it beside another. */
 export const sqlitePath = (name: string): string => `${defaultDatabaseDirectory}/${name}`;
+
+/** The names of all files there. */
+export const listSqlite = (): string[] => new Directory(FOLDER).list().map(({ name }) => name);
 
 /** Deletes a database that nobody has open, if it is there. */
 export async function deleteSqlite(name: string): Promise<void> {
@@ -70,9 +74,11 @@ async function writeCopy(copy: string, text: string): Promise<void> {
 
 async function readCopy(copy: string): Promise<string | null> {
   if (!fileOf(copy).exists) return null;
-  const note = await withCopy(copy, (file) => file.first<{ text: string }>('SELECT text FROM note', []));
-  // SQLite doesn't notice damage inside a text.
-  if (note) JSON.parse(note.text);
+  const note = await withCopy(copy, (file) =>
+    file.first<{ text: string; isWhole: number }>('SELECT text, json_valid(text) AS isWhole FROM note', []),
+  );
+  // SQLite doesn't notice damage inside a text: this says it in its words, by which the way back is found.
+  if (note && !note.isWhole) throw new Error(`${copy}: database disk image is malformed`);
   return note?.text ?? null;
 }
 

@@ -2,6 +2,9 @@ import { deleteDatabaseAsync } from 'expo-sqlite';
 
 export const sqlitePath = (name: string): string => name;
 
+/** Only a note that is lost asks for them, and the browser keeps it whole. */
+export const listSqlite = (): string[] => [];
+
 export async function deleteSqlite(name: string): Promise<void> {
   for (const ending of ['', '-journal', '-wal']) await deleteDatabaseAsync(name + ending);
 }

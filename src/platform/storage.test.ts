@@ -36,8 +36,9 @@ test.each(['broken', 'whole', 'lost'] as const)(
   },
 );
 
-test('a phone that is busy once signs nobody out', async () => {
-  mockStore.failNext(1);
+test('a phone that is busy for a moment signs nobody out', async () => {
+  mockStore.turnKey('broken');
+  setTimeout(() => mockStore.turnKey('whole'), 50);
   expect(await readItem('token')).toBe('old');
 });
 

@@ -6,12 +6,14 @@ import { deleteItemAsync, getItemAsync, setItemAsync } from 'expo-secure-store';
  */
 const SPARE = { keychainService: 'spare' };
 
+/** How long a keystore may be busy, as on a phone that has just been switched on. */
+const BUSY_MS = 200;
+
 /** The phone's secure key-value storage. What can't be read counts as missing. */
 export async function readItem(key: string): Promise<string | null> {
   const read = () => getItemAsync(key);
-  // A busy phone fails once.
   const stored = await read()
-    .catch(read)
+    .catch(() => new Promise((resolve) => setTimeout(resolve, BUSY_MS)).then(read))
     .catch(() => null);
   return stored ?? getItemAsync(key, SPARE).catch(() => null);
 }

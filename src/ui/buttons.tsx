@@ -20,7 +20,7 @@ interface SavingButtonProps extends ButtonProps {
   loading?: boolean;
 }
 
-interface HeroButtonProps extends SavingButtonProps {
+interface AskingButtonProps {
   /** What a press of the grey button does: it shows what is still missing. */
   onMissing?: () => void;
 }
@@ -33,7 +33,7 @@ export function HeroButton({
   disabled = false,
   loading = false,
   style,
-}: HeroButtonProps) {
+}: SavingButtonProps & AskingButtonProps) {
   const { palette } = useAube();
   return (
     <Press
@@ -135,18 +135,20 @@ export function AccentButton({
 export function OutlineButton({
   label,
   onPress,
+  onMissing,
   danger = false,
   disabled = false,
   icon,
   style,
-}: ButtonProps & { danger?: boolean; icon?: string }) {
+}: ButtonProps & AskingButtonProps & { danger?: boolean; icon?: string }) {
   const { palette } = useAube();
   const color = danger ? palette.red.accent : palette.ink;
   return (
     <Press
       label={label}
-      onPress={onPress}
-      disabled={disabled}
+      onPress={disabled ? onMissing : onPress}
+      aria-disabled={disabled}
+      disabled={(disabled && !onMissing) || undefined}
       style={[
         styles.outline,
         { backgroundColor: palette.bg, borderColor: palette.border2 },

@@ -50,6 +50,16 @@ test('a request that another one replaces is answered with no', async () => {
   expect(await second).toBe(true);
 });
 
+test('two rules that say the same leave nothing in the next question', () => {
+  const rules = ['Tôt', 'Tard'].map((title) => ({ title, text: 'Remboursement' }));
+  void ask({ ...deletion, rules });
+  void ask({ ...deletion, rules: [{ text: 'Rien' }] });
+  // What React has lost track of still stands on the phone, where no query finds it.
+  const shown = JSON.stringify(screen.toJSON());
+  expect(shown).toContain('Rien');
+  expect(shown).not.toContain('Remboursement');
+});
+
 test('what must be read is closed by its button alone', async () => {
   const read = ask({ title: 'Accès retiré', confirmLabel: 'OK', mustBeRead: true });
   fireEvent(screen.getByText('Accès retiré'), 'requestClose');

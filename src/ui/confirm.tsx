@@ -103,8 +103,8 @@ function ConfirmPanel({ request, onAnswer }: ConfirmPanelProps) {
       {message ? <AText style={[styles.message, { color: palette.muted }]}>{message}</AText> : null}
       {rules.length > 0 && (
         <View style={styles.rules}>
-          {rules.map((rule) => (
-            <RefundRule key={rule.text} {...rule} />
+          {rules.map((rule, index) => (
+            <RefundRule key={index} {...rule} />
           ))}
         </View>
       )}

@@ -1,4 +1,4 @@
-import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import BetterSqlite from 'better-sqlite3';
@@ -122,7 +122,8 @@ const sqliteOf = (phone: Phone, power: Power) => ({
   },
 });
 
-const NOTE = 'files.json';
+/** An empty one stands for damage in both copies. */
+export const NOTE = 'files.json';
 
 const sqliteFilesOf = (phone: Phone, power: Power) => {
   const pathOf = (name: string) => join(phone.folder ?? '', name);
@@ -132,8 +133,13 @@ const sqliteFilesOf = (phone: Phone, power: Power) => {
       use(power, () => {
         for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(pathOf(name + ending), { force: true });
       }),
-    readFilesNote: async () =>
-      phone.folder && existsSync(pathOf(NOTE)) ? readFileSync(pathOf(NOTE), 'utf8') : null,
+    listSqlite: () => (phone.folder ? readdirSync(phone.folder) : []),
+    readFilesNote: async () => {
+      if (!phone.folder || !existsSync(pathOf(NOTE))) return null;
+      const note = readFileSync(pathOf(NOTE), 'utf8');
+      if (!note) throw new Error('file is not a database');
+      return note;
+    },
     writeFilesNote: (text: string) => use(power, () => writeFileSync(pathOf(NOTE), text)),
   };
 };

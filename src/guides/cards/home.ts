@@ -58,8 +58,8 @@ export const homeGuides = {
       icon: 'bulb-outline',
       title: { fr: 'Un conseil à la fois', en: 'One piece of advice at a time' },
       text: {
-        fr: "SORIMO regarde votre stock, vos dettes et votre calendrier, et montre d'abord le plus urgent.",
-        en: 'SORIMO looks at your stock, your debts and your calendar, and shows the most urgent thing first.',
+        fr: "SORIMO regarde votre stock, vos dettes et votre calendrier, et montre d'abord ce qui est nouveau.",
+        en: 'SORIMO looks at your stock, your debts and your calendar, and shows what is new first.',
       },
     },
     {

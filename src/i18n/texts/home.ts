@@ -65,8 +65,8 @@ export const homeTexts = {
     en: 'Version {version} of SORIMO is available, with important fixes. Update now: staying on an old version exposes you to bugs that are already fixed.',
   },
   'adviceCenter.subtitle': {
-    fr: "Un conseil à la fois, le plus urgent d'abord",
-    en: 'One piece of advice at a time, the most urgent first',
+    fr: "Un conseil à la fois, les nouveaux d'abord",
+    en: 'One piece of advice at a time, new ones first',
   },
   'adviceCenter.emptyTitle': { fr: 'Tout est en ordre', en: 'Everything is in order' },
   'adviceCenter.empty': {

@@ -66,6 +66,10 @@ export const shopTexts = {
     fr: "Il n'est pas encore envoyé. Donnez une note, puis touchez « Confirmer ».",
     en: 'It has not been sent yet. Choose a number of stars, then tap “Confirm”.',
   },
+  'leaveReview.sending': {
+    fr: 'Votre avis est en train de partir. Attendez un instant.',
+    en: 'Your review is on its way. Wait a moment.',
+  },
   'reviewsManagement.title': { fr: 'Avis reçus', en: 'Reviews received' },
   'reviewsManagement.ofBusiness': { fr: 'Avis sur le commerce', en: 'Business reviews' },
   'reviewsManagement.ofArticles': { fr: 'Avis sur les articles', en: 'Item reviews' },

@@ -2,7 +2,7 @@
 export type PageWithoutShop = 'PendingInvitations' | 'ReseauTabs';
 
 /** `leadsTo`: the page for which the person signs in, unless a shop with a name turns out to be theirs. */
-interface NumberSignIn {
+export interface NumberSignIn {
   phoneNumber: string;
   leadsTo?: PageWithoutShop;
 }

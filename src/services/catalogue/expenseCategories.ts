@@ -3,6 +3,7 @@ import { generateId, idFor, nowISO } from '@/db/ids';
 import type { ExpenseCategoryRow } from '@/db/rows';
 import { addRecord, changeRecord } from '@/db/syncedRecords';
 import type { TextKey } from '@/i18n/texts';
+import { beginningOfIds } from './expenses';
 
 /** The categories that every business had once: they are shown in the user's language, whatever their stored name. */
 const DEFAULT_CODES = [
@@ -96,10 +97,10 @@ export async function ensureNetworkExpenseCategory(
   );
   if (known) return known;
   // Two phones that need it first at the same time make the same one. Renamed or archived since, it keeps that id.
-  const sharedId = networkCategoryId(businessId, name);
+  const sharedId = idFor('network expense category', businessId, name);
   const isTaken = await tx.first('SELECT 1 FROM expense_categories WHERE id = ?', [sharedId]);
   const category = newCategory({
-    id: isTaken ? generateId() : sharedId,
+    id: isTaken ? beginningOfNetworkIds(businessId, name) + generateId().slice(24) : sharedId,
     business_id: businessId,
     name,
     default_code: null,
@@ -109,9 +110,9 @@ export async function ensureNetworkExpenseCategory(
   return category;
 }
 
-/** Of the first one with that name, also after somebody has renamed it. */
-export const networkCategoryId = (businessId: string, name: string): string =>
-  idFor('network expense category', businessId, name);
+/** How the ids of all that were made with this name begin: somebody may have renamed them since. */
+export const beginningOfNetworkIds = (businessId: string, name: string): string =>
+  beginningOfIds('network expense category', businessId, name);
 
 const newCategory = (
   fields: Pick<ExpenseCategoryRow, 'id' | 'business_id' | 'name' | 'default_code' | 'source'>,

@@ -19,11 +19,14 @@ beforeEach(async () => {
 });
 
 /** The rest of a booking, or an order without a deposit, that the till has cashed in. */
-async function cashIn(paidOnline?: number): Promise<{ id: string; sale_number: string }> {
+async function cashIn(
+  paidOnline?: number,
+  sourceMessageId = 'message',
+): Promise<{ id: string; sale_number: string }> {
   const { businessId, userId: createdByUserId } = shop;
   const service = { businessId, createdByUserId, articleType: 'SERVICE' as const, name: 'Coiffure' };
   const { sale } = await createSale({
-    ...{ businessId, createdByUserId, paidOnline, sourceMessageId: 'message' },
+    ...{ businessId, createdByUserId, paidOnline, sourceMessageId },
     items: [{ article: await createArticle({ ...service, sellingPrice: 5000 }), quantity: 1 }],
     encaissements: [{ amount: 5000 - (paidOnline ?? 0), method: 'CASH' }],
   });
@@ -33,9 +36,9 @@ const markSent = () => db.run(`UPDATE sync_queue SET sync_status = 'COMPLETED'`)
 const answerWith = (order: NetworkOrder) => {
   server.answer = () => ({ body: { order } });
 };
-const check = async () => {
+const check = async (userId = shop.userId) => {
   server.requests.length = 0;
-  await checkDeposits(shop.businessId, shop.userId);
+  await checkDeposits(shop.businessId, userId);
   return server.requests.length;
 };
 const refundOf = (amount: number): Partial<NetworkOrder> => ({
@@ -82,4 +85,30 @@ test('an order without a deposit is not asked about', async () => {
   await markSent();
   answerWith(anOrder());
   expect(await check()).toBe(0);
+});
+
+test('after days without a line, all that was sold is asked about at once', async () => {
+  for (const message of Array.from({ length: 12 }, (_, index) => `message ${index}`))
+    await cashIn(2000, message);
+  await markSent();
+  answerWith(aReservation());
+  expect([await check(), await check()]).toEqual([12, 0]);
+});
+
+test('whoever may not hear of an order is not asked for again, the next one on the phone is', async () => {
+  await cashIn(2000);
+  await markSent();
+  server.answer = () => ({ status: 403, body: {} });
+  expect([await check(), await check(), await check('next')]).toEqual([1, 0, 1]);
+});
+
+test('orders that the service fails at hold up no other', async () => {
+  const fine = await cashIn(2000, 'fine');
+  for (const message of ['a', 'b', 'c', 'd']) await cashIn(2000, message);
+  await markSent();
+  server.answer = ({ path }) =>
+    path.endsWith('fine') ? { body: { order: aReservation(refundOf(2000)) } } : { status: 500, body: {} };
+  const told = () => findRefundedDeposits(shop.businessId);
+  for (let round = 0; round < 100 && (await told()).length === 0; round++) await check();
+  expect(await told()).toMatchObject([{ saleId: fine.id }]);
 });

@@ -11,37 +11,37 @@ import { isCancelled } from '@/services/shop/orderState';
 // and notes how much went back.
 
 const NOTE = 'refunded deposit:';
-const AT_A_TIME = 4;
+/** With the person who may not hear of the order: on a shared phone the next one may. */
+const UNHEARD = 'unheard deposit:';
+/** A week without a line leaves hundreds; one after the other they leave the line to the till. */
+const IN_A_ROUND = 50;
 
-/** The sales of whose orders somebody may not hear, by person: on a shared phone the next one may. */
-const refused = new Map<string, string[]>();
-
-/** For each round of the sync: asks about a few of the sales that nobody has asked about, the newest first. */
+/** For each round of the sync: asks about the sales that nobody has asked about. */
 export const checkDeposits = (businessId: string, userId: string): Promise<void> =>
   shareRun(`deposits ${businessId} ${userId}`, async () => {
     const db = await getDatabase();
-    const unheard = refused.get(userId) ?? [];
+    const unheard = `${UNHEARD}${userId}:`;
     const sales = await db.all<{ id: string; message: string }>(
-      // The signs keep SQLite from going through all sales of the business in place of the few orders.
+      // The signs keep SQLite from going through all sales of the business in place of the few orders. Any order: one that
+      // the service fails at would hold up the others for good.
       `SELECT s.id, s.source_message_id AS message FROM sales s
        WHERE s.source_message_id IS NOT NULL AND +s.business_id = ? AND s.sale_status = 'ACTIVE' AND s.order_id IS NULL
+         AND NOT EXISTS (SELECT 1 FROM schema_meta WHERE key IN ('${NOTE}' || s.id, ? || s.id))
          AND EXISTS (SELECT 1 FROM sale_payments WHERE sale_id = s.id AND payment_method = 'SORIMO_ONLINE')
-         AND NOT EXISTS (SELECT 1 FROM schema_meta WHERE key = '${NOTE}' || s.id)
          AND s.id NOT IN (SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'SALE')
-         AND s.id NOT IN (SELECT value FROM json_each(?))
-       ORDER BY +s.sale_date DESC LIMIT ${AT_A_TIME}`,
-      [businessId, JSON.stringify(unheard)],
+       ORDER BY random() LIMIT ${IN_A_ROUND}`,
+      [businessId, unheard],
     );
     for (const { id, message } of sales) {
       const { success, data, offline, status } = await getOrderByMessage(message);
-      if (offline || (!success && status === undefined)) break;
+      if (offline) return;
       if (data?.order) {
         const amount = getRefund(data.order);
         await writeNote(db, NOTE + id, String(amount));
         if (amount > 0) tellPulledRecords();
-      } else if (success || status === 403 || status === 404) unheard.push(id);
+      } else if (success || status === 403 || status === 404) await writeNote(db, unheard + id, '');
+      else return;
     }
-    refused.set(userId, unheard);
   });
 
 /** A refund that the business has yet to confirm is owed all the same. */

@@ -33,12 +33,14 @@ const buy = (orderId: string, isRestocking = false) =>
 const perSale = () => computeAverageOperationalCostPerSale(shop.businessId);
 
 test('goods from the cart make no sale dearer, unless somebody says that they are no goods', async () => {
-  await buy('first');
+  // Each purchase after a renaming has a category of the old name made again.
+  for (const order of ['first', 'second', 'third']) {
+    await buy(order);
+    for (const { category_id } of await getExpenses(shop.businessId))
+      await renameExpenseCategory(shop.businessId, category_id!, 'Marchandises');
+    expect(await perSale()).toBe(0);
+  }
   const [expense] = await getExpenses(shop.businessId);
-  expect(await perSale()).toBe(0);
-  await renameExpenseCategory(shop.businessId, expense!.category_id!, 'Marchandises');
-  await buy('second');
-  expect(await perSale()).toBe(0);
   // Also under the same name: this one was made by hand.
   for (const name of ['Fournitures', 'Achat réseau']) {
     const { id } = await createExpenseCategory(shop.businessId, name);

@@ -58,7 +58,7 @@ const cashIn: Deed = async (actor, random) => {
 
 /** Does what the first screen asks for. */
 const cancelRefunded: Deed = async ({ app, userId, businessId }) => {
-  // A few are asked about at a time.
+  // A bad line ends a round.
   for (let round = 0; round < 10; round++) await app.checkDeposits(businessId, userId);
   for (const { saleId } of await app.findRefundedDeposits(businessId)) await app.cancelSale(saleId, userId);
 };

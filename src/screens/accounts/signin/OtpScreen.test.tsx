@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { clearStoredSession } from '@/api/sessionStorage';
+import type { PageWithoutShop } from '@/navigation/params/accounts';
 import { createUser } from '@/services/accounts/users';
 import { createShop, emptyDatabase } from '../../../../tests/support/database';
 import { openScreen } from '../../../../tests/support/screen';
@@ -49,12 +50,15 @@ test('only who began on this phone is led to another number', async () => {
   const { businessId } = await createShop();
   const phoneNumber = '+2290190112233';
   const { id: userId } = await createUser({ firstName: '', phoneNumber, phoneVerified: false });
-  const open = () =>
-    openScreen('Otp', OtpScreen, { params: { phoneNumber }, session: { businessId, userId } });
-  open();
-  fireEvent.press(await screen.findByRole('link', { name: 'Corriger le numéro' }));
-  await screen.findByText(`Settings ${JSON.stringify({ businessId, userId, edit: 'phone' })}`);
-  screen.unmount();
+  const open = (leadsTo?: PageWithoutShop) =>
+    openScreen('Otp', OtpScreen, { params: { phoneNumber, leadsTo }, session: { businessId, userId } });
+  for (const leadsTo of [undefined, 'ReseauTabs'] as const) {
+    open(leadsTo);
+    fireEvent.press(await screen.findByRole('link', { name: 'Corriger le numéro' }));
+    const correction = { businessId, userId, edit: 'phone', leadsBack: leadsTo !== undefined };
+    await screen.findByText(`Settings ${JSON.stringify(correction)}`);
+    screen.unmount();
+  }
 
   await db.run('UPDATE users SET phone_verified = 1');
   open();

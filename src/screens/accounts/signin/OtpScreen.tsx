@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { verifyOtp } from '@/api/auth';
 import { useTranslation } from '@/i18n/I18nProvider';
+import type { NumberSignIn } from '@/navigation/params/accounts';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { useSessionOptional } from '@/services/accounts/session';
 import { isOnlyHere } from '@/services/accounts/signedInAccount';
@@ -25,7 +26,7 @@ export function OtpScreen() {
   const { busy, error, showError, submit, askServer, enter } = useSignIn();
   const [typed, setTyped] = useState('');
   const code = typed.trim();
-  const correctNumber = useCorrection(phoneNumber);
+  const correctNumber = useCorrection({ phoneNumber, leadsTo });
 
   const signIn = () =>
     submit(async () => {
@@ -71,7 +72,7 @@ export function OtpScreen() {
  * The way to another number, for an account that only this phone knows. With a wrong digit, the code goes to a stranger, and
  * the shop could never be saved.
  */
-function useCorrection(phoneNumber: string): (() => void) | null {
+function useCorrection({ phoneNumber, leadsTo }: NumberSignIn): (() => void) | null {
   const navigation = useNavigation();
   const session = useSessionOptional();
   const [isCorrectable, setCorrectable] = useState(false);
@@ -84,5 +85,7 @@ function useCorrection(phoneNumber: string): (() => void) | null {
   }, [session, phoneNumber]);
   if (!session || !isCorrectable) return null;
   const { businessId, userId } = session;
-  return () => navigation.popTo('Settings', { businessId, userId, edit: 'phone' });
+  // Whoever has come for a page goes on from where its link is.
+  const leadsBack = leadsTo !== undefined;
+  return () => navigation.popTo('Settings', { businessId, userId, edit: 'phone', leadsBack });
 }

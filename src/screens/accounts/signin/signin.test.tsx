@@ -14,7 +14,7 @@ import { findMainTabs, findSignUp, getStack, startApp } from '../../../../tests/
 import { emptyDatabase } from '../../../../tests/support/database';
 import { waitUntilGone } from '../../../../tests/support/screen';
 import { withService } from '../../../../tests/support/service';
-import { completeLoginPseudo } from './completeLogin';
+import { completeLoginPseudo, openInstantAccount } from './completeLogin';
 
 const sentCodes: string[] = [];
 const service = withService({ code: '123456', sendCode: (phoneNumber) => sentCodes.push(phoneNumber) });
@@ -339,6 +339,20 @@ describe('a phone number', () => {
       expect(getStack()).toEqual(stack.map((name) => [name]));
     },
   );
+
+  test('that is confirmed for the invitations leads to them, also from the own shop', async () => {
+    const phoneNumber = '+2290190112266';
+    const { id } = await createUser({ firstName: '', phoneNumber, phoneVerified: false });
+    await openInstantAccount(id, phoneNumber);
+    await db.run(`UPDATE businesses SET business_name = 'Chez Esi'`);
+    startApp();
+    await findMainTabs();
+    await requestOtp(phoneNumber);
+    act(() => navigationRef.navigate('Otp', { phoneNumber, leadsTo: 'PendingInvitations' }));
+    fireEvent.changeText(await screen.findByPlaceholderText('000000'), '123456');
+    fireEvent.press(screen.getByRole('button', { name: /^Contin/ }));
+    await waitFor(() => expect(getStack()).toEqual([['MainTabs'], ['PendingInvitations']]));
+  });
 
   test('with a password signs in by password', async () => {
     await requestOtp(NUMBER);

@@ -50,7 +50,7 @@ export function useSignIn() {
   const enter = async ({ user, business }: CompletedLogin, wanted?: PageWithoutShop) => {
     setLanguage(user.preferred_language === 'en' ? 'en' : 'fr');
     await openBusiness(user.id, business, wanted);
-    if (!business.business_name.trim()) catchUp(user.id, business).catch(() => {});
+    if (!business.business_name.trim()) catchUp(user.id, business.id).catch(() => {});
   };
 
   return { ...submission, askServer, enter };

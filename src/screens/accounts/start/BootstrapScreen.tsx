@@ -29,7 +29,7 @@ export function BootstrapScreen() {
       await openBusiness(user.id, business);
       // The first customer pays today's price, whoever has changed it.
       bringOpenedUpToDate(business, user.id)
-        .then(() => catchUp(user.id, business))
+        .then(() => catchUp(user.id, business.id))
         .catch(() => {});
       await whenCalm();
       tryBlockedOperationsOnce().then(startPush, startPush);

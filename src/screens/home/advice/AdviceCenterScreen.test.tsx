@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react-native';
 import { getDatabase } from '@/db/connection';
 import { countNewObservations, runAllRules } from '@/engine';
+import type { Language } from '@/i18n/translate';
 import { createArticle, updateArticle } from '@/services/catalogue/articles';
 import { correctStock } from '@/services/catalogue/stock';
 import { createCustomer } from '@/services/sales/customers';
@@ -16,8 +17,12 @@ beforeEach(async () => {
   shop = await createShop();
 });
 
-const open = (session = {}) =>
-  openScreen('AdviceCenter', AdviceCenterScreen, { params: shop, session: { ...shop, ...session } });
+const open = (session = {}, language?: Language) =>
+  openScreen('AdviceCenter', AdviceCenterScreen, {
+    params: shop,
+    session: { ...shop, ...session },
+    language,
+  });
 
 const addArticle = (name = 'Riz') =>
   createArticle({
@@ -89,6 +94,16 @@ test('still shows what is stored when the rules can write nothing', async () => 
   expect(logged).toHaveBeenCalledWith('[AdviceCenter] echec du chargement des conseils', expect.anything());
   await db.exec('DROP TRIGGER full');
   logged.mockRestore();
+});
+
+test.each([
+  ['fr', 1],
+  ['en', 0],
+] as const)('the reasons of the rules, which are French, are read in %s by %i', async (language, readers) => {
+  await correctStock((await addArticle()).id, 0, shop.userId);
+  open({}, language);
+  expect(await screen.findByRole('button', { name: /Riz/ })).toBeTruthy();
+  expect(screen.queryAllByText('Stock epuise')).toHaveLength(readers);
 });
 
 test('says so when all is well, and nothing to who may not read advice', async () => {

@@ -41,7 +41,8 @@ export function AdviceCenterScreen() {
           <AdviceCard
             {...lookOf(observation)}
             wording={wording}
-            why={observation.explanationChain?.join(' — ')}
+            // The reasons are written in French alone.
+            why={language === 'fr' ? observation.explanationChain?.join(' — ') : undefined}
             onPress={act}
           />
         )}

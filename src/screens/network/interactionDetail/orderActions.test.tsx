@@ -300,7 +300,8 @@ describe('who cancels a booking', () => {
     await screen.findByText(/ 0.F au plus/);
   });
 
-  test('is asked once, and the card says that it waits', async () => {
+  /** Whose contract comes when it is released. */
+  const openWaiting = async (): Promise<() => void> => {
     let release = () => {};
     const held = new Promise<void>((resolve) => {
       release = resolve;
@@ -308,10 +309,24 @@ describe('who cancels a booking', () => {
     await openBooking({ '/contract': () => held.then(() => ({ body: { contract } })) });
     await cancel();
     await screen.findByRole('button', { name: '…' });
+    return release;
+  };
+
+  test('is asked once, and the card says that it waits', async () => {
+    const release = await openWaiting();
     holdCard();
     expect(screen.queryByRole('button', { name: 'Annuler ma réservation' })).toBeNull();
     release();
     await screen.findByText(rule);
     await screen.findByRole('button', { name: HINT });
+  });
+
+  test('is asked nothing on another screen', async () => {
+    const release = await openWaiting();
+    await press('Partager une position');
+    release();
+    // Where it is asked, it is within a few milliseconds.
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    expect(screen.queryByText(QUESTION)).toBeNull();
   });
 });

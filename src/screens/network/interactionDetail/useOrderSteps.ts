@@ -140,6 +140,8 @@ export function useOrderSteps(orders: OrderActions, speakingId: string) {
       await tellFailure(friendlyError(failure));
       return;
     }
+    // It may have taken long: nobody is asked in the middle of a sale.
+    if (!navigation.isFocused()) return;
     const isSure = await confirm({
       icon: 'calendar-outline',
       tone: 'danger',

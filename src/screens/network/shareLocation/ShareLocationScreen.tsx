@@ -35,7 +35,8 @@ export function ShareLocationScreen() {
   const [fix, setFix] = useState<PositionFix | null>(null);
   const [chosen, setChosen] = useState<GeoPoint | null>(null);
   const { busy, send, sendPhonePosition } = useSending();
-  useEffect(() => showAnswer(findPosition('exact'), setFix), []);
+  // The map waits for it: where only the area is known, a tap is quicker than the best search.
+  useEffect(() => showAnswer(findPosition('quick'), setFix), []);
 
   const phone = fix && 'point' in fix ? fix.point : undefined;
   // What the user has chosen stays, also when the phone finds itself later. Somewhere in the area is nobody's place.

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useBackKey } from '@/navigation/useBackKey';
+import { useAskBeforeClosing } from '@/navigation/useAskBeforeLeaving';
 import { AmountField } from '@/ui/AmountField';
 import { HeroButton } from '@/ui/buttons';
 import { FormFrame } from '@/ui/FormFrame';
@@ -27,13 +27,13 @@ interface EditOfferProps {
 export function EditOffer({ offer, offers, onClose }: EditOfferProps) {
   const { t, language } = useTranslation();
   const { submit, busy } = useSubmission();
-  useBackKey(onClose);
   const [first] = useState({
     title: offer.title,
     price: offer.price_amount === null ? '' : amountText(offer.price_amount, language),
   });
   const [title, setTitle] = useState(first.title);
   const [price, setPrice] = useState(first.price);
+  const close = useAskBeforeClosing(title !== first.title || price !== first.price, onClose);
   const grouped = isGrouped(offer);
 
   const save = async () => {
@@ -48,7 +48,7 @@ export function EditOffer({ offer, offers, onClose }: EditOfferProps) {
 
   return (
     <>
-      <AubeHeader title={t('opportunityHistory.editTitle')} screen="OpportunityHistory" onBack={onClose} />
+      <AubeHeader title={t('opportunityHistory.editTitle')} screen="OpportunityHistory" onBack={close} />
       <FormFrame
         error={offers.error}
         bar={

@@ -58,6 +58,7 @@ test('a correction that fails keeps what was typed and says why; what failed onc
   expect(screen.getByLabelText('Titre').props.value).toBe('Grande foire');
 
   await press('Retour');
+  await press('Abandonner');
   await screen.findByText('Foire');
   expect(screen.queryByText(/Mémoire pleine/)).toBeNull();
   await db.exec('DROP TRIGGER full');

@@ -2,8 +2,7 @@ import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import type { BusinessRow } from '@/db/rows';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useAskBeforeDiscarding } from '@/navigation/useAskBeforeLeaving';
-import { useBackKey } from '@/navigation/useBackKey';
+import { useAskBeforeClosing } from '@/navigation/useAskBeforeLeaving';
 import { useParams } from '@/navigation/useNavigation';
 import { openPhoneSettings } from '@/platform/phoneSettings';
 import { updateBusinessLogo } from '@/services/accounts/businesses';
@@ -42,11 +41,7 @@ export function ProfileEditor({ business, reload, onClose }: ProfileEditorProps)
   const { palette } = useAube();
   const page = useRef<ScrollView>(null);
   const { draft, change, isChanged, busy, error, save } = useProfileEditor(business, reload, onClose);
-  const mayDiscard = useAskBeforeDiscarding(isChanged);
-  const close = async () => {
-    if (await mayDiscard()) onClose();
-  };
-  useBackKey(close);
+  const close = useAskBeforeClosing(isChanged, onClose);
   const week = draft.week ?? seedEditorWeek(...hoursColumnsOf(business));
   const toEnd = () => showEnd(page);
 

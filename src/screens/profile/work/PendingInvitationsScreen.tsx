@@ -13,10 +13,11 @@ import { useTranslation } from '@/i18n/I18nProvider';
 import type { Translate } from '@/i18n/translate';
 import { useNavigation } from '@/navigation/useNavigation';
 import { useSignInFirst } from '@/screens/accounts/signInFirst';
+import { useCatchUp } from '@/screens/accounts/useCatchUp';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
-import { bringBusiness, followMyBusinesses } from '@/sync/myBusinesses';
+import { bringBusiness } from '@/sync/myBusinesses';
 import { IconBadge } from '@/ui/badges';
 import { HeroButton, LinkText, OutlineButton } from '@/ui/buttons';
 import { EmptyList } from '@/ui/EmptyList';
@@ -28,6 +29,7 @@ import { BusinessLogo } from '@/ui/LetterTile';
 import { ListCard } from '@/ui/ListCard';
 import { ListRow } from '@/ui/ListRow';
 import { LoadingBars } from '@/ui/LoadingBars';
+import { Notice } from '@/ui/notices';
 import { useOutcomeDialogs } from '@/ui/outcomeDialogs';
 import { AubeScreen, GlassCard } from '@/ui/screen';
 import { showAnswer } from '@/ui/showAnswer';
@@ -41,14 +43,15 @@ import { roleLabel } from './roleLabel';
 
 /** What concerns the user as somebody's employee: invitations, the own CV, the own wage. */
 export function PendingInvitationsScreen() {
-  const { userId } = useSession();
+  const { businessId, userId } = useSession();
   const { t } = useTranslation();
   const { palette } = useAube();
   const navigation = useNavigation();
+  const catchUp = useCatchUp();
   const invited = useReplies('invitations', {
     pending: async () => {
       // Also what was accepted on another phone, or on a line that broke off.
-      followMyBusinesses(userId).catch(() => {});
+      catchUp(userId, businessId).catch(() => {});
       return getPendingInvitations();
     },
   });
@@ -109,7 +112,7 @@ function UnreadInvitations({ onRetry }: { onRetry: () => Promise<void> }) {
   return (
     <>
       <EmptyList>{t('employeeSpace.invitationsUnread')}</EmptyList>
-      <FieldError>{error}</FieldError>
+      {error && <Notice>{error}</Notice>}
       <View style={{ marginTop: 14 }}>
         {busy ? (
           <ActivityIndicator color={palette.brand} />

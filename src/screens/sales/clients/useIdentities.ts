@@ -27,7 +27,8 @@ export function useIdentities(
     asked.current.add(question);
     const { data, offline } = await lookupIdentityByPhone(customer.phone_number!, customer.full_name);
     if (!data || offline) asked.current.delete(question);
-    if (data) setIdentities((known) => new Map(known).set(question, data));
+    // Most aren't: nothing needs to be drawn anew for them.
+    if (data?.found) setIdentities((known) => new Map(known).set(question, data));
   };
   const askAboutShown = useEffectEvent(async (isWanted: () => boolean) => {
     const queue = shown.filter(

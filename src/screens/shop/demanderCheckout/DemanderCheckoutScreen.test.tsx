@@ -62,6 +62,17 @@ test('a press of the grey button says what is missing, one thing after the other
   expect(screen.getByRole('button', { name: /^Réserver — / })).toBeEnabled();
 });
 
+test('a request asks for its day and hour alone, beside a reservation too', async () => {
+  await open({ reservation_price: 2000 });
+  await press('Envoyer ma demande');
+  await screen.findByText('Choisissez un jour.');
+  await press("Aujourd'hui");
+  await screen.findByText('Choisissez une heure précise.');
+  await press('Maintenant');
+  expect(screen.queryByText(/^Choisissez/)).toBeNull();
+  expect(screen.getByRole('button', { name: 'Envoyer ma demande' })).toBeEnabled();
+});
+
 test('a request accepted while its reply was lost has not taken the hour from itself', async () => {
   const userId = await openCheckout('10:00');
   // The conversation, the wished hour, then the message.

@@ -103,6 +103,7 @@ function Request({ buyer }: { buyer: Buyer }) {
           <OutlineButton
             label={t('boutique.sendDemandButton')}
             disabled={!checkout.canSend || checkout.busy}
+            onMissing={checkout.askForRequest}
             onPress={checkout.sendRequest}
             style={styles.second}
           />
@@ -124,7 +125,7 @@ function MainButton({ checkout }: PartProps) {
       <HeroButton
         label={t('boutique.sendDemandButton')}
         disabled={!checkout.canSend}
-        onMissing={checkout.askForMissing}
+        onMissing={checkout.askForRequest}
         loading={checkout.busy}
         onPress={checkout.sendRequest}
       />
@@ -137,7 +138,7 @@ function MainButton({ checkout }: PartProps) {
         amount,
       })}
       disabled={!checkout.canReserveNow}
-      onMissing={checkout.askForMissing}
+      onMissing={checkout.askForReserve}
       loading={checkout.busy}
       onPress={checkout.reserve}
     />

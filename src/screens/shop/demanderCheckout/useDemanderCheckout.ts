@@ -75,17 +75,16 @@ export function useDemanderCheckout(buyer: Buyer) {
 
   const slot = time === NOW || isStartup ? null : time;
   const canSend = day !== null && (time !== null || isStartup);
-  /** What keeps the main button grey, the first thing on the page first. */
+  /** What a reservation still lacks, the first thing on the page first; a request needs no more than the day and the hour. */
   const findMissing = (): TextKey | null => {
     if (!day || (isStartup && isPast(day, null))) return 'checkout.chooseDay';
-    if (!isStartup && time === null) return 'demanderCheckout.chooseTime';
-    if (!canReserve) return null;
     if (!isStartup && (slot === null || isPast(day, slot))) return 'demanderCheckout.chooseTime';
     if (terms.status === 'failed') return 'demanderCheckout.contractRulesError';
     return terms.accepted ? null : 'demanderCheckout.acceptTerms';
   };
   const missing = findMissing();
-  const hint = useMissing(missing !== null);
+  const reserveHint = useMissing(missing !== null);
+  const requestHint = useMissing(!canSend);
   const purchase: Purchase = {
     buyerId: buyer.id,
     sellerId: businessId,
@@ -235,8 +234,9 @@ export function useDemanderCheckout(buyer: Buyer) {
     busy,
     error,
     canSend,
-    askForMissing: hint.ask,
-    missing: hint.isShown ? missing : null,
+    askForRequest: requestHint.ask,
+    askForReserve: reserveHint.ask,
+    missing: reserveHint.isShown || requestHint.isShown ? missing : null,
     canReserveNow: missing === null && terms.status === 'read',
     /** Both buttons share one guard: a request and a reservation can't leave together. */
     sendRequest: () => submit(sendRequest),

@@ -30,8 +30,8 @@ export function LeaveReviewScreen() {
   const unsent = useUnsentRatings();
   const mayLeave = useAskBeforeLeaving(unsent.isAnyBegun, {
     title: t('leaveReview.discardQuestion'),
-    message: t('leaveReview.notSent'),
-    stay: t('common.continue'),
+    message: t(unsent.isSending ? 'leaveReview.sending' : 'leaveReview.notSent'),
+    stay: t(unsent.isSending ? 'common.wait' : 'common.continue'),
     leave: t('common.discard'),
   });
   const finish = async () => {
@@ -50,8 +50,7 @@ export function LeaveReviewScreen() {
             title={businessName}
             subtitle={t('leaveReview.business')}
             look={2}
-            {...unsent.of('business')}
-            send={senders.ofBusiness}
+            {...unsent.of('business', senders.ofBusiness)}
           />
         )}
         {employeeName && (
@@ -59,8 +58,7 @@ export function LeaveReviewScreen() {
             title={employeeName}
             subtitle={t('leaveReview.rateEmployee', { name: employeeName })}
             look={4}
-            {...unsent.of('employee')}
-            send={senders.ofEmployee}
+            {...unsent.of('employee', senders.ofEmployee)}
           />
         )}
         {articles.map(({ articleId, articleName }, index) => (
@@ -68,11 +66,15 @@ export function LeaveReviewScreen() {
             key={articleId}
             title={articleName}
             look={index + 1}
-            {...unsent.of(articleId)}
-            send={senders.ofArticle(articleId)}
+            {...unsent.of(articleId, senders.ofArticle(articleId))}
           />
         ))}
-        <OutlineButton label={t('leaveReview.finish')} onPress={finish} style={styles.finish} />
+        <OutlineButton
+          label={t('leaveReview.finish')}
+          disabled={unsent.isSending}
+          onPress={finish}
+          style={styles.finish}
+        />
       </FormFrame>
     </AubeScreen>
   );

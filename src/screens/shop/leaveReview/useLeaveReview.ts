@@ -18,12 +18,22 @@ const blank: Rating = { rating: 0, comment: '', tags: [] };
 /** What was filled in and not sent yet, by what it rates. */
 export function useUnsentRatings() {
   const [unsent, setUnsent] = useState<Readonly<Record<string, Rating>>>({});
+  const [onTheirWay, setOnTheirWay] = useState(0);
   return {
+    isSending: onTheirWay > 0,
     isAnyBegun: Object.values(unsent).some((rating) => !isSameData(rating, blank)),
-    of: (subject: string) => ({
+    of: (subject: string, send: RatingInput['send']): RatingInput => ({
       typed: unsent[subject] ?? blank,
-      change: (part: Partial<Rating>) =>
+      change: (part) =>
         setUnsent((earlier) => ({ ...earlier, [subject]: { ...blank, ...earlier[subject], ...part } })),
+      send: async (rating, comment) => {
+        setOnTheirWay((count) => count + 1);
+        try {
+          return await send(rating, comment);
+        } finally {
+          setOnTheirWay((count) => count - 1);
+        }
+      },
     }),
   };
 }
