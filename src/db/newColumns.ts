@@ -26,12 +26,10 @@ export type ColumnNames = Partial<Record<string, string[]>>;
 
 /** What updates have brought to this phone since its first start. */
 export async function listNewColumns(db: Tx): Promise<ColumnNames> {
-  const names: ColumnNames = {};
   const first = await readNote(db, KEY);
-  if (first === null) return names;
-  for (const step of MIGRATIONS.filter(({ version }) => version > Number(first)).flatMap(
-    ({ steps }) => steps,
-  )) {
+  const later = MIGRATIONS.filter(({ version }) => first !== null && version > Number(first));
+  const names: ColumnNames = {};
+  for (const step of later.flatMap(({ steps }) => steps)) {
     const [table, column] = addedColumn(step) ?? [];
     if (table && column) names[table] = [...(names[table] ?? []), column];
   }

@@ -35,8 +35,8 @@ export async function clearLastPullTime(businessId: string, userId = ''): Promis
   await deleteNotes(await getDatabase(), timesOf(businessId) + userId);
 }
 
-// Up to version 0.3.0 the app kept one time for everybody, in the secure storage. Where nobody else has signed in, it goes
-// on from there: a large shop takes long to come anew, and changes would wait for it.
+// Older versions of the app kept one time for everybody, in the secure storage. Where nobody else has signed in, the phone
+// goes on from there: a large shop takes long to come anew.
 
 const commonKeyOf = (businessId: string): string => `sorimo_last_pull_${businessId}`;
 

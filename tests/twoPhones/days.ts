@@ -329,7 +329,7 @@ function changeTheLine({ service, random, diary }: Shop): void {
     service.fail({ path: '*', ...fault });
   }
   if (random.chance(0.1)) {
-    const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '*'])!;
+    const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '/businesses/*', '*'])!;
     const fault = random.pick([
       { lose: 'reply' },
       { lose: 'request' },
