@@ -1,5 +1,5 @@
-// Three phones live through 50 hard lives of 500 steps each, side by side: `npm run longer`. STEPS, SEED and SEEDS choose
-// others; PROCESSES says how many run at once.
+// Three phones live through 50 hard lives of 500 steps each, and as many weeks, side by side: `npm run longer`. STEPS, SEED
+// and SEEDS choose others; PROCESSES says how many run at once.
 import { spawn } from 'node:child_process';
 
 const { STEPS = '500', SEED = '1', SEEDS = '50', PROCESSES = '4' } = process.env;

@@ -14,6 +14,7 @@ import {
 } from './twoPhones/days';
 import { findWrongFigures } from './twoPhones/figures';
 import { findFaults } from './twoPhones/records';
+import { findMiscounted, liveAWeek } from './twoPhones/week';
 
 const service = withService({ code: CODE, administrator: ADMINISTRATOR });
 
@@ -62,9 +63,11 @@ test.each(seedsOr(9, 737_208))('two phones end with the same records, seed %d', 
 
 test.each(seedsOr(1))('also while rights and clocks change, seed %d', (seed) => live(seed, true));
 
-/** `npm run longer` lives 50 such lives of 500 steps. */
+/** `npm run longer` lives 50 of each, with 500 steps. */
 const [firstSeed, seeds] = [Number(process.env.SEED ?? 1), Number(process.env.SEEDS ?? 2)];
-test.each(Array.from({ length: seeds }, (_, index) => firstSeed + index))(
+const longerSeeds = Array.from({ length: seeds }, (_, index) => firstSeed + index);
+
+test.each(longerSeeds)(
   'three phones outlive an ill service, wrong clocks and a neighbour, seed %d',
   async (seed) => {
     jest.spyOn(console, 'warn').mockImplementation(() => {});
@@ -83,6 +86,20 @@ test.each(Array.from({ length: seeds }, (_, index) => firstSeed + index))(
       expect(findFaults(shop)).toEqual([]);
     } catch (error) {
       console.log(`SEED=${seed} STEPS=${steps}\n${shop.diary.join('\n')}`);
+      throw error;
+    }
+  },
+);
+
+test.each(longerSeeds)(
+  'three phones, one of them without a line until its user is removed, agree with what went through hands, seed %d',
+  async (seed) => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {});
+    const week = await liveAWeek(service, seed, Math.ceil(steps / 6));
+    try {
+      expect([...findMiscounted(week), ...findFaults(week.shop)]).toEqual([]);
+    } catch (error) {
+      console.log(`SEED=${seed} STEPS=${steps}\n${week.shop.diary.join('\n')}`);
       throw error;
     }
   },

@@ -114,6 +114,45 @@ test('anybody who works there names a shop that has no name, and changes nothing
   expect(stored('BUSINESS', businessId)).not.toHaveProperty('city');
 });
 
+test('who was removed adds what they did before, cancels sales, and changes nothing else', async () => {
+  const { seller, businessId } = openShop(['RESEAU_REFERENCER']);
+  const person = seller.userId;
+  const customer = { id: randomUUID(), business_id: businessId, created_at: daysAgo(2), full_name: 'Afi' };
+  const sale = { id: randomUUID(), business_id: businessId, created_at: daysAgo(2), sale_status: 'ACTIVE' };
+  for (const [type, row] of [
+    ['CUSTOMER', customer],
+    ['SALE', sale],
+  ] as const) {
+    saveRecord(service.db, type, { ownerId: businessId, row: { ...row, updated_at: daysAgo(2) } });
+  }
+  setMember(service.db, { businessId, person, status: 'INACTIVE', permissions: [] });
+
+  const send = async (type: EntityType, operationType: string, columns: object) => {
+    const row = { id: randomUUID(), business_id: businessId, updated_at: daysAgo(1), ...columns };
+    const sent = { businessId, entityType: type, entityId: row.id, operationType, payload: row };
+    const { status } = await seller.ask('POST', '/sync/push', sent);
+    return [status, stored(type, row.id) !== undefined];
+  };
+  const [before, after] = [{ created_at: daysAgo(1) }, { created_at: daysAgo(-1) }];
+  expect(await send('CUSTOMER', 'CREATE', before)).toEqual([200, true]);
+  expect(await send('RECEIPT', 'CREATE', { generated_at: daysAgo(1) })).toEqual([200, true]);
+  expect(await send('CUSTOMER', 'CREATE', after)).toEqual([403, false]);
+  expect(await send('CUSTOMER', 'CREATE', {})).toEqual([403, false]);
+  expect(await send('OPPORTUNITY', 'CREATE', before)).toEqual([403, false]);
+  const owner = { ...before, user_id: person, role: 'OWNER', status: 'ACTIVE' };
+  expect(await send('BUSINESS_USER', 'CREATE', owner)).toEqual([403, false]);
+  expect(await send('CUSTOMER', 'CREATE', { ...before, business_id: randomUUID() })).toEqual([403, false]);
+
+  expect(await send('CUSTOMER', 'UPDATE', { ...customer, full_name: 'Esi' })).toEqual([403, true]);
+  expect(await send('CUSTOMER', 'CREATE', { ...customer, full_name: 'Esi' })).toEqual([200, true]);
+  expect(stored('CUSTOMER', customer.id)).toMatchObject({ full_name: 'Afi' });
+  const cancelled = { ...sale, sale_status: 'CANCELLED', total_amount: 0 };
+  expect(await send('SALE', 'UPDATE', { ...cancelled, updated_at: daysAgo(-1) })).toEqual([403, true]);
+  expect(await send('SALE', 'UPDATE', cancelled)).toEqual([200, true]);
+  expect(stored('SALE', sale.id)).toMatchObject({ sale_status: 'CANCELLED' });
+  expect(stored('SALE', sale.id)).not.toHaveProperty('total_amount');
+});
+
 test('an offer that was withdrawn stays so, also for a phone that has not heard of it', async () => {
   const { owner, businessId, offer } = openShop();
   await push(owner, businessId, 'OPPORTUNITY', { ...offer, status: 'CANCELLED', updated_at: daysAgo(2) });

@@ -9,13 +9,14 @@ import { noteSoldOut } from '../offers/liveOffers';
 import { findRecord, listRecords, type RecordRow, saveRecord } from '../records';
 import { refuse } from '../refusals';
 import { keepStored, mayChange } from './changeRights';
+import { addLateWork, isLateWork } from './lateWork';
 import { keepOwnColumns } from './ownColumns';
 import { findMissingParent } from './parents';
 import { isTime, readRecord, unreadable } from './readRecord';
 import { seenBy } from './sight';
 import { listLinkedSuppliers } from './suppliers';
 
-interface Push {
+export interface Push {
   /** The user's id for records of no business. */
   businessId: string;
   entityType: EntityType;
@@ -63,10 +64,15 @@ function receive(db: ServiceDatabase, sender: SignedInPerson, sent: Push): void 
   const isNew = isNewBusiness(db, sender.userId, push);
   // It becomes a part of addresses, and stands beside those of people.
   if (isNew && !UUID.test(id)) throw unreadable();
-  if (!isNew) checkSender(db, sender.userId, push);
+  const isLate = isLateWork(db, sender.userId, push);
+  if (!isNew) checkSender(db, sender.userId, push, isLate);
   const stored = findRecord(db, type, id);
   if (stored && stored.ownerId !== push.businessId) {
     throw refuse(403, "Cet enregistrement n'appartient pas à ce commerce.");
+  }
+  if (stored && isLate) {
+    addLateWork(db, push, stored);
+    return;
   }
   // What somebody did can't be told otherwise later.
   if (stored && type === 'AUDIT_LOG') return;
@@ -100,14 +106,14 @@ const USER_COLUMNS: Partial<Record<EntityType, string>> = {
   FAVORITE: 'owner_id',
 };
 
-function checkSender(db: ServiceDatabase, userId: string, push: Push): void {
+function checkSender(db: ServiceDatabase, userId: string, push: Push, isLate: boolean): void {
   const { businessId, entityType, payload } = push;
   const userColumn = USER_COLUMNS[entityType];
   if (userColumn) {
     if (businessId === userId && payload[userColumn] === userId) return;
     throw refuse(403, "Cet enregistrement appartient à quelqu'un d'autre.");
   }
-  const { isOwner } = openBusiness(db, userId, businessId);
+  const isOwner = !isLate && openBusiness(db, userId, businessId).isOwner;
   // Others come by an invitation that they accept: their own phone would open the business otherwise.
   if (entityType === 'BUSINESS_USER' && !(isOwner && payload.user_id === userId)) {
     throw refuse(403, "Les accès se gèrent par l'équipe.");

@@ -27,11 +27,20 @@ export interface AppliedRows {
   received: number;
   /** The sales and repayments on which another phone may have collected too. */
   collected: string[];
-  /** The products of which a first count has come. */
+  /** The movements that put a product under stock control. */
   counted: string[];
   /** One text for each row that could not be stored. */
   failures: string[];
 }
+
+/** Sales that may have been taken off the shelf by one phone and cancelled by another. */
+export interface SalesOfOthers {
+  cancelled: string[];
+  /** The lines that took something off. */
+  takenOff: string[];
+}
+
+const BEGIN_TRACKING: readonly unknown[] = ['INITIAL_STOCK', 'RESTOCK'];
 
 interface PulledPart {
   type: EntityType;
@@ -46,7 +55,7 @@ export interface Intake {
   /** Call it when all rows come again. */
   beginAnew(): void;
   /** Stores what had to wait for all others. */
-  finish(): Promise<AppliedRows>;
+  finish(): Promise<AppliedRows & SalesOfOthers>;
   /** Whether any row was stored, also when the rest never came. */
   hasStored(): boolean;
 }
@@ -75,6 +84,7 @@ export function openIntake(
   let last: PulledPart[] = [];
   let storedBefore = false;
   let isNamed = false;
+  let sales: SalesOfOthers = { cancelled: [], takenOff: [] };
 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
     for (const part of parts) {
@@ -83,12 +93,17 @@ export function openIntake(
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
-        const counts = part.rows.filter((row) => row?.movement_type === 'INITIAL_STOCK');
-        applied.counted.push(...counts.map((row) => String(row.article_id)));
+        for (const row of part.rows) noteForStock(row);
         failed.forEach(report);
       };
     }
   }
+
+  const noteForStock = (row: PulledRow | null) => {
+    if (BEGIN_TRACKING.includes(row?.movement_type)) applied.counted.push(String(row?.id));
+    if (row?.movement_type === 'SALE') sales.takenOff.push(String(row.source_entity_id));
+    if (row?.sale_status === 'CANCELLED') sales.cancelled.push(String(row.id));
+  };
 
   const report = ({ type, row, error }: FailedRow) => {
     console.warn(`[pullSync] échec sur ${type} ${row?.id}`, error);
@@ -109,12 +124,13 @@ export function openIntake(
     storedBefore ||= applied.received > 0;
     applied = { received: 0, collected: [], counted: [], failures: [] };
     last = [];
+    sales = { cancelled: [], takenOff: [] };
   }
 
-  async function finish(): Promise<AppliedRows> {
+  async function finish(): Promise<AppliedRows & SalesOfOthers> {
     last.sort((one, other) => LAST.indexOf(one.type) - LAST.indexOf(other.type));
     await inShortTurns(steps(last), check);
-    return applied;
+    return { ...applied, ...sales };
   }
 
   return { take, beginAnew, finish, hasStored: () => storedBefore || applied.received > 0 };

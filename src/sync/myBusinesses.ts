@@ -6,6 +6,7 @@ import type { BusinessRow } from '@/db/rows';
 import {
   getBusinessById,
   getBusinessesForUser,
+  getUserRoleForBusiness,
   type MemberRole,
   type MemberStatus,
   refreshBusinessTimezone,
@@ -74,7 +75,9 @@ export async function checkEmployment(businessIds: Iterable<string>): Promise<vo
   for (const id of businessIds) {
     const userId = await findSender();
     const business = userId && (await getBusinessById(id));
-    if (business && business.owner_user_id !== userId) await pullForUser(id, userId);
+    if (!business || business.owner_user_id === userId) continue;
+    // Who knows of the end already has nothing to hear there.
+    if (await getUserRoleForBusiness(id, userId)) await pullForUser(id, userId);
   }
 }
 

@@ -1,6 +1,6 @@
 import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
-import { getDatabase, type Tx } from '@/db/connection';
+import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { listNewColumns } from '@/db/newColumns';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
@@ -16,7 +16,6 @@ import {
   hasGrantedPermission,
 } from '@/services/accounts/permissions';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
-import { takeOffUnheard, undoSecondCounts } from '@/services/catalogue/stockLedger';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
 import { findHeldRecords } from './heldRecords';
@@ -29,8 +28,8 @@ import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
 import { askRights, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
-import { inShortTurns, type Step } from './shortTurns';
 import { noteSession, refreshSyncStatus } from './status';
+import { bringStockIntoLine } from './stockInLine';
 
 /** Rows that reach the server while it answers are asked for again. */
 const OVERLAP_MS = 10_000;
@@ -134,11 +133,13 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     }
     const serverTime = reply.body.serverTime as string;
     await taking.take(lastRecords);
-    const { received, collected, counted, failures } = await taking.finish();
+    const { received, collected, failures, ...moved } = await taking.finish();
     await bringIndexesBack();
-    if (counted.length > 0) await inShortTurns([(tx) => undoSecondCounts(tx, counted)], check);
-    // Who pulls everything would look at every sale there ever was. The phone that has counted hears of each new one.
-    if (since) await inShortTurns(unheardSteps(counted, collected), check);
+    // Among everything, each sale is found by its products.
+    await bringStockIntoLine(
+      since ? { ...moved, collected } : { ...moved, collected: [], takenOff: [] },
+      check,
+    );
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
@@ -170,11 +171,6 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (hasRemoved || intake?.hasStored()) tellPulledRecords();
   }
 }
-
-const unheardSteps = (articleIds: string[], saleIds: string[]): Step[] => [
-  ...articleIds.map((id) => (tx: Tx) => takeOffUnheard(tx, 'article_id', id)),
-  ...saleIds.map((id) => (tx: Tx) => takeOffUnheard(tx, 'sale_id', id)),
-];
 
 /** A phone that has lost the business itself lacks what belongs to it, whatever it has pulled before. */
 async function holdsBusiness(businessId: string): Promise<boolean> {

@@ -10,7 +10,7 @@ import { handleBusinessAccessRevoked } from '@/services/accounts/permissions';
 import { createUser } from '@/services/accounts/users';
 import { createArticle, updateArticlePhoto } from '@/services/catalogue/articles';
 import { createOpportunity, enqueueAllLocalOpportunities, updateOpportunity } from '@/services/offers/offers';
-import { createCustomer } from '@/services/sales/customers';
+import { createCustomer, updateCustomer } from '@/services/sales/customers';
 import { cancelSale, createSale } from '@/services/sales/sales';
 import { createShop, emptyDatabase, hire, type Shop } from '../../tests/support/database';
 import { NO_NEWS, withScriptedServer } from '../../tests/support/scriptedServer';
@@ -220,6 +220,27 @@ test('what was recorded in a business that the user was removed from stays, and 
   await retryBlockedOperations();
   expect(await listBlockedOperations()).toMatchObject([{ id }]);
 });
+
+test.each([
+  ['takes', true, { pending: 0, blocked: 0 }],
+  ['refuses', false, { pending: 0, blocked: 4 }],
+])(
+  'a service that %s what somebody recorded before their removal is asked once for each record, and for no news',
+  async (_, takes, left) => {
+    const seller = await hire(shop, '+22890112244');
+    await saveSession('token', '+22890112244');
+    const owner = { businessId: shop.businessId, createdByUserId: seller };
+    const customer = await createCustomer({ ...owner, fullName: 'Afi' });
+    await updateCustomer(customer.id, { fullName: 'Afi Mensah' }, seller);
+    await handleBusinessAccessRevoked(shop.businessId, seller);
+    server.answer = () => (takes ? { body: { success: true } } : { status: 403, body: { success: false } });
+    await push();
+    await push();
+    await refreshSyncStatus();
+    expect(getSyncStatus()).toMatchObject(left);
+    expect(server.requests.map(({ path }) => path)).toEqual(Array(3).fill('/sync/push'));
+  },
+);
 
 test('who is taken back sends what was refused when the work there had ended', async () => {
   const seller = await hire(shop, '+22890112244');

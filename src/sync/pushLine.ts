@@ -2,7 +2,7 @@ import type { Tx } from '@/db/connection';
 import { deleteNote, readNote, writeNote } from '@/db/notes';
 import type { ReceiptRow, SyncQueueRow } from '@/db/rows';
 import { getEntityRow, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
-import { PARTLY_UNSENT_SALES } from './unsentSales';
+import { INCOMPLETE_SALES } from './unsentSales';
 
 const ranks = new Map<string, number>(SYNC_DEPENDENCY_ORDER.map((type, index) => [type, index]));
 const rankOf = (entityType: string): number => ranks.get(entityType) ?? ranks.size;
@@ -32,7 +32,7 @@ async function takeBeginning(db: Tx, entries: SyncQueueRow[]): Promise<number> {
 export class PushLine {
   /** Records that the service does not have yet. */
   private readonly missing = new Set<string>();
-  private unsentSales: Set<string> | undefined;
+  private incompleteSales: Set<string> | undefined;
 
   constructor(
     private readonly db: Tx,
@@ -79,14 +79,14 @@ export class PushLine {
   /** Other phones take a sale for whole once they have its receipt: it waits until the rest of the sale went. */
   private async mayGo(entry: SyncQueueRow): Promise<boolean> {
     if (entry.entity_type !== 'RECEIPT') return true;
-    this.unsentSales ??= new Set(
-      (await this.db.all<{ saleId: string }>(PARTLY_UNSENT_SALES)).map((row) => row.saleId),
+    this.incompleteSales ??= new Set(
+      (await this.db.all<{ saleId: string }>(INCOMPLETE_SALES)).map((row) => row.saleId),
     );
-    if (this.unsentSales.size === 0) return true;
+    if (this.incompleteSales.size === 0) return true;
     const receipt = await this.db.first<Pick<ReceiptRow, 'source_entity_id'>>(
       'SELECT source_entity_id FROM receipts WHERE id = ?',
       [entry.entity_id],
     );
-    return !this.unsentSales.has(receipt?.source_entity_id ?? '');
+    return !this.incompleteSales.has(receipt?.source_entity_id ?? '');
   }
 }

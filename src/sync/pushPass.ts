@@ -1,11 +1,12 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import type { SyncQueueRow } from '@/db/rows';
+import { IS_UNSENT } from '@/db/syncQueue';
 import { noteSent } from './justSent';
 import { checkEmployment } from './myBusinesses';
 import { checkAgainst, hasGrownOld, hearNews } from './news';
 import { beginNextPassBehind, PushLine, parentsFirst } from './pushLine';
-import { findSender, IS_SENDERS, WITH_SENDER } from './sender';
+import { findSender, IS_LEFT_BEHIND, MAY_LEAVE, WITH_SENDER } from './sender';
 import { BLOCKED_RETRIES, IS_WAITING, noteSession, refreshSyncStatus, updateSyncStatus } from './status';
 
 export interface SyncPushResult {
@@ -79,7 +80,7 @@ export async function runSyncCycle(transport: SyncTransport): Promise<SyncCycleR
 export async function getWaitingEntries(db: Tx): Promise<SyncQueueRow[]> {
   return parentsFirst(
     await db.all<SyncQueueRow>(
-      `${WITH_SENDER} SELECT * FROM sync_queue WHERE ${IS_WAITING} AND ${IS_SENDERS} ORDER BY created_at, rowid`,
+      `${WITH_SENDER} SELECT * FROM sync_queue WHERE ${IS_WAITING} AND ${MAY_LEAVE} ORDER BY created_at, rowid`,
       [await findSender()],
     ),
   );
@@ -102,6 +103,7 @@ async function sendAll(
   const line = new PushLine(db, entries);
   const excused: SyncQueueRow[] = [];
   const refusing = new Set<string>();
+  const added: string[] = [];
   let failuresInARow = 0;
   let hasGotThrough = false;
   let isLost = false;
@@ -118,6 +120,7 @@ async function sendAll(
     if (reply.success) {
       await markCompleted(db, entry);
       line.has(entry);
+      if (entry.operation_type === 'CREATE') added.push(entry.entity_id);
       result.succeeded++;
       if (reply.unasked) continue;
       failuresInARow = 0;
@@ -141,6 +144,7 @@ async function sendAll(
     }
     if (unreachable || reply.cause) break;
   }
+  if (added.length > 0) await completeLateChanges(db, added);
   checkEmployment(refusing).catch(() => {});
   // The service was well, after all.
   if (hasGotThrough) await blame(db, excused);
@@ -155,6 +159,15 @@ async function markCompleted(db: Tx, entry: SyncQueueRow): Promise<void> {
   await db.run(
     `UPDATE sync_queue SET sync_status = 'COMPLETED', last_attempt_at = ?, updated_at = ? WHERE id = ?`,
     [now, now, entry.id],
+  );
+}
+
+/** Where somebody was removed, nothing changes any more: a new record took all of its changes along. */
+async function completeLateChanges(db: Tx, added: string[]): Promise<void> {
+  await db.run(
+    `${WITH_SENDER} UPDATE sync_queue SET sync_status = 'COMPLETED', updated_at = ?
+     WHERE ${IS_UNSENT} AND ${IS_LEFT_BEHIND} AND entity_id IN (SELECT value FROM json_each(?))`,
+    [await findSender(), nowISO(), JSON.stringify(added)],
   );
 }
 

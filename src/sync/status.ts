@@ -6,7 +6,7 @@ import { newListeners } from '@/db/listeners';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { whenCalm } from '@/services/calm';
-import { findSender, IS_LEFT_BEHIND, IS_SENDERS, WITH_SENDER } from './sender';
+import { findSender, IS_LEFT_BEHIND, MAY_LEAVE, WITH_SENDER } from './sender';
 
 /** An entry that failed this often is not sent again until the user asks for it. */
 export const BLOCKED_RETRIES = 20;
@@ -16,8 +16,16 @@ export const IS_WAITING = `(sync_status IN ('PENDING', 'PROCESSING')
   OR (sync_status = 'FAILED' AND retry_count < ${BLOCKED_RETRIES}))`;
 const IS_BLOCKED = `(sync_status = 'FAILED' AND retry_count >= ${BLOCKED_RETRIES})`;
 
+/**
+ * What stays in a business that the sender was removed from: changes, and once the service has refused something there, what
+ * may be waiting for just that.
+ */
+const IS_GIVEN_UP = `(${IS_LEFT_BEHIND} AND (NOT ${MAY_LEAVE} OR EXISTS (
+  SELECT 1 FROM sync_queue refused WHERE refused.business_id = sync_queue.business_id
+    AND refused.sync_status = 'FAILED' AND refused.retry_count >= ${BLOCKED_RETRIES})))`;
+
 /** What stays on the phone unless somebody does something about it. */
-const NEEDS_CARE = `((${IS_BLOCKED} AND ${IS_SENDERS}) OR ${IS_LEFT_BEHIND})`;
+const NEEDS_CARE = `((${IS_BLOCKED} AND ${MAY_LEAVE}) OR ${IS_GIVEN_UP})`;
 
 export interface SyncStatus {
   pending: number;
@@ -63,13 +71,13 @@ export async function refreshSyncStatus(): Promise<void> {
     const db = await getDatabase();
     const sender = await findSender();
     const counts = await db.first<{ pending: number; blocked: number }>(
-      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} AND ${IS_SENDERS} THEN 1 END) AS pending,
+      `${WITH_SENDER} SELECT COUNT(CASE WHEN ${IS_WAITING} AND ${MAY_LEAVE} AND NOT ${IS_GIVEN_UP} THEN 1 END) AS pending,
          COUNT(CASE WHEN ${NEEDS_CARE} THEN 1 END) AS blocked
        FROM sync_queue WHERE ${IS_UNSENT}`,
       [sender],
     );
     const failed = await db.all<SyncQueueRow>(
-      `${WITH_SENDER} SELECT * FROM sync_queue WHERE sync_status = 'FAILED' AND ${IS_SENDERS}
+      `${WITH_SENDER} SELECT * FROM sync_queue WHERE sync_status = 'FAILED' AND ${MAY_LEAVE}
        ORDER BY retry_count DESC LIMIT 20`,
       [sender],
     );

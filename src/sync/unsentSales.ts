@@ -1,7 +1,6 @@
 import { IS_UNSENT } from '@/db/syncQueue';
 
-/** The ids of the sales of which some record has not reached the server, also because it was refused. */
-export const PARTLY_UNSENT_SALES = `
+const salesWith = (entries: string): string => `
   SELECT saleId FROM (
     SELECT COALESCE(s.id, i.sale_id, p.sale_id, mi.sale_id, d.sale_id, c.sale_id) AS saleId
     FROM sync_queue q
@@ -11,5 +10,11 @@ export const PARTLY_UNSENT_SALES = `
     LEFT JOIN stock_movements m ON m.id = q.entity_id LEFT JOIN sale_items mi ON mi.id = m.source_entity_id
     LEFT JOIN customer_debts d ON d.id = q.entity_id
     LEFT JOIN change_dues c ON c.id = q.entity_id
-    WHERE ${IS_UNSENT}
+    WHERE ${entries}
   ) WHERE saleId IS NOT NULL`;
+
+/** The ids of the sales of which something has not reached the server, also because it was refused. */
+export const PARTLY_UNSENT_SALES = salesWith(IS_UNSENT);
+
+/** Those of which the server lacks a record. A change that waits takes nothing away from them. */
+export const INCOMPLETE_SALES = salesWith(`${IS_UNSENT} AND q.operation_type = 'CREATE'`);

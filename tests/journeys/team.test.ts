@@ -12,6 +12,7 @@ import {
   photograph,
   pullNow,
   syncNow,
+  waitUntil,
 } from './support/world';
 
 let shop: ServerShop;
@@ -138,7 +139,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await pressLink(owner, 'Retirer cet employé du commerce');
   await press(owner, 'Retirer');
   await read(owner, "Aucun employé pour l'instant.");
-  // He reads it in the middle of a sale. What he has sold meanwhile waits on his phone until he is taken back.
+  // He reads it in the middle of a sale. What he has sold before that reaches the books.
   const countSales = () => listRecords(service.db, 'SALE', shop.businessId).length;
   await kofi.setOnline(true);
   await syncNow(kofi);
@@ -150,10 +151,7 @@ test('somebody is invited, accepts on a line that dies, sells, gets other rights
   await read(kofi, removal);
   await press(kofi, 'OK');
   await kofi.page.getByRole('button', { name: 'Chez Kofi' }).waitFor();
-  await openRoute(kofi, 'Settings', { businessId: 'another', userId: kofiId });
-  await kofi.page.getByRole('button', { name: /^État de la synchronisation, \d+ à vérifier/ }).waitFor();
-  await photograph(kofi, 'left-behind');
-  expect(countSales()).toBe(1);
+  await waitUntil(() => countSales() === 2);
 
   await press(owner, 'Inviter un employé');
   await type(owner, 'Numéro de téléphone', '90123321');

@@ -1,9 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import type { EntityType } from '@/db/syncQueue';
 import { addDemoShop } from '../../local-service/demo/shop';
-import { changeRecord, listRecords } from '../../local-service/records';
+import { changeRecord, listRecords, saveRecord } from '../../local-service/records';
 import { openDemoOwner } from './support/employees';
-import { read, type } from './support/screen';
-import { openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
+import { button, read, type } from './support/screen';
+import { openRoute, openService, type Phone, photograph, pullNow, syncNow, waitUntil } from './support/world';
 
 // Two phones of one shop: `behind` has no line while `ahead` works, and knows nothing of it.
 
@@ -217,4 +218,47 @@ test('what a colleague changes shows where it lies open, and moves nothing', asy
   await behind.page.waitForTimeout(1000);
   expect(await rowAt()).toBe(before);
   await photograph(behind, 'history-in-place');
+});
+
+test('what a colleague has done while somebody confirms is in view, on a small phone', async () => {
+  const { db } = await openService();
+  const debt = (await rowsOf('CUSTOMER_DEBT')).find(({ debt_status }) => debt_status === 'OPEN')!;
+  // Many small repayments stand between the sum and the end of the page.
+  for (let repayment = 1; repayment <= 8; repayment++) {
+    const at = new Date(Date.parse(debt.created_at) + repayment).toISOString();
+    const row = {
+      id: randomUUID(),
+      business_id: person.businessId,
+      sale_id: debt.sale_id,
+      amount: 1,
+      payment_method: 'CASH',
+      payment_date: at,
+      created_by_user_id: person.userId,
+      created_at: at,
+    };
+    saveRecord(db, 'SALE_PAYMENT', { ownerId: person.businessId, row });
+  }
+  const phone = await openDemoOwner({ viewport: { width: 360, height: 600 } });
+  await syncNow(phone);
+  await openRoute(phone, 'DebtDetail', { ...person, debtId: debt.id });
+  await press(phone, 'Encaisser');
+  await button(phone, "Confirmer l'encaissement").waitFor();
+  const remaining_amount = debt.remaining_amount - 100;
+  changeRecord(db, 'CUSTOMER_DEBT', debt.id, { remaining_amount, debt_status: 'PARTIALLY_PAID' });
+  await press(phone, "Confirmer l'encaissement");
+  await button(phone, 'Encaisser').waitFor();
+  const sum = phone.page.getByText('Reste dû', { exact: true }).last();
+  await waitUntil(async () => {
+    const box = await sum.boundingBox();
+    return box !== null && box.y > 60 && box.y < 350;
+  });
+  await photograph(phone, 'debt-changed-meanwhile');
+
+  await openRoute(phone, 'SaleDetail', { ...person, saleId: debt.sale_id });
+  await press(phone, 'Annuler cette vente');
+  await button(phone, "Confirmer l'annulation").waitFor();
+  changeRecord(db, 'SALE', debt.sale_id, { sale_status: 'CANCELLED' });
+  await press(phone, "Confirmer l'annulation");
+  await read(phone, 'Cette vente est déjà annulée.');
+  await photograph(phone, 'sale-cancelled-meanwhile');
 });

@@ -298,7 +298,7 @@ export async function tryAllRights(shop: Shop): Promise<string[]> {
 }
 
 /** The owner removes whoever works on the phone, in the middle of the work; nobody removes the owner. */
-function dismiss({ service, diary, businessId }: Shop, { userId }: Actor): void {
+export function dismiss({ service, diary, businessId }: Shop, { userId }: Pick<Actor, 'userId'>): void {
   for (const employment of findWork(service, businessId, userId)) {
     diary.push('who works here is dismissed');
     endEmployment(service.db, employment);

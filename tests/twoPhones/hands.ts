@@ -1,4 +1,5 @@
 import { reversalId } from '@/db/ids';
+import type { SaleItemRow } from '@/db/rows';
 import { roundToCents, sumOf } from '@/services/sales/saleMoney';
 import type { App } from './app';
 import type { Phone } from './phone';
@@ -22,7 +23,20 @@ export const heldFor = (saleId: string): number =>
 export const wasUndone = (saleId: string, id: string): boolean =>
   hands.get(saleId)?.has(reversalId(id)) ?? false;
 
-/** The app as people use it: the money of which it tells them is noted. */
+/** What people have taken off the shelf, by article and sale: whoever takes a sale back puts its goods back once. */
+const taken = new Map<string, Map<string, number>>();
+
+/** How much less of an article is there than when nobody had sold any. */
+export const takenOff = (articleId: string): number => sumOf([...(taken.get(articleId)?.values() ?? [])]);
+
+function noteGoods(saleId: string, lines: Pick<SaleItemRow, 'article_id' | 'quantity'>[]): void {
+  for (const { article_id: id, quantity } of lines) {
+    const ofArticle = taken.get(id) ?? new Map<string, number>();
+    taken.set(id, ofArticle.set(saleId, quantity));
+  }
+}
+
+/** The app as people use it: the money of which it tells them is noted, and the goods that they hand over. */
 export const notingHands = (phone: Phone, app: App): App => ({
   ...app,
   createSale: async (input) => {
@@ -30,6 +44,7 @@ export const notingHands = (phone: Phone, app: App): App => ({
     const { sale, payments, changeDueAmount } = sold;
     const online = payments.filter(({ method }) => method === 'SORIMO_ONLINE').map(({ amount }) => amount);
     note(sale.id, 'sale', sale.paid_amount - sumOf(online) + changeDueAmount);
+    noteGoods(sale.id, sold.lines);
     return sold;
   },
   recordDebtPayment: async (input) => {
@@ -59,6 +74,7 @@ export const notingHands = (phone: Phone, app: App): App => ({
       saleId,
     );
     for (const { id, source, amount } of moved) if (id === reversalId(source)) note(saleId, id, amount);
+    for (const ofArticle of taken.values()) ofArticle.delete(saleId);
     return cancelled;
   },
 });

@@ -445,5 +445,9 @@ export const salesTexts = {
     en: 'To correct a mistake (an item to remove or replace), first cancel this sale, then record a new, correct one from the home screen.',
   },
   'saleDetail.confirmCancelButton': { fr: "Confirmer l'annulation", en: 'Confirm the cancellation' },
+  'saleDetail.alreadyCancelled': {
+    fr: 'Cette vente est déjà annulée.',
+    en: 'This sale has already been cancelled.',
+  },
   'saleDetail.goBack': { fr: 'Revenir en arrière', en: 'Go back' },
 } satisfies Texts;

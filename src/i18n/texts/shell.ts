@@ -40,7 +40,7 @@ export const shellTexts = {
     en: 'You no longer have access to {businessName}. A manager of this business removed your access.',
   },
   'team.ejectedUnsent': {
-    fr: "Ce qui n'était pas encore envoyé reste sur ce téléphone.",
-    en: 'What had not been sent yet stays on this phone.',
+    fr: "L'application envoie encore ce que vous avez enregistré avant. Ce qui est refusé reste sur ce téléphone.",
+    en: 'The app still sends what you recorded before. What is refused stays on this phone.',
   },
 } satisfies Texts;

@@ -16,8 +16,8 @@ export const teamTexts = {
   },
   'team.removeConfirmTitle': { fr: 'Retirer cet employé ?', en: 'Remove this employee?' },
   'team.removeConfirmBody': {
-    fr: "Il perdra l'accès à ce commerce. Cette action peut être annulée en l'invitant à nouveau.",
-    en: 'They will lose access to this business. You can undo this by inviting them again.',
+    fr: "Il perdra l'accès à ce commerce. Cette action peut être annulée en l'invitant à nouveau. Ce que son téléphone n'a pas encore envoyé peut manquer dans vos comptes.",
+    en: 'They will lose access to this business. You can undo this by inviting them again. What their phone has not sent yet may be missing from your books.',
   },
 
   'employeeProfile.notFound': { fr: 'Employé introuvable.', en: 'Employee not found.' },

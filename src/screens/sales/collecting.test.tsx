@@ -13,7 +13,7 @@ import { formatDateTime } from '@/services/dates';
 import { returnChange } from '@/services/sales/changeReturns';
 
 import { createCustomer } from '@/services/sales/customers';
-import { createSale, getCollectedAmount } from '@/services/sales/sales';
+import { cancelSale, createSale, getCollectedAmount } from '@/services/sales/sales';
 import { httpTransport } from '@/sync/httpTransport';
 import { pullForUser } from '@/sync/pull';
 import { runSyncCycle } from '@/sync/pushPass';
@@ -183,6 +183,35 @@ describe('a debt', () => {
     expect(await screen.findByText('Cette dette a été annulée avec la vente.')).toBeTruthy();
     expect(await till()).toBe(400);
   });
+});
+
+test.each(['after', 'before'])(
+  'a sale that a colleague has just cancelled says so, when the news come %s the confirmation',
+  async (when) => {
+    await sell(1000);
+    await runSyncCycle(httpTransport);
+    const { id: saleId } = (await db.first<{ id: string }>('SELECT id FROM sales'))!;
+    openScreen('SaleDetail', SaleDetailScreen, { session: shop, params: { ...shop, saleId } });
+    await screen.findByText('Vente clôturée');
+    changeRecord(service.db, 'SALE', saleId, { sale_status: 'CANCELLED' });
+    if (when === 'after') service.fail({ path: '/sync/pull', delayMs: 300 });
+    await press('Annuler cette vente');
+    if (when === 'after') await press("Confirmer l'annulation");
+    expect(await screen.findByText('Cette vente est déjà annulée.')).toBeTruthy();
+    expect(screen.queryByText("Confirmer l'annulation")).toBeNull();
+    expect(await till()).toBe(1000);
+  },
+);
+
+test('the own cancellation is no news', async () => {
+  await sell(1000);
+  const { id: saleId } = (await db.first<{ id: string }>('SELECT id FROM sales'))!;
+  openScreen('SaleDetail', SaleDetailScreen, { session: shop, params: { ...shop, saleId } });
+  await press('Annuler cette vente');
+  await press("Confirmer l'annulation");
+  await screen.findByText('Vente annulée');
+  await waitFor(async () => expect(await till()).toBe(0));
+  expect(screen.queryByText('Cette vente est déjà annulée.')).toBeNull();
 });
 
 test('who sees all customers but not all sales meets no link to a sale, nor blanks on a receipt', async () => {
@@ -442,6 +471,31 @@ describe('change due', () => {
     openScreen('SaleDetail', SaleDetailScreen, { session: shop, params });
     expect(await screen.findByText('420 F rendus en trop')).toBeTruthy();
   });
+
+  test.each([
+    ['before', null],
+    ['while', /^500 F rendus en trop$/],
+  ])(
+    'that was handed over %s the sale was cancelled is too much only if it was given back besides',
+    async (when, told) => {
+      await sell(1500);
+      const due = (await db.first<ChangeDueRow>('SELECT * FROM change_dues'))!;
+      if (when === 'before') await returnChange(due.id, 500, shop.userId);
+      await cancelSale(due.sale_id, shop.userId);
+      const at = new Date().toISOString();
+      if (when === 'while') {
+        await insertRow(db, 'change_returns', {
+          ...{ id: 'of another phone', business_id: shop.businessId, change_due_id: due.id, amount: 500 },
+          ...{ return_date: at, created_by_user_id: shop.userId, created_at: at },
+        });
+      }
+      const params = { ...shop, saleId: due.sale_id };
+      openScreen('SaleDetail', SaleDetailScreen, { session: shop, params });
+      await screen.findByText('Vente annulée');
+      if (told) expect(screen.getByText(told)).toBeTruthy();
+      else expect(screen.queryByText(/rendus en trop/)).toBeNull();
+    },
+  );
 
   // Stands last: what is still on its way then would hold up the next test.
   test('that may have reached the wallet keeps nobody waiting for a line that stalls', async () => {

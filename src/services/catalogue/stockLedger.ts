@@ -111,7 +111,7 @@ export async function writeCount(tx: Tx, { counted, ...count }: ShelfCount): Pro
 }
 
 /** A count of nothing adds nothing: whoever only asked for the tracking has written one. */
-const IS_FIRST_COUNT = `movement_status = 'ACTIVE' AND direction = 'IN' AND quantity > 0 AND movement_type = 'INITIAL_STOCK'`;
+export const IS_FIRST_COUNT = `movement_status = 'ACTIVE' AND direction = 'IN' AND quantity > 0 AND movement_type = 'INITIAL_STOCK'`;
 
 /**
  * Phones that were apart may each have begun with a count of their own, of one shelf. The oldest stays, as what was sold
@@ -144,34 +144,6 @@ export async function undoSecondCounts(tx: Tx, articleIds: readonly string[]): P
       });
     }
     begun.add(articleId);
-  }
-}
-
-/** An undone second count was no look at the shelf after the first one: its movement has the time of that count. */
-const IS_COUNTED_AGAIN = `movement_type = 'CORRECTION'
-  AND movement_date NOT IN (SELECT movement_date FROM stock_movements WHERE article_id = i.article_id AND ${IS_FIRST_COUNT})`;
-
-/**
- * Takes off what was sold since a first count of which the selling phone hadn't heard, by the product or by the sale.
- * Whoever has counted again since has seen it. A sale has all of its exits once it has its receipt; the service writes
- * those of its own.
- */
-export async function takeOffUnheard(tx: Tx, by: 'article_id' | 'sale_id', id: string): Promise<void> {
-  const lines = await tx.all<Omit<StockMovement, 'type' | 'direction'> & { saleItemId: string }>(
-    `SELECT i.id AS saleItemId, i.article_id AS articleId, i.quantity, s.business_id AS businessId,
-       s.created_by_user_id AS userId, s.created_at AS at
-     FROM sale_items i CROSS JOIN sales s ON s.id = i.sale_id
-     WHERE i.${by} = ? AND s.sale_status = 'ACTIVE' AND s.order_id IS NULL
-       AND s.created_at > (SELECT min(movement_date) FROM stock_movements
-         WHERE article_id = i.article_id AND movement_status = 'ACTIVE' AND ${STARTS_TRACKING})
-       AND NOT EXISTS (SELECT 1 FROM stock_movements WHERE source_entity_type = 'SALE_ITEM' AND source_entity_id = i.id)
-       AND NOT EXISTS (SELECT 1 FROM stock_movements
-         WHERE article_id = i.article_id AND movement_date > s.created_at AND ${IS_COUNTED_AGAIN})
-       AND EXISTS (SELECT 1 FROM receipts WHERE source_entity_id = s.id)`,
-    [id],
-  );
-  for (const line of lines) {
-    await addStockMovement(tx, { ...line, id: exitId(line.saleItemId), type: 'SALE', direction: 'OUT' });
   }
 }
 

@@ -53,8 +53,8 @@ export async function openSignedIn(
 }
 
 /** The same for the owner of the demo's shop. */
-export const openDemoOwner = (): Promise<Phone> =>
-  openSignedIn({ identifier: DEMO_OWNER.pseudo, password: DEMO_OWNER.password });
+export const openDemoOwner = (options?: Parameters<typeof openPhone>[0]): Promise<Phone> =>
+  openSignedIn({ identifier: DEMO_OWNER.pseudo, password: DEMO_OWNER.password }, options);
 
 /** Something that the shop sells, also online when it is open there. Gives its id. */
 export async function addArticle(

@@ -270,8 +270,14 @@ test('what belongs to a business that the user was removed from says so, and off
     shop.userId,
     left.businessId,
   ]);
+  // New records would still leave.
   const queue = ({ businessId }: Shop) =>
-    enqueueSync(db, { businessId, entityId: generateId(), entityType: 'SALE', operationType: 'CREATE' });
+    enqueueSync(db, {
+      businessId,
+      entityId: generateId(),
+      entityType: 'CUSTOMER',
+      operationType: businessId === left.businessId ? 'UPDATE' : 'CREATE',
+    });
   await queue(left);
   open();
   await press(/^État de la synchronisation, 1 à vérifier/);
@@ -287,7 +293,7 @@ test('what belongs to a business that the user was removed from says so, and off
   await press(/^État de la synchronisation, 52 à vérifier/);
   await press("Réessayer l'envoi");
   await waitUntilGone(() => screen.queryByRole('button', { name: "Réessayer l'envoi" }));
-  expect(screen.getAllByText('• sale (create)').length).toBeGreaterThan(0);
+  expect(screen.getAllByText('• customer (update)').length).toBeGreaterThan(0);
 });
 
 test('whoever signs out reads what would stay behind, until it has left', async () => {

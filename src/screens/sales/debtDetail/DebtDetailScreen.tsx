@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { formatDateTime, formatDueDay } from '@/services/dates';
@@ -36,6 +36,12 @@ export function DebtDetailScreen() {
   }, [isConfirming]);
   const moveUp = (part: View) =>
     part.measureLayout(page.current!, (_left, y) => form.current?.scrollTo({ y }));
+  // A colleague has collected meanwhile: whoever has pressed looks at the end of the page, where the question vanishes.
+  const amounts = useRef<View>(null);
+  const remaining = debt.detail?.debt.remaining_amount;
+  useEffect(() => {
+    if (isConfirming && amounts.current) moveUp(amounts.current);
+  }, [remaining]);
   return (
     <AubeScreen>
       <AubeHeader title={t('debtDetail.title')} screen="DebtDetail" />
@@ -46,7 +52,7 @@ export function DebtDetailScreen() {
           bar={isOpen(debt.detail.debt) && <CollectionBar entry={debt.entry} />}
         >
           <View ref={page}>
-            <Debt debt={debt} onCalendar={moveUp} />
+            <Debt debt={debt} amounts={amounts} onCalendar={moveUp} />
           </View>
         </FormFrame>
       ) : (
@@ -58,11 +64,12 @@ export function DebtDetailScreen() {
 
 interface DebtProps {
   debt: DebtDetail;
+  amounts: RefObject<View | null>;
   /** Told what stands over the calendar, once it is open. */
   onCalendar: (line: View) => void;
 }
 
-function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtProps) {
+function Debt({ debt: { detail, entry, dueDate, openSale }, amounts, onCalendar }: DebtProps) {
   const format = useAmountFormat('books');
   const { t, language } = useTranslation();
   const { palette } = useAube();
@@ -88,22 +95,24 @@ function Debt({ debt: { detail, entry, dueDate, openSale }, onCalendar }: DebtPr
           <OutlineButton label={t('debtDetail.call')} onPress={() => openDialler(customerPhone)} />
         )}
       </GlassCard>
-      <GlassCard>
-        <AmountRow label={t('debtDetail.originalAmount')} value={format(debt.original_amount)} />
-        <AmountRow
-          label={t('debtDetail.alreadyRepaid')}
-          value={format(debt.original_amount - debt.remaining_amount)}
-          color={palette.brand}
-        />
-        <View style={[styles.rule, { borderColor: palette.border2 }]} />
-        <AmountRow
-          big
-          label={t('debtDetail.remainingDue')}
-          value={format(debt.remaining_amount)}
-          color={palette.red.accent}
-        />
-        <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} onCalendar={onCalendar} />
-      </GlassCard>
+      <View ref={amounts}>
+        <GlassCard>
+          <AmountRow label={t('debtDetail.originalAmount')} value={format(debt.original_amount)} />
+          <AmountRow
+            label={t('debtDetail.alreadyRepaid')}
+            value={format(debt.original_amount - debt.remaining_amount)}
+            color={palette.brand}
+          />
+          <View style={[styles.rule, { borderColor: palette.border2 }]} />
+          <AmountRow
+            big
+            label={t('debtDetail.remainingDue')}
+            value={format(debt.remaining_amount)}
+            color={palette.red.accent}
+          />
+          <DueDate dueDate={dueDate} stored={debt.due_date} isLate={late !== null} onCalendar={onCalendar} />
+        </GlassCard>
+      </View>
       {late !== null && (
         <Notice>{t('debtDetail.overdueBanner', { date: formatDueDay(debt.due_date!), days: late })}</Notice>
       )}

@@ -187,6 +187,7 @@ function Actions({ sale }: { sale: SaleDetail }) {
   const { making, documentError } = sale;
   return (
     <>
+      {sale.cancelledByOther && <Notice>{t('saleDetail.alreadyCancelled')}</Notice>}
       <View style={styles.actions}>
         <HeroButton
           label={t(making ? 'receipt.sharing' : 'receipt.send')}

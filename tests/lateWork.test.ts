@@ -1,0 +1,97 @@
+import type { ArticleRow, CustomerDebtRow, CustomerRow, SaleRow } from '@/db/rows';
+import { withService } from './support/service';
+import { read } from './twoPhones/area';
+import {
+  CODE,
+  closeTheDay,
+  dismiss,
+  openShop,
+  pullEverything,
+  sendEverything,
+  signIn,
+  whoWorks,
+} from './twoPhones/days';
+import { heldFor } from './twoPhones/hands';
+import type { Phone } from './twoPhones/phone';
+import { rowsIn, serverRecords } from './twoPhones/serverRecords';
+
+const service = withService({ code: CODE });
+
+jest.setTimeout(60_000);
+
+test('an employee is removed while sales wait on their phone: these reach the books, and nothing comes back', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const shop = await openShop(service, 5);
+  const { businessId } = shop;
+  for (const phone of shop.phones) phone.clockAheadMs = 0;
+  const [first, second] = shop.phones as [Phone, Phone];
+  await closeTheDay(shop);
+  // The one who sees everything.
+  await signIn(second, shop.people[1]!);
+  const { userId } = (await whoWorks(second))!;
+  const seller = { app: second.app, userId, businessId };
+  await second.app.pullForUser(businessId, userId);
+  const owner = { ...(await whoWorks(first))!, businessId };
+  const [article] = await read<ArticleRow>(seller, 'articles');
+  const sell = (customerId?: string) =>
+    second.app.createSale({
+      businessId,
+      createdByUserId: userId,
+      items: [{ article: article!, quantity: 1, unitPrice: 1000 }],
+      encaissements: [{ amount: customerId ? 100 : 1000, method: 'CASH' }],
+      customerId,
+    });
+  const { sale: cancelled } = await sell();
+  await sendEverything(second);
+
+  const [known] = await read<CustomerRow>(seller, 'customers');
+  await second.app.updateCustomer(known!.id, { fullName: 'Autre nom' }, userId);
+  const { id: customerId } = await second.app.createCustomer({
+    businessId,
+    createdByUserId: userId,
+    fullName: 'Afi',
+  });
+  const { sale: onCredit, receipt } = await sell(customerId);
+  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${onCredit.id}'`);
+  await new Promise((resolve) => setTimeout(resolve, 3));
+  await second.app.recordDebtPayment({
+    debtId: debt!.id,
+    amountReceived: 300,
+    paymentMethod: 'CASH',
+    createdByUserId: userId,
+  });
+  await second.app.cancelSale(cancelled.id, userId);
+  await new Promise((resolve) => setTimeout(resolve, 3));
+  dismiss(shop, { userId });
+  await new Promise((resolve) => setTimeout(resolve, 3));
+  const { sale: afterwards } = await sell();
+  const { id: news } = await first.app.createCustomer({
+    businessId,
+    createdByUserId: owner.userId,
+    fullName: 'Kodjo',
+  });
+  await sendEverything(first);
+
+  await sendEverything(second);
+  expect(await read(seller, 'customers', `id = '${news}'`)).toEqual([]);
+  const server = serverRecords(shop);
+  const sales = rowsIn<SaleRow>(server, 'SALE');
+  expect(sales.find(({ id }) => id === onCredit.id)).toBeDefined();
+  expect(sales.find(({ id }) => id === cancelled.id)).toMatchObject({ sale_status: 'CANCELLED' });
+  expect(sales.find(({ id }) => id === afterwards.id)).toBeUndefined();
+  expect(rowsIn<CustomerRow>(server, 'CUSTOMER').find(({ id }) => id === known!.id)).toMatchObject({
+    full_name: known!.full_name,
+  });
+  expect(rowsIn<{ id: string }>(server, 'RECEIPT').map(({ id }) => id)).toContain(receipt.id);
+  expect(await read(seller, 'sales', `id = '${afterwards.id}'`)).toHaveLength(1);
+  // The other name, and the seven records of the last sale.
+  expect(second.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 8 });
+
+  await signIn(first, shop.owner);
+  await first.app.pullForUser(businessId, owner.userId);
+  expect(await read(owner, 'customer_debts', `id = '${debt!.id}'`)).toMatchObject([
+    { remaining_amount: 600 },
+  ]);
+  expect([heldFor(onCredit.id), heldFor(cancelled.id)]).toEqual([400, 0]);
+  await pullEverything({ ...shop, phones: [first] });
+});
