@@ -327,6 +327,19 @@ test('what was noted of requests and changes goes along, and what the phone coun
   expect(deviceOf(await phone.app.findCurrentFile())).not.toBe(device);
 });
 
+test('a file that was damaged before its update is known to lack what that brings', async () => {
+  // The update would have copied its payments.
+  const phone = await breakPhone((path) => spoilPage(path, findLeaf(path, 'sale_payments')));
+  readFile(join(phone.folder!, 'sorimo.db'), (file) =>
+    file.exec(`UPDATE schema_meta SET value = '57' WHERE key = 'schema_version'`),
+  );
+  await switchOn(phone);
+  await phone.app.recoverShop();
+  expect(await phone.app.listNewColumns(await phone.app.getDatabase())).toMatchObject({
+    sales: ['order_id'],
+  });
+});
+
 const QUEUE = `SELECT rootpage FROM sqlite_master WHERE name IN ('sync_queue', 'idx_sync_queue_status')`;
 
 test.each([

@@ -31,7 +31,7 @@ jest.setTimeout(600_000);
 
 /** A verified one: of others nobody buys at the price of an offer. */
 async function openVerifiedShop(seed: number, isHard = false) {
-  const shop = await openShop(service, seed, isHard);
+  const shop = await openShop(service, seed, { isHard, sendsByItself: true });
   changeRecord(service.db, 'BUSINESS', shop.businessId, { certification_status: 'CERTIFIED' });
   return shop;
 }

@@ -9,7 +9,7 @@ interface Files {
   begun?: string;
 }
 
-const FIRST_FILE = 'sorimo.db';
+export const FIRST_FILE = 'sorimo.db';
 /** The moment at which a rescue began a file stands in its name. */
 const LATER_FILE = /^sorimo-[0-9a-z]{8}\.db$/;
 

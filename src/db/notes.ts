@@ -7,12 +7,20 @@ export const readNote = async (db: Tx, key: string): Promise<string | null> =>
 
 /** Notes whose key begins like this, the oldest first. Others can be many: each picture that was sent has one. */
 export const listNotes = (db: Tx, beginning: string): Promise<{ key: string; value: string }[]> =>
-  db.all('SELECT key, value FROM schema_meta WHERE key >= ? AND key < ? ORDER BY rowid', [
-    beginning,
-    `${beginning}\u{10ffff}`,
-  ]);
+  db.all(`SELECT key, value FROM schema_meta WHERE ${BEGINS_SO} ORDER BY rowid`, rangeOf(beginning));
+
+const BEGINS_SO = 'key >= ? AND key < ?';
+const rangeOf = (beginning: string): string[] => [beginning, `${beginning}\u{10ffff}`];
 
 export const writeNote = (db: Tx, key: string, value: string) =>
   db.run('INSERT OR REPLACE INTO schema_meta (key, value) VALUES (?, ?)', [key, value]);
 
 export const deleteNote = (db: Tx, key: string) => db.run('DELETE FROM schema_meta WHERE key = ?', [key]);
+
+/** All whose key begins like this. */
+export const deleteNotes = async (db: Tx, beginning: string): Promise<void> => {
+  await db.run(`DELETE FROM schema_meta WHERE ${BEGINS_SO}`, rangeOf(beginning));
+};
+
+/** Begins the key of each note that says up to when a pull has brought records: `sync/lastPull.ts`. */
+export const PULL_TIMES = 'last_pull:';

@@ -5,6 +5,8 @@ import { type Database, isDamage, LARGE_CACHE, whileClosed } from './connection'
 import { beginFile, findCurrentFile, finishFile, giveUpFile, takeNewestFile } from './files';
 import { suspendIndexes } from './furtherIndexes';
 import { noteLoss, settleWaiting } from './lostEntries';
+import { noteUpdate } from './newColumns';
+import { deleteNotes, PULL_TIMES } from './notes';
 import { IS_NUMBERING } from './readableNumbers';
 import { addStandIns } from './standIns';
 import { initDatabase } from './start';
@@ -62,6 +64,13 @@ async function copyRecords(db: Database): Promise<void> {
   const bringIndexesBack = await suspendIndexes(db);
   // What waits for the service is nowhere else: it comes first. What was sent needs an entry only while it is noted.
   await copyTable(db, 'schema_meta', `key <> 'schema_version' AND NOT ${IS_NUMBERING}`);
+  // They hold for what the damaged file had.
+  await deleteNotes(db, PULL_TIMES);
+  const version = await readable(
+    () => db.first<{ value: string }>(`SELECT value FROM damaged.schema_meta WHERE key = 'schema_version'`),
+    null,
+  );
+  await noteUpdate(db, Number(version?.value));
   const noted = `SELECT ${NOTED_ENTRY} FROM main.schema_meta WHERE ${IS_CHANGE_NOTE}`;
   await copyTable(db, 'sync_queue', `${IS_UNSENT} OR id IN (${noted})`);
   for (const [type, table] of Object.entries(ENTITY_TABLE_MAP)) await copyWaiting(db, type, table);

@@ -8,6 +8,6 @@ test('the base tables are as they are on phones in use', () => {
   if (createHash('sha256').update(layout).digest('hex') === ON_PHONES) return;
   throw new Error(
     'A phone in use has its tables already: what changes in db/schema.ts never reaches it. Put db/schema.ts back, ' +
-      'and write the new column, value or table as a new entry at the end of MIGRATIONS, in db/migrations/.',
+      'and write the new column, value or table as a new entry at the end of MIGRATIONS, in db/migrations/index.ts.',
   );
 });

@@ -2,6 +2,7 @@ import { type Database, getDatabase, type Tx } from './connection';
 import { nowISO } from './ids';
 import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import type { Migration } from './migrations/steps';
+import { noteUpdate } from './newColumns';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 
 export interface DatabaseStart {
@@ -26,12 +27,7 @@ export async function initDatabase(file?: Database): Promise<DatabaseStart> {
     for (const migration of MIGRATIONS) {
       if (migration.version > stored) await migrate(tx, migration);
     }
-    // What was pulled before lacks what only the new columns hold.
-    if (stored > 0 && stored < SCHEMA_VERSION) {
-      await tx.run(
-        `INSERT OR IGNORE INTO schema_meta (key, value) SELECT 'pull_anew:' || id, '1' FROM businesses`,
-      );
-    }
+    await noteUpdate(tx, stored);
     if (stored !== SCHEMA_VERSION) await storeVersion(tx);
     return hadSchema;
   });

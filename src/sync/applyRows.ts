@@ -1,4 +1,5 @@
 import type { SqlValue, Tx } from '@/db/connection';
+import { type ColumnNames, fillNewColumns } from '@/db/newColumns';
 import { ensureBusiness } from '@/db/placeholders';
 import { PHONE_COLUMNS } from '@/db/serviceColumns';
 import { ENTITY_TABLE_MAP, type EntityType, SYNC_DEPENDENCY_ORDER } from '@/db/syncQueue';
@@ -68,8 +69,17 @@ const LAST: readonly EntityType[] = ['BUSINESS', 'BUSINESS_USER', 'RECEIPT'];
 /** Where these records name what was collected. The receipt of a repayment comes last. */
 const COLLECTED: Partial<Record<EntityType, string>> = { RECEIPT: 'source_entity_id', CHANGE_DUE: 'sale_id' };
 
-/** Stores what the server sends for a business, newer rows over older ones. A row that fails stops no other. */
-export function openIntake(businessId: string, signedInId: string, check: () => Promise<void>): Intake {
+/**
+ * Stores what the server sends for a business, newer rows over older ones, and in known rows the new columns given. A row
+ * that fails stops no other.
+ */
+export function openIntake(
+  businessId: string,
+  signedInId: string,
+  check: () => Promise<void>,
+  newColumns: ColumnNames = {},
+): Intake {
+  const puller: Puller = { businessId, signedInId, newColumns };
   let applied: AppliedRows = { received: 0, collected: [], counted: [], failures: [] };
   let last: PulledPart[] = [];
   let storedBefore = false;
@@ -79,7 +89,7 @@ export function openIntake(businessId: string, signedInId: string, check: () => 
   function* steps(parts: Iterable<PulledPart>): Generator<Step> {
     for (const part of parts) {
       yield async (tx) => {
-        const failed = await applyPart(tx, part, { businessId, signedInId });
+        const failed = await applyPart(tx, part, puller);
         applied.received += part.rows.length - failed.length;
         const named = COLLECTED[part.type];
         if (named) applied.collected.push(...part.rows.map((row) => String(row?.[named])));
@@ -150,10 +160,12 @@ interface FailedRow {
 interface Puller {
   businessId: string;
   signedInId: string;
+  newColumns: ColumnNames;
 }
 
-async function applyPart(tx: Tx, part: PulledPart, { businessId, signedInId }: Puller): Promise<FailedRow[]> {
-  const store = () => storePart(tx, part, signedInId);
+async function applyPart(tx: Tx, part: PulledPart, puller: Puller): Promise<FailedRow[]> {
+  const { businessId } = puller;
+  const store = () => storePart(tx, part, puller);
   if (part.type === 'QUOTE_ITEM') {
     const lines = part.rows.filter(hasId);
     return withTotalsInLine(tx, lines, async () => {
@@ -168,7 +180,11 @@ async function applyPart(tx: Tx, part: PulledPart, { businessId, signedInId }: P
 }
 
 /** Stores rows with the same columns in one statement, or each by itself when one of them is refused. */
-async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: string): Promise<FailedRow[]> {
+async function storePart(
+  tx: Tx,
+  { type, rows: sent }: PulledPart,
+  { signedInId, newColumns }: Puller,
+): Promise<FailedRow[]> {
   const table = ENTITY_TABLE_MAP[type];
   const rows = sent.filter(hasId);
   const failed: FailedRow[] = sent
@@ -178,6 +194,8 @@ async function storePart(tx: Tx, { type, rows: sent }: PulledPart, signedInId: s
   await ensureReferences(tx, table, rows);
   const sources = new Map<Columns, PulledRow>();
   for (const row of rows) sources.set(await withKnownId(tx, table, toColumns(row, columns)), row);
+  const names = newColumns[table];
+  if (names) await fillNewColumns(tx, type, { rows: [...sources.keys()], names });
   // A server may leave out what is empty: then the rows of one type differ in their columns.
   for (const alike of groupByColumns([...sources.keys()])) {
     if (!MERGES[table] && (await upsertRows(tx, table, alike))) continue;

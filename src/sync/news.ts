@@ -1,6 +1,7 @@
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from '@/db/changedColumns';
 import type { Tx } from '@/db/connection';
+import { wasUpdated } from '@/db/newColumns';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { inTime, waitInFront } from '@/services/inTime';
@@ -17,7 +18,7 @@ const LONGEST_WAIT_MS = 10_000;
 /** By business, when its news had come. */
 export type News = ReadonlyMap<string, Moment>;
 
-/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would else wait in vain too. */
+/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would otherwise wait in vain too. */
 const late = new Map<string, Moment>();
 
 /**
@@ -42,7 +43,8 @@ export async function hearNews(db: Tx, onLateNews: () => void): Promise<News> {
       onLateNews();
     });
   };
-  await Promise.all([...new Set((await findChanges(db, sender)).values())].map(hear));
+  const { changes } = await findChanges(db, sender);
+  await Promise.all([...new Set(changes.values())].filter((businessId) => businessId !== NONE).map(hear));
   return news;
 }
 
@@ -57,10 +59,11 @@ export const hasGrownOld = (news: News): boolean => [...news.values()].some((hea
  */
 export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueueRow) => boolean> {
   const sender = (await loadToken()) && (await findSender());
-  const changes = sender ? await findChanges(db, sender) : new Map<string, string>();
+  if (!sender) return () => true;
+  const { changes, outdated } = await findChanges(db, sender);
   return (entry) => {
     const business = changes.get(entry.entity_id);
-    if (!business || takesNothingBack(entry)) return true;
+    if (business === undefined || takesNothingBack(entry, outdated.has(business))) return true;
     const heardAt = news.get(business);
     return heardAt !== undefined && isRecent(heardAt);
   };
@@ -68,10 +71,10 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
 
 /**
  * What is new is known here alone; but offers are sent as new ones time and again, and a new line changes its quote. Of a
- * sale nothing ever changes but that it is cancelled, for good.
+ * sale nothing ever changes but that it is cancelled, for good: only new columns can be missing in it.
  */
-const takesNothingBack = ({ operation_type, entity_type }: SyncQueueRow): boolean =>
-  entity_type === 'SALE' ||
+const takesNothingBack = ({ operation_type, entity_type }: SyncQueueRow, isOutdated: boolean): boolean =>
+  (entity_type === 'SALE' && !isOutdated) ||
   (operation_type === 'CREATE' && entity_type !== 'OPPORTUNITY' && entity_type !== 'QUOTE_ITEM');
 
 async function pullAll(businessId: string, userId: string): Promise<'heard' | 'failed'> {
@@ -81,20 +84,31 @@ async function pullAll(businessId: string, userId: string): Promise<'heard' | 'f
     if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
     if (!success) return 'failed';
     // Null when the service's clock was set back: it has told nothing of what it has received since.
-    const isWhole = (await getLastPullTime(businessId)) !== null;
+    const isWhole = (await getLastPullTime(businessId, userId)) !== null;
     // Where the phone has slept over the reply, others have written since.
     if (isWhole && msSince(begun) !== null) return 'heard';
   }
   return 'failed';
 }
 
+interface Changes {
+  /** The records of which the sender has changes to send, with the business whose news they wait for. */
+  changes: Map<string, string>;
+  /** The businesses that the sender has yet to pull whole after an update: their rows here lack what it brought. */
+  outdated: Set<string>;
+}
+
+/** In place of a business while none is open. */
+const NONE = '';
+
 /**
- * The records of which the sender has changes to send, with their business. Among them are the lines of quotes that
- * others know: somebody may have sold the quote without them. What belongs to a person comes with the business that is
- * open.
+ * Among the changes are the lines of quotes that others know: somebody may have sold the quote without them. What belongs
+ * to a person comes with the business that is open.
  */
-async function findChanges(db: Tx, sender: string): Promise<Map<string, string>> {
-  const changes = await db.all<{ id: string; ownerId: string }>(
+async function findChanges(db: Tx, sender: string): Promise<Changes> {
+  const open = (await loadSession())?.businessId ?? NONE;
+  const businessOf = (ownerId: string) => (ownerId === sender ? open : ownerId);
+  const rows = await db.all<{ id: string; ownerId: string }>(
     `${WITH_SENDER} SELECT q.entity_id AS id, q.business_id AS ownerId
      FROM schema_meta CROSS JOIN sync_queue q ON q.id = ${NOTED_ENTRY}
      WHERE ${IS_CHANGE_NOTE} AND ${IS_WAITING} AND ${IS_SENDERS}
@@ -103,7 +117,22 @@ async function findChanges(db: Tx, sender: string): Promise<Map<string, string>>
        SELECT entity_id FROM sync_queue WHERE ${IS_UNSENT} AND entity_type = 'QUOTE' AND operation_type = 'CREATE')`,
     [sender],
   );
-  const open = (await loadSession())?.businessId;
-  const businesses = changes.map(({ id, ownerId }) => [id, ownerId === sender ? open : ownerId] as const);
-  return new Map(businesses.filter((change): change is [string, string] => Boolean(change[1])));
+  const changes = new Map(rows.map(({ id, ownerId }) => [id, businessOf(ownerId)]));
+  for (const [id, businessId] of changes) if (businessId === NONE) changes.delete(id);
+  const outdated = new Set<string>();
+  if (!(await wasUpdated(db))) return { changes, outdated };
+
+  // Also what is sent again without a change.
+  const known = await db.all<{ id: string; ownerId: string }>(
+    `${WITH_SENDER} SELECT entity_id AS id, business_id AS ownerId FROM sync_queue
+     WHERE ${IS_WAITING} AND ${IS_SENDERS} AND (operation_type <> 'CREATE' OR entity_type = 'OPPORTUNITY')`,
+    [sender],
+  );
+  for (const businessId of new Set(known.map(({ ownerId }) => businessOf(ownerId)))) {
+    if ((await getLastPullTime(businessId, sender)) === null) outdated.add(businessId);
+  }
+  for (const { id, ownerId } of known) {
+    if (outdated.has(businessOf(ownerId))) changes.set(id, businessOf(ownerId));
+  }
+  return { changes, outdated };
 }

@@ -134,7 +134,7 @@ test.each<[string, () => Promise<unknown>, [title: string, price: number, waitin
     ['Foire', 500, 0],
   ],
   [
-    'comes back once: two phones would else take turns for good',
+    'comes back once: two phones would otherwise take turns for good',
     async () => {
       await change(-90, MINE);
       await send(0);
@@ -175,4 +175,13 @@ test('what is left of a debt and its status are those of one phone', async () =>
   });
   const stored = await db.first('SELECT remaining_amount, debt_status FROM customer_debts');
   expect(stored).toEqual({ remaining_amount: 300, debt_status: 'PARTIALLY_PAID' });
+});
+
+test('what the service leaves out of a newer row, as it never had it, still looks newer there', async () => {
+  await change(-90, { description: 'Samedi' });
+  const { description: _, ...without } = offer;
+  await pullRecord('OPPORTUNITY', { ...without, price_amount: 800, updated_at: at(-60) });
+  const row = await db.first<OpportunityRow>('SELECT * FROM opportunities');
+  expect(row).toMatchObject({ description: 'Samedi', price_amount: 800 });
+  expect(row!.updated_at > at(-60)).toBe(true);
 });

@@ -10,7 +10,7 @@ import type { Tx } from '@/db/connection';
 import { nowISO } from '@/db/ids';
 import { changeRecord } from '@/db/syncedRecords';
 import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
-import { type Columns, setColumns } from '@/db/writeRow';
+import { type Columns, updateRow } from '@/db/writeRow';
 import { isFinal } from './finalStates';
 import { PULL_EVERY_MS, type SentEntry, wasSentWithin } from './justSent';
 import { type Moment, msSince } from './moments';
@@ -49,25 +49,24 @@ export async function underOwnChanges<Result>(
   const records = await findChangedRecords(tx, type, rows);
   if (records.length === 0) return store();
   const known = await readRows(tx, type, records);
-  const times = new Map(rows.map((row) => [row?.id, String(row?.updated_at)]));
-  const news = records.filter(({ id, knownAt }) => known.has(id) && times.get(id)! > knownAt);
-  // Whatever is newer than what the service last had is taken whole.
-  // After an update, what the service last had may hold columns that this phone didn't know then.
-  const same = records.filter(
-    ({ id, knownAt, waiting }) => waiting.length > 0 && known.has(id) && times.get(id) === knownAt,
+  const pulled = new Map(rows.map((row) => [row?.id, row]));
+  const news = records.filter(
+    ({ id, knownAt }) => known.has(id) && String(pulled.get(id)?.updated_at) > knownAt,
   );
-  await setTimes(tx, type, [...news, ...same], ({ knownAt }) => knownAt);
+  // Whatever is newer than what the service last had is taken whole.
+  await setTimes(tx, type, news, ({ knownAt }) => knownAt);
   const result = await store();
-  for (const { id, columns } of same) {
-    const own = [...columns.keys(), 'updated_at'].map((column) => [column, known.get(id)![column]]);
-    await setColumns(tx, ENTITY_TABLE_MAP[type], id, Object.fromEntries(own));
-  }
   const stored = await readRows(tx, type, news);
   const refused = news.filter(({ id, knownAt }) => stored.get(id)!.updated_at === knownAt);
   await setTimes(tx, type, refused, ({ id }) => String(known.get(id)!.updated_at));
   for (const record of news) {
-    if (!refused.includes(record))
-      await changeAnew(tx, type, record, known.get(record.id)!, stored.get(record.id)!);
+    if (refused.includes(record)) continue;
+    const { id } = record;
+    await changeAnew(tx, type, record, {
+      own: known.get(id)!,
+      stored: stored.get(id)!,
+      pulled: pulled.get(id)!,
+    });
   }
   return result;
 }
@@ -117,8 +116,7 @@ async function changeAnew(
   tx: Tx,
   type: EntityType,
   record: ChangedRecord,
-  own: Columns,
-  stored: Columns,
+  { own, stored, pulled }: { own: Columns; stored: Columns; pulled: PulledRow },
 ): Promise<void> {
   const { id, businessId, columns, waiting, sent, open } = record;
   const there = shorten(stored);
@@ -139,6 +137,10 @@ async function changeAnew(
     .flatMap((unit) => (unit.every(stands) ? unit : []))
     .filter((column) => own[column] !== stored[column]);
 
+  // The service may leave out what it has never heard of: the change still stands in the row, which has to look newer.
+  if (standing.length === 0 && waiting.length > 0 && changed.some((column) => !(column in pulled))) {
+    return updateRow(tx, ENTITY_TABLE_MAP[type], id, { updated_at: own.updated_at! });
+  }
   await forgetChanges(tx, standing.length > 0 ? [...waiting, ...sent] : waiting);
   if (standing.length === 0) return;
   const remade: Remade = {

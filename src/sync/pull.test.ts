@@ -1,12 +1,15 @@
 import { clearStoredSession, saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { noteUpdate } from '@/db/newColumns';
 import { type Columns, insertRow } from '@/db/writeRow';
+import { writeItem } from '@/platform/storage';
 import { onAccessNews } from '@/services/accounts/access';
 import {
   getBusinessesForUser,
   getUserRoleForBusiness,
   requestCertificationLocally,
 } from '@/services/accounts/businesses';
+import { registerDevice } from '@/services/accounts/devices';
 import { getCachedBusinessPermissions } from '@/services/accounts/permissions';
 import {
   createUser,
@@ -125,6 +128,28 @@ test('a first pull asks for everything, the next for what came since, with an ov
     `/sync/pull?businessId=${shop.businessId}&since=2026-03-01T11%3A59%3A50.000Z`,
   ]);
   expect((await forceFullResync(shop.businessId, shop.userId)).sinceUsed).toBe('(aucune - pull complet)');
+});
+
+test.each([
+  ['goes on from the time that it kept for everybody', async () => {}, OLD],
+  [
+    'begins anew where a colleague has signed in, whose pulls have moved that time',
+    async () => {
+      await registerDevice(shop.userId);
+      await registerDevice(await hire(shop, '+2'));
+    },
+    '(aucune - pull complet)',
+  ],
+  [
+    'begins anew where the tables were updated too',
+    () => db.transaction((tx) => noteUpdate(tx, 98)),
+    '(aucune - pull complet)',
+  ],
+])('a phone with an app of before %s', async (_what, prepare, since) => {
+  await writeItem(`sorimo_last_pull_${shop.businessId}`, OLD);
+  await prepare();
+  expect((await pull({})).sinceUsed).toBe(since);
+  expect((await pull({})).sinceUsed).toMatch('2026');
 });
 
 test('pulls asked for together are one; a full one waits for it and then asks for everything', async () => {
@@ -478,6 +503,43 @@ describe('rights', () => {
     expect((await pullForUser(shop.businessId, shop.userId)).sinceUsed).toMatch('complet');
     await saveSession('of the seller', '+2');
     expect((await pullForUser(shop.businessId, seller)).sinceUsed).toMatch('2026');
+  });
+
+  test('each person goes on from their own last pull; who is new on the phone gets everything', async () => {
+    const colleague = await hire(shop, '+2');
+    const signIn = (who: string) =>
+      who === colleague ? saveSession('of the colleague', '+2') : saveSession('token', '+22890112233');
+    const pullAt = async (who: string, serverTime: string) => {
+      await signIn(who);
+      server.answer = ({ path }) => ({
+        body: path.startsWith('/sync/pull')
+          ? { success: true, entities: {}, serverTime }
+          : { isOwner: who === shop.userId, permissions: ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'] },
+      });
+      return (await pullForUser(shop.businessId, who)).sinceUsed;
+    };
+    expect(await pullAt(shop.userId, '2026-03-01T12:00:10.000Z')).toMatch('complet');
+    expect(await pullAt(colleague, '2026-03-02T12:00:10.000Z')).toMatch('complet');
+    expect(await pullAt(shop.userId, '2026-03-03T12:00:10.000Z')).toBe('2026-03-01T12:00:00.000Z');
+    expect(await pullAt(colleague, '2026-03-04T12:00:10.000Z')).toBe('2026-03-02T12:00:00.000Z');
+    await clearLastPullTime(shop.businessId);
+    for (const who of [shop.userId, colleague]) expect(await pullAt(who, SERVER_TIME)).toMatch('complet');
+  });
+
+  test('what a seller was not allowed to see while nobody said so comes once they are allowed again', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const rights = { isOwner: false, permissions: ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'] };
+    serve({}, rights);
+    await pullForUser(shop.businessId, seller);
+    const before = await getLastPullTime(shop.businessId);
+    server.answer = ({ path }) =>
+      path.startsWith('/sync/pull')
+        ? { body: { success: true, entities: {}, serverTime: '2026-03-05T12:00:00.000Z' } }
+        : { status: 500, body: {} };
+    expect(await pullForUser(shop.businessId, seller)).toMatchObject({ success: true });
+    serve({ SALE: [sale('of a colleague')] }, rights);
+    expect((await pullForUser(shop.businessId, seller)).sinceUsed).toBe(before);
   });
 
   test('rights that could not be read are none, until a pull reads them', async () => {

@@ -2,6 +2,7 @@ import { NO_SESSION } from '@/api/replies';
 import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
+import { listNewColumns } from '@/db/newColumns';
 import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { tellPulledRecords } from '@/db/pulledRecords';
 import { countAhead } from '@/db/readableNumbers';
@@ -98,9 +99,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
-    if ((await seesMoreThanPulled(businessId, puller, rights)) || !(await holdsBusiness(businessId))) {
-      await clearLastPullTime(businessId);
-    }
+    if (!(await holdsBusiness(businessId))) await clearLastPullTime(businessId);
+    else if (await seesMoreThanPulled(businessId, puller, rights))
+      await clearLastPullTime(businessId, puller);
 
     if (asked && userId && missingRights(asked).length > 0) {
       // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
@@ -108,8 +109,9 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       hasRemoved = await purge(businessId, userId, asked, check);
     }
 
-    const since = await getLastPullTime(businessId);
-    const taking = openIntake(businessId, puller, check);
+    const since = await getLastPullTime(businessId, puller);
+    const newColumns = since ? {} : await listNewColumns(await getDatabase());
+    const taking = openIntake(businessId, puller, check, newColumns);
     intake = taking;
     let isLong = false;
     const take = async (records: PulledEntities) => {
@@ -142,9 +144,11 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
-    const isLast = (await getLastPullTime(businessId)) === since;
+    const isLast = (await getLastPullTime(businessId, puller)) === since;
     if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
-    if (isLast) await keepPullTime(businessId, since, serverTime);
+    // Without an answer about a seller's rights, nobody knows what the service has left out for want of one.
+    const isUnsure = userId && !asked && !rights.isOwner;
+    if (isLast && !isUnsure) await keepPullTime({ businessId, puller, since, serverTime });
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
       hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
@@ -175,10 +179,16 @@ async function holdsBusiness(businessId: string): Promise<boolean> {
 }
 
 /** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
-async function keepPullTime(businessId: string, since: string | null, serverTime: string): Promise<void> {
+async function keepPullTime(pull: {
+  businessId: string;
+  puller: string;
+  since: string | null;
+  serverTime: string;
+}): Promise<void> {
+  const { businessId, puller, since, serverTime } = pull;
   const answered = Date.parse(serverTime);
   if (since && answered < Date.parse(since)) await clearLastPullTime(businessId);
-  else await setLastPullTime(businessId, new Date(answered - OVERLAP_MS).toISOString());
+  else await setLastPullTime(businessId, new Date(answered - OVERLAP_MS).toISOString(), puller);
 }
 
 /** The rows are there whatever becomes of this; the next pull tries again. */

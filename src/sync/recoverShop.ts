@@ -3,7 +3,6 @@ import { queueFromBeginning } from '@/db/lostEntries';
 import { rescueRecords } from '@/db/rescue';
 import { getBusinessesForUser } from '@/services/accounts/businesses';
 import { getSignedInUser } from '@/services/accounts/users';
-import { clearLastPullTime } from './lastPull';
 import { askMyBusinesses, bringBusinesses } from './myBusinesses';
 
 /**
@@ -15,9 +14,6 @@ export async function recoverShop(): Promise<boolean> {
   const session = await loadSession();
   await rescueRecords(async (db) => {
     if (session?.userId && !session.token) await queueFromBeginning(db, session.userId);
-    // These times hold for what the damaged file had.
-    for (const { id } of await db.all<{ id: string }>('SELECT id FROM businesses'))
-      await clearLastPullTime(id);
   });
   if (!session) return false;
   const userId = (await getSignedInUser(session))?.id ?? session.userId;

@@ -4,11 +4,11 @@ import { millisecondsSincePass, type SyncTransport, startPass } from './pushPass
 
 /** What belongs together is written within moments, and leaves in one pass. */
 const QUIET_MS = 300;
-/** Two phones that correct each other would else do so without a pause. */
+/** Two phones that correct each other would otherwise do so without a pause. */
 const LEAST_PAUSE_MS = 10_000;
 
 /** Sends by itself what is written from now on. */
-export function sendWhatIsWritten(transport: SyncTransport): void {
+export function sendWhatIsWritten(transport: SyncTransport, quietMs = QUIET_MS): void {
   let written: ReturnType<typeof setTimeout> | undefined;
   let corrected: ReturnType<typeof setTimeout> | undefined;
 
@@ -26,10 +26,10 @@ export function sendWhatIsWritten(transport: SyncTransport): void {
 
   onQueued((by) => {
     if (by === 'sync') {
-      corrected ??= setTimeout(sendCorrections, QUIET_MS);
+      corrected ??= setTimeout(sendCorrections, quietMs);
     } else if (isInFront()) {
       clearTimeout(written);
-      written = setTimeout(send, QUIET_MS);
+      written = setTimeout(send, quietMs);
     } else send();
   });
   // Whoever records a sale and pockets the phone may lose it.

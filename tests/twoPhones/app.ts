@@ -15,6 +15,7 @@ export const loadApp = () => ({
   ...(require('@/db/files') as typeof import('@/db/files')),
   ...(require('@/db/ids') as typeof import('@/db/ids')),
   ...(require('@/db/lostEntries') as typeof import('@/db/lostEntries')),
+  ...(require('@/db/newColumns') as typeof import('@/db/newColumns')),
   ...(require('@/db/rescue') as typeof import('@/db/rescue')),
   ...(require('@/db/start') as typeof import('@/db/start')),
   ...(require('@/engine') as typeof import('@/engine')),
@@ -63,6 +64,7 @@ export const loadApp = () => ({
   ...(require('@/sync/pushPass') as typeof import('@/sync/pushPass')),
   ...(require('@/sync/recoverShop') as typeof import('@/sync/recoverShop')),
   ...(require('@/sync/status') as typeof import('@/sync/status')),
+  ...(require('@/sync/written') as typeof import('@/sync/written')),
 });
 
 /** As one phone has loaded it. */

@@ -18,7 +18,7 @@ import { setOperator } from '../../local-service/wallet/operators';
 import type { Actor } from './area';
 import { AREAS } from './areas';
 import { chooseDeed, doDeed } from './deeds';
-import { buyPhone, isDead, type Phone, switchOn } from './phone';
+import { buyPhone, isDead, letSendByItself, type Phone, switchOn } from './phone';
 import { findWrongSights } from './records';
 
 interface Person {
@@ -56,7 +56,11 @@ let shopsOpened = 0;
  * A shop begun on a phone that the service has never seen, by an owner who signs in later. One seller may see
  * everything, another only their own work.
  */
-export async function openShop(service: Service, seed: number, isHard = false): Promise<Shop> {
+export async function openShop(
+  service: Service,
+  seed: number,
+  { isHard = false, sendsByItself = false } = {},
+): Promise<Shop> {
   addNeighbourhood(service.db);
   dressShops(service.db);
   const random = seeded(seed);
@@ -65,6 +69,12 @@ export async function openShop(service: Service, seed: number, isHard = false): 
   const phones = [first];
   for (const name of isHard ? ['second', 'third'] : ['second']) {
     phones.push(await buyPhone(name, (random.upTo(3) - 1) * 3_600_000));
+  }
+  if (sendsByItself) {
+    for (const phone of phones) {
+      phone.clockAheadMs += secondsOff(random);
+      letSendByItself(phone);
+    }
   }
   const owner = { login: `+228${90_000_000 + shopsOpened++}` };
   await beginAlone(first, owner.login, random);
@@ -89,6 +99,9 @@ export async function openShop(service: Service, seed: number, isHard = false): 
   hireEverybody(shop);
   return shop;
 }
+
+/** No two clocks agree, even where they show the same hour. */
+const secondsOff = (random: Random): number => 1000 * (random.upTo(11) - 5);
 
 /** Some work under an account and a business that only this phone knows. */
 async function beginAlone(phone: Phone, phoneNumber: string, random: Random): Promise<void> {
@@ -181,8 +194,9 @@ export function changeRightsAndClocks({ service, random, phones, sellers, busine
     const phone = random.pick(phones)!;
     const hours = 20 * (random.upTo(9) - 4);
     diary.push(`${phone.name}: its clock is ${hours} hours ahead now`);
-    const later = hours * 3_600 - phone.clockAheadMs / 1000;
-    phone.clockAheadMs = hours * 3_600_000;
+    const aheadMs = hours * 3_600_000 + secondsOff(random);
+    const later = (aheadMs - phone.clockAheadMs) / 1000;
+    phone.clockAheadMs = aheadMs;
     // Here a push, another time of day and a new start can come within one second. For people they don't: after a start,
     // the phone knows what it has just sent by the time of day.
     phone.files
@@ -315,7 +329,7 @@ function changeTheLine({ service, random, diary }: Shop): void {
     service.fail({ path: '*', ...fault });
   }
   if (random.chance(0.1)) {
-    const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '*'])!;
+    const path = random.pick(['/sync/push', '/sync/pull', '/sync/*', '/businesses/*', '*'])!;
     const fault = random.pick([
       { lose: 'reply' },
       { lose: 'request' },

@@ -21,6 +21,8 @@ export interface Phone {
   mostPages?: number;
   /** How far its clock is ahead. */
   clockAheadMs: number;
+  /** What is written leaves without being asked to, also after the next start. */
+  sendsByItself?: true;
   app: App;
   power: Power;
 }
@@ -74,6 +76,13 @@ export async function switchOn(phone: Phone): Promise<void> {
   await phone.app.initDatabase().catch((error) => {
     if (!phone.app.isDamage(error)) throw error;
   });
+  if (phone.sendsByItself) letSendByItself(phone);
+}
+
+/** As the app does it for people, but sooner: here the next thing happens a moment later. */
+export function letSendByItself(phone: Phone): void {
+  phone.sendsByItself = true;
+  phone.app.sendWhatIsWritten(phone.app.httpTransport, 3);
 }
 
 async function use<T>(power: Power, work: () => T): Promise<T> {

@@ -4,6 +4,7 @@ import { ENTITY_TABLE_MAP, type EntityType } from '@/db/syncQueue';
 import type { Columns } from '@/db/writeRow';
 import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import { listFavorites } from '../../local-service/network/favorites';
+import { findRecord } from '../../local-service/records';
 import { AREAS } from './areas';
 import type { Shop } from './days';
 import type { Phone } from './phone';
@@ -20,6 +21,7 @@ export function findFaults(shop: Shop): string[] {
       ...differences(phone, server, elsewhere),
     ]),
     ...differentHearts(shop, server),
+    ...differentPeople(shop),
     ...repeatedNumbers(server),
     ...AREAS.flatMap((area) => area.findFaults?.(server, shop.service.db) ?? []),
   ];
@@ -150,6 +152,23 @@ function differentHearts({ service, phones, businessId }: Shop, server: Records)
     .filter(({ here }) => here !== there)
     .map(({ phone, here }) => `${phone.name} has the hearts [${here}], the service [${there}]`);
 }
+
+/** What people tell of themselves. */
+const TOLD = ['first_name', 'last_name', 'city', 'photo_uri', 'preferred_language'];
+
+/** Everybody who works here has the same name and place on each phone and on the service. */
+const differentPeople = ({ service, phones, sellers, businessId }: Shop): string[] =>
+  phones.flatMap((phone) => {
+    const here = new Map(tableRows<Columns>(phone, 'users').map((row) => [row.id, row]));
+    const ownerId = findRecord(service.db, 'BUSINESS', businessId)!.row.owner_user_id;
+    return [ownerId, ...sellers.map(({ userId }) => userId)].flatMap((id) => {
+      const there = findRecord(service.db, 'USER', id)!.row as unknown as Columns;
+      return TOLD.filter((column) => (here.get(id)?.[column] ?? null) !== (there[column] ?? null)).map(
+        (column) =>
+          `${phone.name}, USER ${id}: ${column} ${here.get(id)?.[column]} here, ${there[column]} there`,
+      );
+    });
+  });
 
 const repeatedNumbers = (server: Records): string[] =>
   AREAS.flatMap(({ numbers = {} }) => Object.entries(numbers)).flatMap(([type, column]) => {

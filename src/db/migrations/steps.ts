@@ -11,6 +11,10 @@ export interface Migration {
 export const addColumns = (table: string, ...definitions: string[]): Step[] =>
   definitions.map((definition) => `ALTER TABLE ${table} ADD COLUMN ${definition}`);
 
+/** The table and the column, for a step of `addColumns`. */
+export const addedColumn = (step: Step): string[] | undefined =>
+  /^ALTER TABLE (\w+) ADD COLUMN (\w+)/.exec(String(step))?.slice(1);
+
 export const dropColumn =
   (table: string, column: string): Step =>
   async (tx) => {
