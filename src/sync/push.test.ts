@@ -245,6 +245,22 @@ test.each([
   },
 );
 
+test('the screens hear at once what waits, also of somebody who was removed after years of selling', async () => {
+  const seller = await hire(shop, '+22890112244');
+  await saveSession('token', '+22890112244');
+  await db.run(
+    `WITH RECURSIVE number (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM number WHERE n < 30000)
+     INSERT INTO sync_queue (id, business_id, entity_type, entity_id, operation_type, sync_status, created_at, updated_at)
+     SELECT n, ?, 'SALE', n, 'CREATE', iif(n > 1000, 'COMPLETED', 'PENDING'), '', '' FROM number`,
+    [shop.businessId],
+  );
+  await handleBusinessAccessRevoked(shop.businessId, seller);
+  const start = performance.now();
+  await refreshSyncStatus();
+  expect(getSyncStatus()).toMatchObject({ pending: 1000, blocked: 0 });
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
 test('who is taken back sends what was refused when the work there had ended', async () => {
   const seller = await hire(shop, '+22890112244');
   await saveSession('token', '+22890112244');

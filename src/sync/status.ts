@@ -20,9 +20,8 @@ const IS_BLOCKED = `(sync_status = 'FAILED' AND retry_count >= ${BLOCKED_RETRIES
  * What stays in a business that the sender was removed from: changes, and once the service has refused something there, what
  * may be waiting for just that.
  */
-const IS_GIVEN_UP = `(${IS_LEFT_BEHIND} AND (NOT ${MAY_LEAVE} OR EXISTS (
-  SELECT 1 FROM sync_queue refused WHERE refused.business_id = sync_queue.business_id
-    AND refused.sync_status = 'FAILED' AND refused.retry_count >= ${BLOCKED_RETRIES})))`;
+const IS_GIVEN_UP = `(${IS_LEFT_BEHIND} AND (NOT ${MAY_LEAVE}
+  OR +business_id IN (SELECT business_id FROM sync_queue WHERE ${IS_BLOCKED})))`;
 
 /** What stays on the phone unless somebody does something about it. */
 const NEEDS_CARE = `((${IS_BLOCKED} AND ${MAY_LEAVE}) OR ${IS_GIVEN_UP})`;
