@@ -2,14 +2,21 @@ import type { OpportunityRow } from '@/db/rows';
 import type { SyncTransport } from '@/sync/pushPass';
 import { withService } from './support/service';
 import { read } from './twoPhones/area';
-import { CODE, closeTheDay, openShop, pullEverything, type Shop, signIn, whoWorks } from './twoPhones/days';
+import {
+  CODE,
+  closeTheDay,
+  nextMoment,
+  openShop,
+  pullEverything,
+  type Shop,
+  signIn,
+  whoWorks,
+} from './twoPhones/days';
 import { type Phone, switchOn } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
 
 jest.setTimeout(60_000);
-
-const later = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 let shop: Shop;
 let first: Phone;
@@ -46,10 +53,10 @@ test.each([
   ['last', true],
 ])('each column keeps its latest change; who worked last syncs %s', async (_order, isReversed) => {
   await second.app.updateOpportunity(corrected, { title: 'Marché', description: 'Samedi' });
-  await later();
+  await nextMoment();
   await first.app.updateOpportunity(corrected, { title: 'Grande foire', priceAmount: 800 });
   await first.app.cancelOpportunity(withdrawn);
-  await later();
+  await nextMoment();
   await second.app.updateOpportunity(withdrawn, { title: 'Grand marché' });
   if (isReversed) shop.phones.reverse();
   await closeTheDay(shop);

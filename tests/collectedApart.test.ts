@@ -10,7 +10,7 @@ import type {
 import type { DoubleSale } from '@/services/sales/soldOrders';
 import { changeRecord, saveRecord } from '../local-service/records';
 import { withService } from './support/service';
-import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
+import { CODE, nextMoment, openShop, type Shop, signIn } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
@@ -48,7 +48,7 @@ const debtOn = (phone: Phone): CustomerDebtRow =>
   rows<CustomerDebtRow>(phone, 'customer_debts').find((debt) => debt.sale_id === saleId)!;
 
 const collect = async (phone: Phone, amountReceived: number) => {
-  await new Promise((resolve) => setTimeout(resolve, 2));
+  await nextMoment();
   return phone.app.recordDebtPayment({
     debtId: debtOn(phone).id,
     amountReceived,
@@ -199,7 +199,7 @@ test('a due date that was moved survives a repayment of which only a part has ar
     (entry) => entry.entity_type === 'SALE_PAYMENT' && entry.sync_status === 'PENDING',
   );
   await second.app.httpTransport.push(payment!); // And here the line breaks.
-  await new Promise((resolve) => setTimeout(resolve, 5));
+  await nextMoment();
   await first.app.pullForUser(shop.businessId, userId);
   await exchange();
   for (const phone of shop.phones) {

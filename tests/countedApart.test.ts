@@ -2,7 +2,16 @@ import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import { getStocks } from '../local-service/network/businesses';
 import { withService } from './support/service';
 import { type Actor, read } from './twoPhones/area';
-import { CODE, closeTheDay, openShop, type Shop, sendEverything, signIn, whoWorks } from './twoPhones/days';
+import {
+  CODE,
+  closeTheDay,
+  nextMoment,
+  openShop,
+  type Shop,
+  sendEverything,
+  signIn,
+  whoWorks,
+} from './twoPhones/days';
 
 const service = withService({ code: CODE });
 
@@ -34,13 +43,12 @@ async function openWith(person: 'the owner' | 'a seller'): Promise<void> {
   [article] = (await read<ArticleRow>(here, 'articles', `id = '${id}'`)) as [ArticleRow];
 }
 
-const moment = () => new Promise((resolve) => setTimeout(resolve, 3));
 const count = async ({ app, userId }: Actor, quantity: number) => {
-  await moment();
+  await nextMoment();
   await app.correctStock(article.id, quantity, userId);
 };
 const sell = async ({ app, userId }: Actor, quantity: number) => {
-  await moment();
+  await nextMoment();
   const { sale } = await app.createSale({
     businessId: shop.businessId,
     createdByUserId: userId,

@@ -5,6 +5,7 @@ import {
   CODE,
   closeTheDay,
   dismiss,
+  nextMoment,
   openShop,
   pullEverything,
   sendEverything,
@@ -53,7 +54,7 @@ test('an employee is removed while sales wait on their phone: these reach the bo
   });
   const { sale: onCredit, receipt } = await sell(customerId);
   const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${onCredit.id}'`);
-  await new Promise((resolve) => setTimeout(resolve, 3));
+  await nextMoment();
   await second.app.recordDebtPayment({
     debtId: debt!.id,
     amountReceived: 300,
@@ -61,9 +62,9 @@ test('an employee is removed while sales wait on their phone: these reach the bo
     createdByUserId: userId,
   });
   await second.app.cancelSale(cancelled.id, userId);
-  await new Promise((resolve) => setTimeout(resolve, 3));
+  await nextMoment();
   dismiss(shop, { userId });
-  await new Promise((resolve) => setTimeout(resolve, 3));
+  await nextMoment();
   const { sale: afterwards } = await sell();
   const { id: news } = await first.app.createCustomer({
     businessId,

@@ -3,7 +3,7 @@ import type { QuoteDetail } from '@/services/quotes/quotes';
 import { neighbourId } from '../local-service/network/neighbourhood';
 import { changeRecord } from '../local-service/records';
 import { withService } from './support/service';
-import { CODE, openShop, type Shop, signIn } from './twoPhones/days';
+import { CODE, nextMoment, openShop, type Shop, signIn } from './twoPhones/days';
 import type { Phone } from './twoPhones/phone';
 
 const service = withService({ code: CODE });
@@ -69,7 +69,7 @@ describe.each([
   ])('%s: the line counts once, and the same everywhere', async (_name, first, second, lines, total) => {
     const phones = isReversed ? shop.phones.toReversed() : shop.phones;
     await first(shop.phones[0]!);
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await nextMoment();
     await second(shop.phones[1]!);
     await exchange(phones);
     await phones[0]!.app.refreshQuoteLivePrices(quote.quote.id, userId);
@@ -134,7 +134,7 @@ test.each([
       lines: [],
       suppliers: [{ lineId: lines[0]!.id, removed: [rice], added: [oil] }],
     });
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await nextMoment();
     expect((await second.app.refreshQuoteLivePrices(written.id, userId)).detail.quote.total_amount).toBe(
       31_000,
     );

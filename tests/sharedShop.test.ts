@@ -4,6 +4,7 @@ import { withService } from './support/service';
 import {
   CODE,
   closeTheDay,
+  nextMoment,
   openShop,
   pullEverything,
   sendEverything,
@@ -48,7 +49,7 @@ test('opening hours that two phones change apart are those of one of them', asyn
   await pullEverything(shop);
 
   await set(first!, { SUN: { ...open, open: false } });
-  await new Promise((resolve) => setTimeout(resolve, 5));
+  await nextMoment();
   await set(second!, { MON: { ...open, start: '07:00' } });
   await closeTheDay(shop);
 

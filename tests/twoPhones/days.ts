@@ -142,6 +142,9 @@ export async function whoWorks({ app }: Phone): Promise<Actor | null> {
   return user && business ? { app, userId: user.id, businessId: business.id } : null;
 }
 
+/** No two changes of a record fall into the same millisecond: people are not that fast. */
+export const nextMoment = () => new Promise((resolve) => setTimeout(resolve, 2));
+
 /** One thing that somebody does on one of the phones, on a line that may be bad, with a battery that may be empty. */
 export async function liveAMoment(shop: Shop): Promise<void> {
   const { random, diary } = shop;
@@ -171,8 +174,7 @@ export async function liveAMoment(shop: Shop): Promise<void> {
   for (const outcome of outcomes) {
     if (outcome.status === 'rejected') diary.push(`  ${outcome.reason}`);
   }
-  // No two changes of a record fall into the same millisecond.
-  await new Promise((resolve) => setTimeout(resolve, 2));
+  await nextMoment();
 }
 
 const RIGHTS = [

@@ -2,7 +2,7 @@ import type { ArticleRow, StockMovementRow } from '@/db/rows';
 import type { Random } from '../../local-service/seededRandom';
 import type { Service } from '../../local-service/service';
 import type { Actor } from './area';
-import { dismiss, openShop, type Shop, sendEverything, signIn, whoWorks } from './days';
+import { dismiss, nextMoment, openShop, type Shop, sendEverything, signIn, whoWorks } from './days';
 import { doDeed } from './deeds';
 import { takenOff } from './hands';
 import { buyPhone, isDead, type Phone, switchOn } from './phone';
@@ -15,8 +15,6 @@ const DEEDS = [
   ...['sell', 'sell', 'sell', 'sell', 'cancel', 'collect on a debt', 'collect on a debt'],
   ...['give change back', 'cancel a sale that owes', 'add a customer'],
 ];
-
-const moment = () => new Promise((resolve) => setTimeout(resolve, 2));
 
 /** Counts what is really there, of a product that this phone doesn't follow yet. */
 async function countFirst({ app, userId }: Actor, articleId: string): Promise<void> {
@@ -93,7 +91,7 @@ export async function liveAWeek(service: Service, seed: number, dealsPerDay: num
   const employee = await workerOn(second, businessId);
   for (let day = 1; day <= 6; day++) {
     for (let deal = 0; deal < dealsPerDay; deal++) {
-      await moment();
+      await nextMoment();
       const phone = random.pick([first, second, second, third])!;
       const actor = await workerOn(phone, businessId);
       const deed = random.pick([...DEEDS, 'count'])!;
@@ -108,9 +106,9 @@ export async function liveAWeek(service: Service, seed: number, dealsPerDay: num
       }
     }
   }
-  await moment();
+  await nextMoment();
   dismiss(shop, employee);
-  await moment();
+  await nextMoment();
   await sendEverything(second);
   const phones = [first, third];
   for (let round = 0; round < 4; round++) for (const phone of phones) await meet(phone, businessId);
