@@ -2,6 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { FIRST_FILE, findCurrentFile } from '@/db/files';
 import { wasUpdated } from '@/db/newColumns';
 import { deleteNotes, PULL_TIMES, readNote, writeNote } from '@/db/notes';
+import { getLocalDeviceId } from '@/db/readableNumbers';
 import { deleteItem, readItem } from '@/platform/storage';
 import { findSender } from './sender';
 
@@ -47,9 +48,9 @@ async function takeCommonTime(db: Tx, businessId: string): Promise<string | null
   const time = await readItem(commonKeyOf(businessId));
   if (time === null) return null;
   await dropCommonTime(businessId);
-  // The service sends a person's own devices alone: any other is this phone, in the hands of somebody else.
   const { people } = (await db.first<{ people: number }>(
-    'SELECT count(DISTINCT user_id) AS people FROM user_devices',
+    'SELECT count(DISTINCT user_id) AS people FROM user_devices WHERE device_identifier = ?',
+    [await getLocalDeviceId()],
   ))!;
   const isRescued = (await findCurrentFile()) !== FIRST_FILE;
   return people > 1 || isRescued || (await wasUpdated(db)) ? null : time;

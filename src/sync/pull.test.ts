@@ -133,6 +133,15 @@ test('a first pull asks for everything, the next for what came since, with an ov
 test.each([
   ['goes on from the time that it kept for everybody', async () => {}, OLD],
   [
+    'does so too where a colleague works on another phone',
+    async () => {
+      await registerDevice(shop.userId);
+      await registerDevice(await hire(shop, '+2'));
+      await db.run(`UPDATE user_devices SET device_identifier = 'theirs' WHERE user_id <> ?`, [shop.userId]);
+    },
+    OLD,
+  ],
+  [
     'begins anew where a colleague has signed in, whose pulls have moved that time',
     async () => {
       await registerDevice(shop.userId);
