@@ -535,6 +535,24 @@ describe('rights', () => {
     for (const who of [shop.userId, colleague]) expect(await pullAt(who, SERVER_TIME)).toMatch('complet');
   });
 
+  test('a shop comes whole once, not every minute, while nobody tells a seller’s rights', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const pullWith = async (rights: ScriptedReply) => {
+      serve({});
+      const { answer } = server;
+      server.answer = (request) => (request.path.startsWith('/sync/pull') ? answer(request) : rights);
+      return (await pullForUser(shop.businessId, seller)).sinceUsed;
+    };
+    const unwell = { status: 500, body: {} };
+    expect(await pullWith(unwell)).toMatch('complet');
+    for (let minute = 0; minute < 2; minute++) expect(await pullWith(unwell)).toMatch('2026');
+    // The service may have left out what it has said only now that they may see.
+    const rights = { body: { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] } };
+    expect(await pullWith(rights)).toMatch('complet');
+    for (const answer of [unwell, rights]) expect(await pullWith(answer)).toMatch('2026');
+  });
+
   test('what a seller was not allowed to see while nobody said so comes once they are allowed again', async () => {
     const seller = await hire(shop, '+2');
     await saveSession('of the seller', '+2');

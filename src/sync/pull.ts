@@ -26,7 +26,7 @@ import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
-import { askRights, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, NO_RIGHTS, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession, refreshSyncStatus } from './status';
 import { bringStockIntoLine } from './stockInLine';
@@ -99,8 +99,10 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
+    /** Without an answer about a seller's rights, nobody knows what the service leaves out for want of one. */
+    const isUnsure = () => Boolean(userId) && !asked && !rights.isOwner;
     if (!(await holdsBusiness(businessId))) await clearLastPullTime(businessId);
-    else if (await seesMoreThanPulled(businessId, puller, rights))
+    else if (await seesMoreThanPulled(businessId, puller, isUnsure() ? NO_RIGHTS : rights))
       await clearLastPullTime(businessId, puller);
 
     if (asked && userId && missingRights(asked).length > 0) {
@@ -145,10 +147,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
     const isLast = (await getLastPullTime(businessId, puller)) === since;
-    if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
-    // Without an answer about a seller's rights, nobody knows what the service has left out for want of one.
-    const isUnsure = userId && !asked && !rights.isOwner;
-    if (isLast && !isUnsure) await keepPullTime({ businessId, puller, since, serverTime });
+    if (isLast || missingRights(rights).length > 0) {
+      // Everything doesn't come every minute until somebody answers, but once more when they do.
+      const seen = isUnsure() && !since ? NO_RIGHTS : rights;
+      await notePuller(businessId, puller, seen, isLast && !since);
+    }
+    if (isLast && !(isUnsure() && since)) await keepPullTime({ businessId, puller, since, serverTime });
     await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
     if (userId) {
       hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
