@@ -28,7 +28,7 @@ import {
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
-import { fetchMyBusinesses } from './myBusinesses';
+import { bringBusiness, fetchMyBusinesses } from './myBusinesses';
 import { forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
 import { runSyncCycle } from './pushPass';
 
@@ -534,6 +534,28 @@ describe('rights', () => {
     await clearLastPullTime(shop.businessId);
     for (const who of [shop.userId, colleague]) expect(await pullAt(who, SERVER_TIME)).toMatch('complet');
   });
+
+  test.each([
+    ['', () => pullForUser(shop.businessId, shop.userId)],
+    [', also after an update', () => writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME)],
+  ])(
+    'a shop that is there opens for a colleague with its news, all else comes behind%s',
+    async (_when, fill) => {
+      serve({});
+      await registerDevice(shop.userId);
+      await fill();
+      const colleague = await hire(shop, '+2');
+      await saveSession('of the colleague', '+2');
+      await registerDevice(colleague);
+      serve({}, { isOwner: false, permissions: ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'] });
+      const before = server.requests.length;
+      await bringBusiness({ id: shop.businessId }, colleague);
+      const asked = server.requests.slice(before).filter(({ path }) => path.startsWith('/sync/pull'));
+      expect(asked.map(({ path }) => path)).toEqual([expect.stringContaining('since=2026')]);
+      expect((await pullForUser(shop.businessId, colleague)).sinceUsed).toMatch('complet');
+      expect((await pullForUser(shop.businessId, colleague)).sinceUsed).toMatch('2026');
+    },
+  );
 
   test('a shop comes whole once, not every minute, while nobody tells a seller’s rights', async () => {
     const seller = await hire(shop, '+2');

@@ -50,6 +50,9 @@ export async function notePuller(
   else await writeNote(db, key, [userId, ...missing].join(' '));
 }
 
+export const hasEverything = async (businessId: string): Promise<boolean> =>
+  (await readLastPuller(businessId)) === null;
+
 /** Whether the last pull has left out something that this person may see. */
 export async function seesMoreThanPulled(
   businessId: string,
