@@ -1,14 +1,15 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { FIRST_FILE, findCurrentFile } from '@/db/files';
 import { wasUpdated } from '@/db/newColumns';
-import { deleteNotes, listNotes, PULL_TIMES, readNote, writeNote } from '@/db/notes';
+import { deleteNotes, listNotes, OF_NOBODY, PULL_TIMES, readNote, writeNote } from '@/db/notes';
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { deleteItem, readItem } from '@/platform/storage';
 import { findSender } from './sender';
 
 // Up to when, by the service's clock, the phone has a business's records. It holds for one person: favourites belong to
 // people, and a colleague's pull doesn't bring them. Whoever has no time gets everything with the next pull. The times lie
-// beside the records, as they are worth nothing without them: an update of the tables and a rescue forget them all.
+// beside the records, as they are worth nothing without them: a rescue forgets them all. An update of the tables leaves the
+// latest as nobody's, with which a shop still opens at a sign-in.
 
 const timesOf = (businessId: string): string => `${PULL_TIMES}${businessId} `;
 
@@ -27,7 +28,7 @@ export async function setLastPullTime(businessId: string, time: string, userId?:
 }
 
 /** Of whoever has pulled last: up to then, the phone has all that doesn't belong to one person alone. */
-export async function getColleaguesPullTime(businessId: string): Promise<string | null> {
+export async function getLatestPullTime(businessId: string): Promise<string | null> {
   const times = await listNotes(await getDatabase(), timesOf(businessId));
   return times.reduce<string | null>((last, { value }) => (last && last > value ? last : value), null);
 }
@@ -51,13 +52,13 @@ async function takeCommonTime(db: Tx, businessId: string, personsKey: string): P
   if (time === null) return null;
   await dropCommonTime(businessId);
   const isRescued = (await findCurrentFile()) !== FIRST_FILE;
-  if (isRescued || (await wasUpdated(db))) return null;
-  await writeNote(db, timesOf(businessId), time);
+  if (isRescued) return null;
+  await writeNote(db, timesOf(businessId) + OF_NOBODY, time);
   const { people } = (await db.first<{ people: number }>(
     'SELECT count(DISTINCT user_id) AS people FROM user_devices WHERE device_identifier = ?',
     [await getLocalDeviceId()],
   ))!;
-  if (people > 1) return null;
+  if (people > 1 || (await wasUpdated(db))) return null;
   await writeNote(db, personsKey, time);
   return time;
 }

@@ -537,7 +537,24 @@ describe('rights', () => {
 
   test.each([
     ['', () => pullForUser(shop.businessId, shop.userId)],
-    [', also after an update', () => writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME)],
+    [
+      ', also with a time of an older app',
+      () => writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME),
+    ],
+    [
+      ', also once its tables were updated',
+      async () => {
+        await pullForUser(shop.businessId, shop.userId);
+        await db.transaction((tx) => noteUpdate(tx, 98));
+      },
+    ],
+    [
+      ', also when both have come at once',
+      async () => {
+        await writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME);
+        await db.transaction((tx) => noteUpdate(tx, 98));
+      },
+    ],
   ])(
     'a shop that is there opens for a colleague with its news, all else comes behind%s',
     async (_when, fill) => {

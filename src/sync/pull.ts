@@ -19,7 +19,7 @@ import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
 import { findHeldRecords } from './heldRecords';
-import { clearLastPullTime, getColleaguesPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { clearLastPullTime, getLastPullTime, getLatestPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
@@ -132,7 +132,7 @@ async function pullWith(token: string, { businessId, userId, isToOpen }: WantedP
     }
 
     const ownTime = await getLastPullTime(businessId, puller);
-    const since = ownTime ?? (isThere ? await getColleaguesPullTime(businessId) : null);
+    const since = ownTime ?? (isThere ? await getLatestPullTime(businessId) : null);
     const newColumns = since ? {} : await listNewColumns(await getDatabase());
     const taking = openIntake(businessId, puller, check, newColumns);
     intake = taking;
