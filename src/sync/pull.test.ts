@@ -773,7 +773,7 @@ describe('a long reply', () => {
   const until = async (isSo: () => Promise<boolean>) => {
     while (!(await isSo())) await new Promise((resolve) => setTimeout(resolve, 5));
   };
-  const isStored = async () => (await columnOf('articles', 'id')).includes('rice');
+  const isStored = async (id = 'rice') => (await columnOf('articles', 'id')).includes(id);
 
   test('is stored while it comes; the shop opens and its sales can be cancelled once all is there', async () => {
     const early: unknown[] = [];
@@ -809,6 +809,26 @@ describe('a long reply', () => {
     isWhole = true;
     expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 6, rowFailures: [] });
     expect(await getBusinessesForUser(shop.userId)).toHaveLength(2);
+  });
+
+  test('that still comes after ten minutes is not asked for once more beside it', async () => {
+    let later = 0;
+    jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + later);
+    let joined: Promise<PullResult> | undefined;
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      later += 9 * 60_000;
+      yield `,${JSON.stringify(article('oil', ofFar))}${PAUSE}`;
+      await until(() => isStored('oil'));
+      later += 9 * 60_000;
+      joined ??= pullForUser('far', shop.userId);
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      yield end();
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 7 });
+    expect(await joined).toMatchObject({ entitiesReceived: 7 });
+    expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(1);
   });
 
   test('of which the service says only at the end that it refuses, stores nothing', async () => {

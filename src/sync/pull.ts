@@ -91,10 +91,10 @@ export async function pullFromServer(
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
   // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
-  return shareRun(`${pullKey(businessId)}${userId} ${token}${isToOpen ? ' to open' : ''}`, () =>
+  return shareRun(`${pullKey(businessId)}${userId} ${token}${isToOpen ? ' to open' : ''}`, (getsOn) =>
     userId
-      ? followAccess(businessId, userId, () => pullWith(token, { businessId, userId, isToOpen }))
-      : pullWith(token, { businessId }),
+      ? followAccess(businessId, userId, () => pullWith(token, { businessId, userId, isToOpen, getsOn }))
+      : pullWith(token, { businessId, getsOn }),
   );
 }
 
@@ -102,11 +102,17 @@ interface WantedPull {
   businessId: string;
   userId?: string;
   isToOpen?: boolean;
+  /** A large shop takes long: on a slow line, another pull beside this one would only slow down both. */
+  getsOn: () => void;
 }
 
-async function pullWith(token: string, { businessId, userId, isToOpen }: WantedPull): Promise<PullResult> {
+async function pullWith(
+  token: string,
+  { businessId, userId, isToOpen, getsOn }: WantedPull,
+): Promise<PullResult> {
   /** What was asked for in one person's name is not written once another has signed in. */
   const check = async () => {
+    getsOn();
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
   const begun = thisMoment();
