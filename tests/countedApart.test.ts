@@ -76,7 +76,7 @@ describe.each(['the owner', 'a seller'] as const)('%s sells without a line from 
           await push(actor);
           await pullAll(actor);
         }
-        // The next pulls would else ask for the last seconds again.
+        // The next pulls would otherwise ask for the last seconds again.
         service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
       },
     ],

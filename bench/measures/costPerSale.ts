@@ -1,4 +1,4 @@
-import { computeAverageOperationalCostPerSale } from '@/engine/operationalCost';
+import { computeAverageOperationalCostPerSale } from '@/engine/costing/operationalCost';
 import { OPENING } from '../fillShop';
 import type { MakeMeasure } from '../run';
 

@@ -28,7 +28,10 @@ export interface Wish<About = unknown, Left = unknown> {
   content?: string;
   /** What the phone has to know of it later. */
   about?: About;
-  /** What the phone has to do once it has happened, part by part, such as its books. */
+  /**
+   * What the phone has to do once it has happened, part by part, such as its books. Closed before that, the app does it at
+   * the next start, by `finishWhatIsLeft` in `App.tsx`: another purpose needs a line there.
+   */
   left?: Left;
   /** Refusals after which the person only corrects something, such as a PIN. */
   goesOnAfter?: readonly string[];

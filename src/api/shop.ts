@@ -288,6 +288,7 @@ interface Reply<Data> extends ApiResult<Data> {
   tag?: string | null;
 }
 
+/** For the public shops: anybody may ask, also without an account, and a whole shop may take minutes. */
 async function ask<Data>(path: string, request?: RequestInit): Promise<Reply<Data>> {
   try {
     const response = await send(path, request);

@@ -2,7 +2,7 @@ import BetterSqlite from 'better-sqlite3';
 import { allowedValues } from '../../scripts/rowTypes';
 import { getDatabase } from './connection';
 import { createFurtherIndexes, suspendIndexes } from './furtherIndexes';
-import { MIGRATIONS } from './migrations';
+import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import { listNewColumns, noteUpdate } from './newColumns';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 import { initDatabase } from './start';
@@ -110,9 +110,9 @@ function fill(table: string): void {
 }
 
 test('a new file gets the whole layout, and its last two indexes at the second start', async () => {
-  expect(await initDatabase()).toMatchObject({ schemaVersion: 99, alreadyInitialized: false });
-  expect([tableNames().length, indexCount(), storedVersion()]).toEqual([54, 56, '99']);
-  expect(await initDatabase()).toMatchObject({ schemaVersion: 99, alreadyInitialized: true });
+  expect(await initDatabase()).toMatchObject({ schemaVersion: SCHEMA_VERSION, alreadyInitialized: false });
+  expect([tableNames().length, indexCount(), storedVersion()]).toEqual([54, 56, String(SCHEMA_VERSION)]);
+  expect(await initDatabase()).toMatchObject({ schemaVersion: SCHEMA_VERSION, alreadyInitialized: true });
   expect([tableNames().length, indexCount()]).toEqual([54, 58]);
 });
 

@@ -64,7 +64,7 @@ export const NO_CLOCK_FROM = '2099-12';
 /**
  * Sets `updated_at` to a given time, or to just after the stored one when this phone's clock is behind the one that
  * wrote it: everyone else takes only newer rows. How long after is left to chance: two phones that both changed the
- * row would else give it the same time, and each keep its own content for good.
+ * row would otherwise give it the same time, and each keep its own content for good.
  */
 export const SET_NEWER = `updated_at = (
   SELECT coalesce(

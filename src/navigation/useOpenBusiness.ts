@@ -1,9 +1,9 @@
-import { loadSession, saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
+import { loadSession, noteOnlyBuying, saveActiveBusinessId, saveSignedInUserId } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
 import { readArticlesAhead } from '@/screens/sales/vente/firstArticles';
 import { getAccess } from '@/services/accounts/access';
 import { useSetSession } from '@/services/accounts/session';
-import { findFirstPage, homeWith } from './home';
+import { findFirstPage, homeWith } from './firstPage';
 import { navigationRef } from './navigationRef';
 import type { PageWithoutShop } from './params/accounts';
 import { registerForPushNotifications } from './pushNotifications';
@@ -26,8 +26,10 @@ export function useOpenBusiness(): (
     await Promise.all([saveSignedInUserId(userId), saveActiveBusinessId(business.id)]).catch((error) =>
       console.warn('[session]', error),
     );
-    const page =
-      (await findFirstPage(userId, business, wanted)) ?? (before === business.id ? wanted : undefined);
+    const isNamed = business.business_name.trim() !== '';
+    if (wanted === 'ReseauTabs' && !isNamed) await noteOnlyBuying(userId).catch(() => {});
+    const isStillWanted = !isNamed || before === business.id;
+    const page = (isStillWanted && wanted) || (await findFirstPage(userId, business));
     setSession({
       businessId: business.id,
       userId,

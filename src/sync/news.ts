@@ -18,7 +18,7 @@ const LONGEST_WAIT_MS = 10_000;
 /** By business, when its news had come. */
 export type News = ReadonlyMap<string, Moment>;
 
-/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would else wait in vain too. */
+/** Those for which a pass couldn't wait. The next one begins with them: on a slow line it would otherwise wait in vain too. */
 const late = new Map<string, Moment>();
 
 /**

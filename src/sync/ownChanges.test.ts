@@ -134,7 +134,7 @@ test.each<[string, () => Promise<unknown>, [title: string, price: number, waitin
     ['Foire', 500, 0],
   ],
   [
-    'comes back once: two phones would else take turns for good',
+    'comes back once: two phones would otherwise take turns for good',
     async () => {
       await change(-90, MINE);
       await send(0);

@@ -202,7 +202,7 @@ test('the first record that a business refuses tells that the user was removed f
   const seller = await hire(shop, '+22890112244');
   await saveSession('seller', '+22890112244');
   await createCustomer({ businessId: shop.businessId, createdByUserId: seller, fullName: 'Afi' });
-  // The log entry names the customer: it would else wait for good.
+  // The log entry names the customer: it would otherwise wait for good.
   server.answer = ({ path }) => ({ status: path.startsWith('/sync/') ? 403 : 500, body: { success: false } });
   await push();
   await waitFor(async () => expect(await getUserRoleForBusiness(shop.businessId, seller)).toBeNull());

@@ -14,7 +14,7 @@ export const parentsFirst = (entries: SyncQueueRow[]): SyncQueueRow[] =>
 const LAST_PASS_ENDED_AT = 'push_ended_at';
 
 /**
- * Lets the next pass begin behind this entry: pictures too large for a gateway would else stand before all sales for
+ * Lets the next pass begin behind this entry: pictures too large for a gateway would otherwise stand before all sales for
  * good. It outlives the app, which may be open for a moment only.
  */
 export async function beginNextPassBehind(db: Tx, entry: SyncQueueRow): Promise<void> {

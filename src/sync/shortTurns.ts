@@ -6,7 +6,7 @@ import { waitInFront } from '@/services/inTime';
 const TURN_MS = 50;
 /** The part of it that goes into the steps; the rest goes into the commit, by how slow the storage is. */
 const LEAST_STEPS_MS = 15;
-/** The same while nobody waits, as during a first sign-in: most of the time would else go into commits. */
+/** The same while nobody waits, as during a first sign-in: most of the time would otherwise go into commits. */
 const ALONE_MS = 200;
 
 export type Step = (tx: Tx) => Promise<void>;

@@ -4,7 +4,7 @@ import { millisecondsSincePass, type SyncTransport, startPass } from './pushPass
 
 /** What belongs together is written within moments, and leaves in one pass. */
 const QUIET_MS = 300;
-/** Two phones that correct each other would else do so without a pause. */
+/** Two phones that correct each other would otherwise do so without a pause. */
 const LEAST_PAUSE_MS = 10_000;
 
 /** Sends by itself what is written from now on. */

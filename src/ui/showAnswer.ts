@@ -8,6 +8,7 @@ type Show = <Value>(
 ) => () => void;
 
 /**
+ * For what an effect or a press asks once, where a screen keeps the rest of its state itself.
  * Shows an answer when it comes, unless the returned function has been called by then. An effect returns that function:
  * what it asked for is then dropped when the screen is left, or the same is asked about something else.
  */

@@ -25,6 +25,7 @@ export function forgetShown(): void {
 }
 
 /**
+ * For a load that is neither records alone (`useRecords`) nor several replies (`useReplies`).
  * Shows what the last load of this key gave, and loads again whenever the screen comes into view.
  * A failed load changes nothing but the `error`, nor does one that a later load has overtaken. Keys name the data and its
  * owner: `debts:${businessId}`.

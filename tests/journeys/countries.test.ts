@@ -1,6 +1,7 @@
 import { listRecords } from '../../local-service/records';
 import { signIn, signUp, typeNewArticle } from './support/people';
 import { press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openRoute, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 /** Who has signed up last, with their shop. */
@@ -44,9 +45,7 @@ test('a shop in Accra sells, owes change and calls its customer', async () => {
   await openRoute(phone, 'MainTabs', { screen: 'Accueil' });
   await typeNewArticle(phone, 'Shito', '12,50');
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await type(phone, 'Montant reçu', '20,20');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '20,20');
   await press(phone, /^Monnaie à rendre/);
   await press(phone, '+ Ajouter un nouveau client');
   await type(phone, 'Nom ou surnom', 'Kofi');

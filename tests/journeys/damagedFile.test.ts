@@ -1,13 +1,11 @@
 import { signUp, typeNewArticle } from './support/people';
 import { press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openService, type Phone, photograph, syncNow } from './support/world';
 
 async function sell(phone: Phone): Promise<void> {
-  const { page } = phone;
   await press(phone, /^Riz parfumé/);
-  await press(phone, 'Valider la vente');
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await read(phone, 'Paiement complet');
   await press(phone, 'Nouvelle vente');
 }
@@ -41,9 +39,7 @@ test('a shop whose file is damaged is brought back, with the sale that was not y
   await signUp(phone);
   await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await read(phone, 'Paiement complet');
   await press(phone, 'Nouvelle vente');
   await syncNow(phone);

@@ -3,7 +3,8 @@ import { addObservation } from '../../local-service/home/observations';
 import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { unfitControls } from './support/controls';
 import { signUp, typeNewArticle } from './support/people';
-import { press, read, type } from './support/screen';
+import { press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openService, type Phone, photograph, pullNow, syncNow } from './support/world';
 
 let phone: Phone;
@@ -12,9 +13,7 @@ let page: Page;
 const waitForCard = (name: RegExp) => page.getByRole('button', { name }).waitFor();
 
 async function sellRice(): Promise<void> {
-  await press(phone, 'Valider la vente');
-  await type(phone, 'Montant reçu', '1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await press(phone, 'Nouvelle vente');
 }
 

@@ -8,6 +8,7 @@ import { chooseTomorrow, putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn } from './support/employees';
 import { button, press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openRoute, openService, photograph, pullNow } from './support/world';
 
 const HINT = 'Appui long pour voir le statut et agir';
@@ -36,9 +37,7 @@ test('a new owner goes from the badge to the order, the till and the delivery wi
   await pullNow(owner);
   await press(owner, HINT);
   await press(owner, 'Encaisser cette commande');
-  await press(owner, 'Valider la vente');
-  await owner.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
-  await press(owner, 'Encaisser');
+  await payAtTill(owner, '3000');
   await read(owner, 'Paiement complet');
   await press(owner, 'Envoyer');
   await read(owner, 'Choisissez une conversation SORIMO');

@@ -1,5 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
 import { press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openService, photograph, syncNow } from './support/world';
 
 test('on a full phone nothing is half recorded, and work goes on once there is room again', async () => {
@@ -20,9 +21,7 @@ test('on a full phone nothing is half recorded, and work goes on once there is r
   await devtools.send('Storage.overrideQuotaForOrigin', { origin });
   await page.getByRole('textbox', { name: 'Nom' }).fill('Riz parfumé');
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await read(phone, 'Paiement complet');
   await syncNow(phone);
   const count = service.db.prepare<string, number>('SELECT count(*) FROM records WHERE type = ?').pluck();

@@ -1,6 +1,7 @@
 import { unfitControls } from './support/controls';
 import { signUp, typeNewArticle } from './support/people';
 import { press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import {
   loseNextReply,
   openPhone,
@@ -63,9 +64,7 @@ test('a trader brings another one in, sees their shop sell, and lets it go', asy
   await open(kofi, 'MainTabs');
   await typeNewArticle(kofi);
   await press(kofi, 'Ajouter à la vente');
-  await press(kofi, 'Valider la vente');
-  await type(kofi, 'Montant reçu', '1500');
-  await press(kofi, 'Encaisser');
+  await payAtTill(kofi, '1500');
   await read(kofi, 'Paiement complet');
   await syncNow(kofi);
 

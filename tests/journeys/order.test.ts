@@ -4,6 +4,7 @@ import { placeOrder } from '../../local-service/shop/orders';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { closeMenu, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const CASH_IN = 'Encaisser cette commande';
@@ -37,9 +38,7 @@ test('an order goes from its message through the till to its buyer, who watches 
   orderRice();
   const cashIn = async (phone: Phone) => {
     await press(phone, CASH_IN);
-    await press(phone, 'Valider la vente');
-    await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill('3000');
-    await press(phone, 'Encaisser');
+    await payAtTill(phone, '3000');
     await read(phone, 'Paiement complet');
   };
   const [seller, second, buyer] = await Promise.all([

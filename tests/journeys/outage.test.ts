@@ -1,5 +1,6 @@
 import { signUp, typeNewArticle } from './support/people';
 import { press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // What a shop sells while the service is ill reaches it afterwards, however long that lasts.
@@ -30,9 +31,7 @@ test('thirteen sales of a long outage reach the service, and the banner goes awa
   service.fail({ path: '/sync/*', status: 503 });
   for (let sale = 1; sale <= SALES; sale++) {
     if (sale > 1) await press(phone, /^Riz parfumé/);
-    await press(phone, 'Valider la vente');
-    await page.getByRole('textbox', { name: 'Montant reçu' }).fill('1500');
-    await press(phone, 'Encaisser');
+    await payAtTill(phone, '1500');
     await read(phone, 'Paiement complet');
     await press(phone, 'Nouvelle vente');
   }

@@ -7,6 +7,7 @@ import { chooseTomorrow, putIntoCart } from './support/buying';
 import { addArticle, addShop } from './support/employees';
 import { createAccount, enterNumber, readGuide, typeNewArticle, typeSentCode } from './support/people';
 import { button, press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 // Whoever has no shop of their own comes back to where they belong, and is not asked for a name.
@@ -72,9 +73,7 @@ test('who began with their number finds the invitation, accepts and sells', asyn
   await press(phone, 'Accepter');
   await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await type(phone, 'Montant reçu', '1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await read(phone, 'Paiement complet');
   await syncNow(phone);
   expect(listRecords(db, 'SALE', businessId)).toHaveLength(1);

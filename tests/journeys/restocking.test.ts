@@ -6,6 +6,7 @@ import { accounts, giveMoney } from '../../local-service/wallet/ledger';
 import { chooseTomorrow } from './support/buying';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { button, press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 test('restocking is paid from the online balance or from the till, lowers that one alone, and is for the article that it began with', async () => {
@@ -62,9 +63,7 @@ test('restocking is paid from the online balance or from the till, lowers that o
   const cards = seller.page.getByRole('button', { name: 'Appui long pour voir le statut et agir' });
   await cards.first().click();
   await press(seller, 'Encaisser cette commande');
-  await press(seller, 'Valider la vente');
-  await seller.page.getByRole('textbox', { name: 'Montant reçu' }).fill('15000');
-  await press(seller, 'Encaisser');
+  await payAtTill(seller, '15000');
   await read(seller, 'Paiement complet');
   await syncNow(seller);
 

@@ -3,6 +3,7 @@ import { addShop, type ServerShop } from './support/employees';
 import { tapTwice } from './support/finger';
 import { PASSWORD, signIn, typeNewArticle, typeSentCode } from './support/people';
 import { button, press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import { openPhone, openRoute, openService, type Phone, photograph, syncNow } from './support/world';
 
 const ready = (phone: Phone) => button(phone, /^Vendre/).waitFor();
@@ -59,9 +60,7 @@ test('one phone, two people: what the first sold without a line waits for them a
   await phone.setOnline(false);
   await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await type(phone, 'Montant reçu', '1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await press(phone, 'Nouvelle vente');
   await signOut(phone, awa);
   await phone.setOnline(true);

@@ -2,6 +2,7 @@ import type { Locator } from 'playwright-core';
 import { createAccount, hashPassword } from '../../local-service/accounts/accounts';
 import { enterNumber, PASSWORD, createAccount as signUp, typeNewArticle } from './support/people';
 import { button, press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import {
   loseNextReply,
   openPhone,
@@ -85,9 +86,7 @@ test('a shop opened with a wrong digit gets its right number, and all that it so
   await button(phone, 'Continuer').click();
   await typeNewArticle(phone);
   await press(phone, 'Ajouter à la vente');
-  await press(phone, 'Valider la vente');
-  await type(phone, 'Montant reçu', '1500');
-  await press(phone, 'Encaisser');
+  await payAtTill(phone, '1500');
   await press(phone, 'Nouvelle vente');
 
   const choosePassword = async () => {

@@ -3,6 +3,7 @@ import { listRecords } from '../../local-service/records';
 import { addShop, type ServerShop } from './support/employees';
 import { PASSWORD, signIn, typeNewArticle, typeSentCode } from './support/people';
 import { press, read, type } from './support/screen';
+import { payAtTill } from './support/selling';
 import {
   loseNextReply,
   openPhone,
@@ -71,9 +72,7 @@ async function openShopOfOwner(): Promise<void> {
 }
 
 async function payRice(): Promise<void> {
-  await press(kofi, 'Valider la vente');
-  await type(kofi, 'Montant reçu', '1500');
-  await press(kofi, 'Encaisser');
+  await payAtTill(kofi, '1500');
   await read(kofi, 'Paiement complet');
 }
 

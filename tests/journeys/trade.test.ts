@@ -9,6 +9,7 @@ import { putIntoCart } from './support/buying';
 import { unfitControls } from './support/controls';
 import { addArticle, addShop, openSignedIn, type ServerShop } from './support/employees';
 import { button, press, read } from './support/screen';
+import { payAtTill } from './support/selling';
 import {
   closeMenu,
   loseNextReply,
@@ -32,13 +33,6 @@ const online = (slug: string) => ({
 async function openTalk(phone: Phone, { businessId, ownerId: userId }: ServerShop, interactionId: string) {
   await openRoute(phone, 'InteractionDetail', { interactionId, businessId, userId });
   await read(phone, 'Nouvelle commande');
-}
-
-/** With the money that the customer hands over; the cart may have been changed. */
-async function payAtTill(phone: Phone, amount: string): Promise<void> {
-  await press(phone, 'Valider la vente');
-  await phone.page.getByRole('textbox', { name: 'Montant reçu' }).fill(amount);
-  await press(phone, 'Encaisser');
 }
 
 /** All money that the service knows adds up. */

@@ -9,10 +9,10 @@ import { useSession } from '@/services/accounts/session';
 import { getUserById } from '@/services/accounts/users';
 
 /**
- * How somebody signs in whom the service does not know yet, or no longer: with their password, or with a code that is on
- * its way to them.
+ * For somebody whom the service does not know yet, or no longer: tells where they sign in, with their password or with a
+ * code, which it sends them.
  */
-export async function findSignIn(
+export async function beginSignIn(
   userId: string,
   t: Translate,
 ): Promise<{ route: 'PasswordLogin' | 'Otp'; phoneNumber: string }> {
@@ -38,7 +38,7 @@ export function useSignInFirst(): (page: PageWithoutShop) => Promise<boolean> {
   const navigation = useNavigation();
   return async (page) => {
     if (await loadToken()) return false;
-    const { route, phoneNumber } = await findSignIn(userId, t);
+    const { route, phoneNumber } = await beginSignIn(userId, t);
     navigation.navigate(route, { phoneNumber, leadsTo: page });
     return true;
   };

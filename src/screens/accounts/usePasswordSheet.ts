@@ -9,7 +9,7 @@ import { useNavigation } from '@/navigation/useNavigation';
 import { isPasswordStrongEnough } from '@/services/accounts/password';
 import { markPasswordSet } from '@/services/accounts/users';
 import { useSubmission } from '@/ui/useSubmission';
-import { findSignIn } from './signInFirst';
+import { beginSignIn } from './signInFirst';
 
 const PURPOSE = 'password';
 
@@ -56,7 +56,7 @@ export function usePasswordSheet({ userId, hasPassword, onClose, onSaved }: Pass
 
   /** The server does not know this account yet, or no longer: it signs in first. */
   const signInFirst = async () => {
-    const { route, phoneNumber } = await findSignIn(userId, t);
+    const { route, phoneNumber } = await beginSignIn(userId, t);
     if (route === 'Otp') await savePendingPassword(phoneNumber, password);
     onClose();
     navigation.navigate(route, { phoneNumber });

@@ -11,7 +11,10 @@ interface Answer<Data> {
   isAsking: boolean;
 }
 
-/** What the service says to one question, which `ask` puts, again and again if need be. */
+/**
+ * What the service says to one question, which `ask` puts, again and again if need be. For money: nothing of an earlier visit
+ * is shown, and a failure is told.
+ */
 export function useAnswer<Data>(question: () => Promise<ApiResult<Data>>) {
   const [answer, setAnswer] = useState<Answer<Data>>({ error: null, isAsking: true });
   const latest = useLatestAnswer();

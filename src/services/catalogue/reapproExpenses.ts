@@ -2,7 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { idFor, nowISO } from '@/db/ids';
 import type { ReapproOrderRow } from '@/db/rows';
 import { addRecords, changeRecord, changeRecords } from '@/db/syncedRecords';
-import { isPricedPer, PAID_QUANTITY, saveUnitCosts, sumPurchases } from '@/engine/unitCost';
+import { isPricedPer, PAID_QUANTITY, saveUnitCosts, sumPurchases } from '@/engine/costing/unitCost';
 import { newLogEntry } from '@/services/accounts/auditLog';
 import { ensureNetworkExpenseCategory, NETWORK_CATEGORIES } from './expenseCategories';
 import { addExpenses, beginningOfIds, findExpenseId, keepOneExpense } from './expenses';

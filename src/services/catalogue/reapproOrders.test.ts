@@ -1,7 +1,7 @@
 import type { Database } from '@/db/connection';
 import type { ExpenseRow } from '@/db/rows';
-import { computeAverageOperationalCostPerSale } from '@/engine/operationalCost';
-import { getUnitCost, getUnitCostHistory, recordUnitCostChange } from '@/engine/unitCost';
+import { computeAverageOperationalCostPerSale } from '@/engine/costing/operationalCost';
+import { getUnitCost, getUnitCostHistory, recordUnitCostChange } from '@/engine/costing/unitCost';
 import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
 import { addSale } from '../../../tests/support/sales';
 import { createArticle, getCurrentStock } from './articles';

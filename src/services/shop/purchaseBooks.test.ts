@@ -1,6 +1,6 @@
 import type { Database } from '@/db/connection';
-import { computeAverageOperationalCostPerSale } from '@/engine/operationalCost';
-import { getUnitCost } from '@/engine/unitCost';
+import { computeAverageOperationalCostPerSale } from '@/engine/costing/operationalCost';
+import { getUnitCost } from '@/engine/costing/unitCost';
 import { createArticle } from '@/services/catalogue/articles';
 import { createExpenseCategory, renameExpenseCategory } from '@/services/catalogue/expenseCategories';
 import { getExpenses, updateExpenseCategory } from '@/services/catalogue/expenses';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { Margin } from '@/engine/fairPrice';
+import type { Margin } from '@/engine/costing/fairPrice';
 import { useTranslation } from '@/i18n/I18nProvider';
 import { shortLabelOf } from '@/services/catalogue/reapproExpenses';
 import { formatDateShort } from '@/services/dates';

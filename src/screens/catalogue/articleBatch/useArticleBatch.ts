@@ -1,10 +1,10 @@
 import { useFocusEffect, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { getOrderById } from '@/api/orders';
-import { computePriceFigures } from '@/engine/fairPrice';
-import { getPrixJusteMinMarginRate, refreshPrixJusteMinMarginRate } from '@/engine/minMarginRate';
-import { computeAverageOperationalCostPerSale } from '@/engine/operationalCost';
-import { getUnitCost, recordUnitCostChange } from '@/engine/unitCost';
+import { computePriceFigures } from '@/engine/costing/fairPrice';
+import { getPrixJusteMinMarginRate, refreshPrixJusteMinMarginRate } from '@/engine/costing/minMarginRate';
+import { computeAverageOperationalCostPerSale } from '@/engine/costing/operationalCost';
+import { getUnitCost, recordUnitCostChange } from '@/engine/costing/unitCost';
 import type { RootParams } from '@/navigation/params';
 import { useNavigation } from '@/navigation/useNavigation';
 import { getArticleById, updateArticle } from '@/services/catalogue/articles';

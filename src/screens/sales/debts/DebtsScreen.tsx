@@ -91,9 +91,7 @@ function DebtRow({ debt, index, onPress }: { debt: OpenDebtRow; index: number; o
   const isOverdue = debt.due_date !== null && Date.parse(debt.due_date) < Date.now();
   const due =
     debt.due_date &&
-    t(isOverdue ? 'debts.dueDateOverdue' : 'debts.dueDateExpected', {
-      date: formatDueDay(debt.due_date),
-    });
+    t(isOverdue ? 'debts.dueDateOverdue' : 'debts.dueDateExpected', { date: formatDueDay(debt.due_date) });
   const amount = format(debt.remaining_amount);
   return (
     <ListRow

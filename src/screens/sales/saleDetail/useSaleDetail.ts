@@ -71,7 +71,7 @@ export function useSaleDetail() {
         : paper.share(toEventReceipt(detail!, event, reader, { namesCustomer: false })),
 
     cancelling,
-    /** Whoever confirms it now would else take it for their own cancellation, and give the money back once more. */
+    /** Whoever confirms it now would otherwise take it for their own cancellation, and give the money back once more. */
     cancelledByOther: asked && !cancelling && !cancellation.busy,
     askToCancel: () => setAsked(true),
     keep: () => {

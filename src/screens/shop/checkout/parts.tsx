@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, type TextInputProps, View } from 'react-native';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { useFirstPage } from '@/navigation/home';
+import { useFirstPage } from '@/navigation/firstPage';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useNavigation } from '@/navigation/useNavigation';
 import { BottomBar } from '@/ui/BottomBar';

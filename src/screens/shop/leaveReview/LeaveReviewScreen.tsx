@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { finishReview } from '@/api/shop';
 import { useTranslation } from '@/i18n/I18nProvider';
-import { homeWith, useFirstPage } from '@/navigation/home';
+import { homeWith, useFirstPage } from '@/navigation/firstPage';
 import { useAskBeforeLeaving } from '@/navigation/useAskBeforeLeaving';
 import { useNavigation, useParams } from '@/navigation/useNavigation';
 import { Avatar } from '@/ui/badges';

@@ -1,24 +1,17 @@
 import { useEffect, useState } from 'react';
-import { isOnlyBuying, noteOnlyBuying } from '@/api/sessionStorage';
+import { isOnlyBuying } from '@/api/sessionStorage';
 import type { BusinessRow } from '@/db/rows';
 import { getBusinessById } from '@/services/accounts/businesses';
 import { useSession } from '@/services/accounts/session';
 import { showAnswer } from '@/ui/showAnswer';
 import type { PageWithoutShop } from './params/accounts';
 
-/**
- * The page over the main tabs where the app begins for whoever has no shop with a name: the one they have just asked for,
- * or the network, once they have said that they only buy.
- */
-export async function findFirstPage(
+/** The page over the main tabs where the app begins: the network, for whoever has said that they only buy. */
+export const findFirstPage = async (
   userId: string,
   business: BusinessRow | null,
-  wanted?: PageWithoutShop,
-): Promise<PageWithoutShop | null> {
-  if (business?.business_name.trim()) return null;
-  if (wanted === 'ReseauTabs') await noteOnlyBuying(userId).catch(() => {});
-  return wanted ?? ((await isOnlyBuying(userId).catch(() => false)) ? 'ReseauTabs' : null);
-}
+): Promise<PageWithoutShop | null> =>
+  !business?.business_name.trim() && (await isOnlyBuying(userId).catch(() => false)) ? 'ReseauTabs' : null;
 
 /** The whole stack where the app begins. Behind the page stands the question for the shop's name. */
 export function homeWith(page?: PageWithoutShop | null) {

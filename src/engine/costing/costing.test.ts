@@ -1,8 +1,8 @@
 import type { Database } from '@/db/connection';
 import { insertRow } from '@/db/writeRow';
 import { createArticle } from '@/services/catalogue/articles';
-import { createShop, emptyDatabase, type Shop } from '../../tests/support/database';
-import { addSale } from '../../tests/support/sales';
+import { createShop, emptyDatabase, type Shop } from '../../../tests/support/database';
+import { addSale } from '../../../tests/support/sales';
 import { computeArticleEconomics } from './articleEconomics';
 import { computeAverageBatchUnitCost, recordBatchProduction } from './batchProductions';
 import {

@@ -2,7 +2,7 @@ import { getDatabase, type Tx } from '@/db/connection';
 import { generateId, nowISO } from '@/db/ids';
 import type { ComponentCostHistoryRow, EconomicComponentRow } from '@/db/rows';
 import { insertRow } from '@/db/writeRow';
-import { saveOutcome, savePrediction } from './learning';
+import { saveOutcome, savePrediction } from '../learning';
 
 // What the business makes its articles of, and what that has cost. It stays on the phone.
 
