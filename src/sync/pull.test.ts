@@ -831,6 +831,30 @@ describe('a long reply', () => {
     expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(1);
   });
 
+  test('that breaks off is not asked for again every minute where the shop is there', async () => {
+    let later = 0;
+    jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + later);
+    const wholeReply = async function* () {
+      yield begin();
+      yield end();
+    };
+    answerWith(wholeReply);
+    await pullForUser('far', shop.userId);
+    await db.transaction((tx) => noteUpdate(tx, 98));
+    await db.run(`DELETE FROM articles WHERE id = 'rice'`);
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      later += 60_000;
+      throw new Error('the line is cut');
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ success: false });
+    answerWith(wholeReply);
+    expect((await pullForUser('far', shop.userId)).sinceUsed).toMatch('2026');
+    later += 30 * 60_000;
+    expect((await pullForUser('far', shop.userId)).sinceUsed).toMatch('complet');
+  });
+
   test('of which the service says only at the end that it refuses, stores nothing', async () => {
     answerWith(async function* () {
       yield begin().replace('"success":true,', '');

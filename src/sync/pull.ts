@@ -18,6 +18,7 @@ import {
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
+import { isResting, noteBrokenPull } from './brokenPulls';
 import { findHeldRecords } from './heldRecords';
 import { clearLastPullTime, getLastPullTime, getLatestPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
@@ -129,7 +130,7 @@ async function pullWith(
     if (!(await holdsBusiness(businessId))) await clearLastPullTime(businessId);
     else if (await seesMoreThanPulled(businessId, puller, isUnsure() ? NO_RIGHTS : rights))
       await clearLastPullTime(businessId, puller);
-    const isThere = isToOpen && (await hasEverything(businessId));
+    const newsWillDo = (isToOpen || isResting(businessId, puller)) && (await hasEverything(businessId));
 
     if (asked && userId && missingRights(asked).length > 0) {
       // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
@@ -138,7 +139,7 @@ async function pullWith(
     }
 
     const ownTime = await getLastPullTime(businessId, puller);
-    const since = ownTime ?? (isThere ? await getLatestPullTime(businessId) : null);
+    const since = ownTime ?? (newsWillDo ? await getLatestPullTime(businessId) : null);
     const newColumns = since ? {} : await listNewColumns(await getDatabase());
     const taking = openIntake(businessId, puller, check, newColumns);
     intake = taking;
@@ -152,7 +153,10 @@ async function pullWith(
     const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
-      : await receiveEverything(path, token, take, taking.beginAnew);
+      : await receiveEverything(path, token, take, taking.beginAnew).catch((error) => {
+          if (taking.hasStored()) noteBrokenPull(businessId, puller, begun.measured);
+          throw error;
+        });
     await check();
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
