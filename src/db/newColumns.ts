@@ -1,7 +1,7 @@
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
 import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import { addedColumn } from './migrations/steps';
-import { deleteNotes, PULL_TIMES, readNote } from './notes';
+import { forgetWhosePulls, readNote } from './notes';
 import type { Tx } from './statementQueue';
 import { ENTITY_TABLE_MAP, type EntityType } from './syncQueue';
 import { type Columns, groupByColumns } from './writeRow';
@@ -16,7 +16,7 @@ const KEY = 'updated_from';
 export async function noteUpdate(tx: Tx, fromVersion: number): Promise<void> {
   if (!(fromVersion > 0 && fromVersion < SCHEMA_VERSION)) return;
   await tx.run('INSERT OR IGNORE INTO schema_meta (key, value) VALUES (?, ?)', [KEY, String(fromVersion)]);
-  await deleteNotes(tx, PULL_TIMES);
+  await forgetWhosePulls(tx);
 }
 
 export const wasUpdated = async (db: Tx): Promise<boolean> => (await readNote(db, KEY)) !== null;

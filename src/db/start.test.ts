@@ -3,6 +3,7 @@ import { allowedValues } from '../../scripts/rowTypes';
 import { getDatabase } from './connection';
 import { createFurtherIndexes, suspendIndexes } from './furtherIndexes';
 import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
+import { listNewColumns, noteUpdate } from './newColumns';
 import { CREATE_INDEX_STATEMENTS, CREATE_TABLE_STATEMENTS } from './schema';
 import { initDatabase } from './start';
 
@@ -206,6 +207,16 @@ test.each([
   await initDatabase();
   expect(rowsOf(table)).toEqual(rows);
   expect(tableNames()).not.toContain(`${table}_new`);
+});
+
+test('of two updates, one after the other, both have brought columns', async () => {
+  await initDatabase();
+  const db = await getDatabase();
+  for (const version of [70, 97]) await db.transaction((tx) => noteUpdate(tx, version));
+  expect(await listNewColumns(db)).toMatchObject({
+    articles: ['service_duration_minutes', 'deposit_startup_enabled'],
+    users: ['pseudo', 'identity_verified'],
+  });
 });
 
 test('a migration that fails for another reason stops the start and leaves the file as it was', async () => {

@@ -1,4 +1,4 @@
-import { shareRun } from './sharedRun';
+import { shareRun, whenOver } from './sharedRun';
 
 /** Work that ends when the test says so. */
 function makeWork() {
@@ -33,4 +33,28 @@ test('work that is stuck for ten minutes holds nobody up, and its late end leave
   expect(ends).toHaveLength(2);
   ends[1]!('fresh');
   expect(await Promise.all([fresh, joined])).toEqual(['fresh', 'fresh']);
+});
+
+test('work that says that it gets on is waited for, however long it takes', async () => {
+  jest.useFakeTimers();
+  const { ends, start } = makeWork();
+  let getsOn = () => {};
+  const work = (tell: () => void) => {
+    getsOn = tell;
+    return start();
+  };
+  const long = shareRun('d', work);
+  let isOver = false;
+  const over = whenOver('d').then(() => {
+    isOver = true;
+  });
+  for (let minute = 0; minute < 30; minute++) {
+    await jest.advanceTimersByTimeAsync(60_000);
+    getsOn();
+  }
+  const joined = shareRun('d', work);
+  expect([ends.length, isOver]).toEqual([1, false]);
+  ends[0]!('all');
+  jest.useRealTimers();
+  expect(await Promise.all([long, joined, over])).toEqual(['all', 'all', undefined]);
 });

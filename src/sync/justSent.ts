@@ -4,7 +4,7 @@ import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 /** While the app is open. */
 export const PULL_EVERY_MS = 60_000;
 
-/** No pull lasts longer. */
+/** Longer than pulls last, but for the first one of a large shop. */
 const LONGEST_PULL_MS = 10 * 60_000;
 
 /** By queue entry, in the order in which they were sent. */

@@ -1,13 +1,15 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { FIRST_FILE, findCurrentFile } from '@/db/files';
 import { wasUpdated } from '@/db/newColumns';
-import { deleteNotes, PULL_TIMES, readNote, writeNote } from '@/db/notes';
+import { deleteNotes, listNotes, OF_NOBODY, PULL_TIMES, readNote, writeNote } from '@/db/notes';
+import { getLocalDeviceId } from '@/db/readableNumbers';
 import { deleteItem, readItem } from '@/platform/storage';
 import { findSender } from './sender';
 
 // Up to when, by the service's clock, the phone has a business's records. It holds for one person: favourites belong to
 // people, and a colleague's pull doesn't bring them. Whoever has no time gets everything with the next pull. The times lie
-// beside the records, as they are worth nothing without them: an update of the tables and a rescue forget them all.
+// beside the records, as they are worth nothing without them: a rescue forgets them all. An update of the tables leaves the
+// latest as nobody's, with which a shop still opens at a sign-in.
 
 const timesOf = (businessId: string): string => `${PULL_TIMES}${businessId} `;
 
@@ -18,15 +20,17 @@ const keyOf = async (businessId: string, userId?: string): Promise<string> =>
 export async function getLastPullTime(businessId: string, userId?: string): Promise<string | null> {
   const key = await keyOf(businessId, userId);
   const db = await getDatabase();
-  const time = await readNote(db, key);
-  if (time !== null) return time;
-  const common = await takeCommonTime(db, businessId);
-  if (common !== null) await writeNote(db, key, common);
-  return common;
+  return (await readNote(db, key)) ?? takeCommonTime(db, businessId, key);
 }
 
 export async function setLastPullTime(businessId: string, time: string, userId?: string): Promise<void> {
   await writeNote(await getDatabase(), await keyOf(businessId, userId), time);
+}
+
+/** Of whoever has pulled last: up to then, the phone has all that doesn't belong to one person alone. */
+export async function getLatestPullTime(businessId: string): Promise<string | null> {
+  const times = await listNotes(await getDatabase(), timesOf(businessId));
+  return times.reduce<string | null>((last, { value }) => (last && last > value ? last : value), null);
 }
 
 /** The next pull brings every record again: that of each person, unless one is named. */
@@ -42,15 +46,19 @@ const commonKeyOf = (businessId: string): string => `sorimo_last_pull_${business
 
 const dropCommonTime = (businessId: string) => deleteItem(commonKeyOf(businessId)).catch(() => {});
 
-/** Gives it once, and null where it says nothing about the records that the phone holds. */
-async function takeCommonTime(db: Tx, businessId: string): Promise<string | null> {
+/** Notes it as nobody's, and as that of the person where nobody else has moved it. */
+async function takeCommonTime(db: Tx, businessId: string, personsKey: string): Promise<string | null> {
   const time = await readItem(commonKeyOf(businessId));
   if (time === null) return null;
   await dropCommonTime(businessId);
-  // The service sends a person's own devices alone: any other is this phone, in the hands of somebody else.
-  const { people } = (await db.first<{ people: number }>(
-    'SELECT count(DISTINCT user_id) AS people FROM user_devices',
-  ))!;
   const isRescued = (await findCurrentFile()) !== FIRST_FILE;
-  return people > 1 || isRescued || (await wasUpdated(db)) ? null : time;
+  if (isRescued) return null;
+  await writeNote(db, timesOf(businessId) + OF_NOBODY, time);
+  const { people } = (await db.first<{ people: number }>(
+    'SELECT count(DISTINCT user_id) AS people FROM user_devices WHERE device_identifier = ?',
+    [await getLocalDeviceId()],
+  ))!;
+  if (people > 1 || (await wasUpdated(db))) return null;
+  await writeNote(db, personsKey, time);
+  return time;
 }

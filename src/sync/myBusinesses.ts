@@ -13,7 +13,7 @@ import {
   upsertBusinessUserMembership,
 } from '@/services/accounts/businesses';
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
-import { pullForUser } from './pull';
+import { pullForUser, pullToOpen } from './pull';
 import { requestSync } from './request';
 import { findSender } from './sender';
 import { retryBlockedOperations } from './status';
@@ -103,7 +103,7 @@ export async function bringOpenedUpToDate({ id, owner_user_id }: BusinessRow, us
 
 /** Brings one with its records and puts it among the user's own. Fails when the phone can't show it yet. */
 export async function bringBusiness(business: ServerBusiness, userId: string): Promise<void> {
-  const { rowFailures = [], errorMessage } = await pullForUser(business.id, userId);
+  const { rowFailures = [], errorMessage } = await pullToOpen(business.id, userId);
   if (rowFailures.length > 0) {
     console.warn(`[bringBusiness] lignes en echec sur le commerce ${business.id}`, rowFailures.slice(0, 5));
   }

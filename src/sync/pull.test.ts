@@ -28,7 +28,7 @@ import {
 import type { PulledEntities } from './applyRows';
 import { httpTransport } from './httpTransport';
 import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
-import { fetchMyBusinesses } from './myBusinesses';
+import { bringBusiness, fetchMyBusinesses } from './myBusinesses';
 import { forceFullResync, type PullResult, pullForUser, pullFromServer } from './pull';
 import { runSyncCycle } from './pushPass';
 
@@ -132,6 +132,15 @@ test('a first pull asks for everything, the next for what came since, with an ov
 
 test.each([
   ['goes on from the time that it kept for everybody', async () => {}, OLD],
+  [
+    'does so too where a colleague works on another phone',
+    async () => {
+      await registerDevice(shop.userId);
+      await registerDevice(await hire(shop, '+2'));
+      await db.run(`UPDATE user_devices SET device_identifier = 'theirs' WHERE user_id <> ?`, [shop.userId]);
+    },
+    OLD,
+  ],
   [
     'begins anew where a colleague has signed in, whose pulls have moved that time',
     async () => {
@@ -526,6 +535,63 @@ describe('rights', () => {
     for (const who of [shop.userId, colleague]) expect(await pullAt(who, SERVER_TIME)).toMatch('complet');
   });
 
+  test.each([
+    ['', () => pullForUser(shop.businessId, shop.userId)],
+    [
+      ', also with a time of an older app',
+      () => writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME),
+    ],
+    [
+      ', also once its tables were updated',
+      async () => {
+        await pullForUser(shop.businessId, shop.userId);
+        await db.transaction((tx) => noteUpdate(tx, 98));
+      },
+    ],
+    [
+      ', also when both have come at once',
+      async () => {
+        await writeItem(`sorimo_last_pull_${shop.businessId}`, SERVER_TIME);
+        await db.transaction((tx) => noteUpdate(tx, 98));
+      },
+    ],
+  ])(
+    'a shop that is there opens for a colleague with its news, all else comes behind%s',
+    async (_when, fill) => {
+      serve({});
+      await registerDevice(shop.userId);
+      await fill();
+      const colleague = await hire(shop, '+2');
+      await saveSession('of the colleague', '+2');
+      await registerDevice(colleague);
+      serve({}, { isOwner: false, permissions: ['CLIENTS_VOIR_TOUS', 'TRANSACTIONS_VOIR_TOUTES'] });
+      const before = server.requests.length;
+      await bringBusiness({ id: shop.businessId }, colleague);
+      const asked = server.requests.slice(before).filter(({ path }) => path.startsWith('/sync/pull'));
+      expect(asked.map(({ path }) => path)).toEqual([expect.stringContaining('since=2026')]);
+      expect((await pullForUser(shop.businessId, colleague)).sinceUsed).toMatch('complet');
+      expect((await pullForUser(shop.businessId, colleague)).sinceUsed).toMatch('2026');
+    },
+  );
+
+  test('a shop comes whole once, not every minute, while nobody tells a seller’s rights', async () => {
+    const seller = await hire(shop, '+2');
+    await saveSession('of the seller', '+2');
+    const pullWith = async (rights: ScriptedReply) => {
+      serve({});
+      const { answer } = server;
+      server.answer = (request) => (request.path.startsWith('/sync/pull') ? answer(request) : rights);
+      return (await pullForUser(shop.businessId, seller)).sinceUsed;
+    };
+    const unwell = { status: 500, body: {} };
+    expect(await pullWith(unwell)).toMatch('complet');
+    for (let minute = 0; minute < 2; minute++) expect(await pullWith(unwell)).toMatch('2026');
+    // The service may have left out what it has said only now that they may see.
+    const rights = { body: { isOwner: false, permissions: ['TRANSACTIONS_VOIR_TOUTES'] } };
+    expect(await pullWith(rights)).toMatch('complet');
+    for (const answer of [unwell, rights]) expect(await pullWith(answer)).toMatch('2026');
+  });
+
   test('what a seller was not allowed to see while nobody said so comes once they are allowed again', async () => {
     const seller = await hire(shop, '+2');
     await saveSession('of the seller', '+2');
@@ -707,7 +773,7 @@ describe('a long reply', () => {
   const until = async (isSo: () => Promise<boolean>) => {
     while (!(await isSo())) await new Promise((resolve) => setTimeout(resolve, 5));
   };
-  const isStored = async () => (await columnOf('articles', 'id')).includes('rice');
+  const isStored = async (id = 'rice') => (await columnOf('articles', 'id')).includes(id);
 
   test('is stored while it comes; the shop opens and its sales can be cancelled once all is there', async () => {
     const early: unknown[] = [];
@@ -743,6 +809,50 @@ describe('a long reply', () => {
     isWhole = true;
     expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 6, rowFailures: [] });
     expect(await getBusinessesForUser(shop.userId)).toHaveLength(2);
+  });
+
+  test('that still comes after ten minutes is not asked for once more beside it', async () => {
+    let later = 0;
+    jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + later);
+    let joined: Promise<PullResult> | undefined;
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      later += 9 * 60_000;
+      yield `,${JSON.stringify(article('oil', ofFar))}${PAUSE}`;
+      await until(() => isStored('oil'));
+      later += 9 * 60_000;
+      joined ??= pullForUser('far', shop.userId);
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      yield end();
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ entitiesReceived: 7 });
+    expect(await joined).toMatchObject({ entitiesReceived: 7 });
+    expect(server.requests.filter(({ path }) => path.startsWith('/sync/pull'))).toHaveLength(1);
+  });
+
+  test('that breaks off is not asked for again every minute where the shop is there', async () => {
+    let later = 0;
+    jest.spyOn(performance, 'now').mockImplementation(() => Date.now() + later);
+    const wholeReply = async function* () {
+      yield begin();
+      yield end();
+    };
+    answerWith(wholeReply);
+    await pullForUser('far', shop.userId);
+    await db.transaction((tx) => noteUpdate(tx, 98));
+    await db.run(`DELETE FROM articles WHERE id = 'rice'`);
+    answerWith(async function* () {
+      yield begin();
+      await until(isStored);
+      later += 60_000;
+      throw new Error('the line is cut');
+    });
+    expect(await pullForUser('far', shop.userId)).toMatchObject({ success: false });
+    answerWith(wholeReply);
+    expect((await pullForUser('far', shop.userId)).sinceUsed).toMatch('2026');
+    later += 30 * 60_000;
+    expect((await pullForUser('far', shop.userId)).sinceUsed).toMatch('complet');
   });
 
   test('of which the service says only at the end that it refuses, stores nothing', async () => {

@@ -18,15 +18,16 @@ import {
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
+import { isResting, noteBrokenPull } from './brokenPulls';
 import { findHeldRecords } from './heldRecords';
-import { clearLastPullTime, getLastPullTime, setLastPullTime } from './lastPull';
+import { clearLastPullTime, getLastPullTime, getLatestPullTime, setLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
-import { askRights, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, hasEverything, NO_RIGHTS, notePuller, seesMoreThanPulled } from './rights';
 import { findSender } from './sender';
 import { noteSession, refreshSyncStatus } from './status';
 import { bringStockIntoLine } from './stockInLine';
@@ -53,6 +54,15 @@ export async function pullForUser(businessId: string, userId: string): Promise<P
   return pullFromServer(businessId, userId);
 }
 
+/**
+ * The same for somebody who waits for the business to open. Where colleagues have brought it to this phone, its news are
+ * enough; a person who is new here gets everything with the next pull.
+ */
+export async function pullToOpen(businessId: string, userId: string): Promise<PullResult> {
+  if (await isSomeoneElseSignedIn(userId)) return { success: false, errorMessage: NO_SESSION };
+  return pullFromServer(businessId, userId, true);
+}
+
 /** The same for what the server has just done: a pull that runs already may have asked before that. */
 export async function pullAnew(businessId: string, userId: string): Promise<PullResult> {
   await whenOver(pullKey(businessId));
@@ -74,20 +84,36 @@ const pullKey = (businessId: string): string => `pull ${businessId} `;
  * rights, and a 403 ends the membership; use `pullForUser` for that. Whoever asks while the same pull runs gets
  * its result.
  */
-export async function pullFromServer(businessId: string, userId?: string): Promise<PullResult> {
+export async function pullFromServer(
+  businessId: string,
+  userId?: string,
+  isToOpen = false,
+): Promise<PullResult> {
   const token = (await loadSession())?.token;
   if (!token) return { success: false, errorMessage: NO_SESSION };
   // A pull begun before a new sign-in ends without success: it doesn't count for the new one.
-  return shareRun(`${pullKey(businessId)}${userId} ${token}`, () =>
+  return shareRun(`${pullKey(businessId)}${userId} ${token}${isToOpen ? ' to open' : ''}`, (getsOn) =>
     userId
-      ? followAccess(businessId, userId, () => pullWith(token, businessId, userId))
-      : pullWith(token, businessId),
+      ? followAccess(businessId, userId, () => pullWith(token, { businessId, userId, isToOpen, getsOn }))
+      : pullWith(token, { businessId, getsOn }),
   );
 }
 
-async function pullWith(token: string, businessId: string, userId?: string): Promise<PullResult> {
+interface WantedPull {
+  businessId: string;
+  userId?: string;
+  isToOpen?: boolean;
+  /** A large shop takes long: on a slow line, another pull beside this one would only slow down both. */
+  getsOn: () => void;
+}
+
+async function pullWith(
+  token: string,
+  { businessId, userId, isToOpen, getsOn }: WantedPull,
+): Promise<PullResult> {
   /** What was asked for in one person's name is not written once another has signed in. */
   const check = async () => {
+    getsOn();
     if ((await loadToken()) !== token) throw new Error('[pullSync] la session a changé');
   };
   const begun = thisMoment();
@@ -99,9 +125,12 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     await check();
     const puller = userId ?? (await findSender()) ?? '';
     let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
+    /** Without an answer about a seller's rights, nobody knows what the service leaves out for want of one. */
+    const isUnsure = () => Boolean(userId) && !asked && !rights.isOwner;
     if (!(await holdsBusiness(businessId))) await clearLastPullTime(businessId);
-    else if (await seesMoreThanPulled(businessId, puller, rights))
+    else if (await seesMoreThanPulled(businessId, puller, isUnsure() ? NO_RIGHTS : rights))
       await clearLastPullTime(businessId, puller);
+    const newsWillDo = (isToOpen || isResting(businessId, puller)) && (await hasEverything(businessId));
 
     if (asked && userId && missingRights(asked).length > 0) {
       // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
@@ -109,7 +138,8 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
       hasRemoved = await purge(businessId, userId, asked, check);
     }
 
-    const since = await getLastPullTime(businessId, puller);
+    const ownTime = await getLastPullTime(businessId, puller);
+    const since = ownTime ?? (newsWillDo ? await getLatestPullTime(businessId) : null);
     const newColumns = since ? {} : await listNewColumns(await getDatabase());
     const taking = openIntake(businessId, puller, check, newColumns);
     intake = taking;
@@ -123,7 +153,10 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
-      : await receiveEverything(path, token, take, taking.beginAnew);
+      : await receiveEverything(path, token, take, taking.beginAnew).catch((error) => {
+          if (taking.hasStored()) noteBrokenPull(businessId, puller, begun.measured);
+          throw error;
+        });
     await check();
     if (!reply.accepted) {
       if (reply.status === 401) await noteSession('expired');
@@ -144,12 +177,17 @@ async function pullWith(token: string, businessId: string, userId?: string): Pro
     if (asked) await cacheBusinessPermissions(businessId, puller, asked);
     else rights = await getAccess(businessId, puller);
     // Another pull may have found meanwhile that everything has to come again.
-    const isLast = (await getLastPullTime(businessId, puller)) === since;
-    if (isLast || missingRights(rights).length > 0) await notePuller(businessId, puller, rights);
-    // Without an answer about a seller's rights, nobody knows what the service has left out for want of one.
-    const isUnsure = userId && !asked && !rights.isOwner;
-    if (isLast && !isUnsure) await keepPullTime({ businessId, puller, since, serverTime });
-    await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
+    const isLast = (await getLastPullTime(businessId, puller)) === ownTime;
+    if (isLast || missingRights(rights).length > 0) {
+      // Everything doesn't come every minute until somebody answers, but once more when they do.
+      const seen = isUnsure() && !since ? NO_RIGHTS : rights;
+      await notePuller(businessId, puller, seen, isLast && !since);
+    }
+    // A colleague's time has brought nothing of the person's own.
+    if (since === ownTime) {
+      if (isLast && !(isUnsure() && since)) await keepPullTime({ businessId, puller, since, serverTime });
+      await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
+    }
     if (userId) {
       hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);

@@ -4,7 +4,7 @@ import { deleteNote, readNote, writeNote } from '@/db/notes';
 import type { EffectivePermissions } from '@/services/accounts/permissions';
 import { missingRights } from './purge';
 
-const NO_RIGHTS: EffectivePermissions = { isOwner: false, permissions: [] };
+export const NO_RIGHTS: EffectivePermissions = { isOwner: false, permissions: [] };
 
 /** The user's rights as the service names them now, or null without its answer. */
 export async function askRights(businessId: string): Promise<EffectivePermissions | null> {
@@ -19,18 +19,39 @@ export async function askRights(businessId: string): Promise<EffectivePermission
 
 const keyOf = (businessId: string): string => `purged_for:${businessId}`;
 
-/** Says who has pulled a business last, and with which rights. */
+interface LastPuller {
+  userId: string;
+  /** The rights for want of which something may be missing on the phone. */
+  leftOut: readonly string[];
+}
+
+/** Null when the phone has everything. */
+async function readLastPuller(businessId: string): Promise<LastPuller | null> {
+  const note = await readNote(await getDatabase(), keyOf(businessId));
+  if (!note) return null;
+  const [userId = '', ...leftOut] = note.split(' ');
+  // An older version of the app noted the person alone.
+  return { userId, leftOut: leftOut.length > 0 ? leftOut : missingRights(NO_RIGHTS) };
+}
+
+/** Says who has pulled a business last, and with which rights. What was missing before still is, unless all came anew. */
 export async function notePuller(
   businessId: string,
   userId: string,
   rights: EffectivePermissions,
+  cameAnew = false,
 ): Promise<void> {
+  const before = cameAnew ? null : await readLastPuller(businessId);
+  const leftOut = before?.userId === userId ? before.leftOut : [];
+  const missing = [...new Set([...leftOut, ...missingRights(rights)])];
   const db = await getDatabase();
   const key = keyOf(businessId);
-  const missing = missingRights(rights);
   if (missing.length === 0) await deleteNote(db, key);
   else await writeNote(db, key, [userId, ...missing].join(' '));
 }
+
+export const hasEverything = async (businessId: string): Promise<boolean> =>
+  (await readLastPuller(businessId)) === null;
 
 /** Whether the last pull has left out something that this person may see. */
 export async function seesMoreThanPulled(
@@ -38,11 +59,8 @@ export async function seesMoreThanPulled(
   userId: string,
   rights: EffectivePermissions,
 ): Promise<boolean> {
-  const note = await readNote(await getDatabase(), keyOf(businessId));
-  if (!note) return false;
-  const [pulledBy, ...noted] = note.split(' ');
-  // An older version of the app noted the person alone.
-  const leftOut = noted.length > 0 ? noted : missingRights(NO_RIGHTS);
+  const last = await readLastPuller(businessId);
+  if (!last) return false;
   const missing: string[] = missingRights(rights);
-  return pulledBy !== userId || leftOut.some((right) => !missing.includes(right));
+  return last.userId !== userId || last.leftOut.some((right) => !missing.includes(right));
 }
