@@ -1,7 +1,8 @@
 import { IS_CHANGE_NOTE, NOTED_ENTRY } from './changedColumns';
 import { MIGRATIONS, SCHEMA_VERSION } from './migrations';
 import { addedColumn } from './migrations/steps';
-import { forgetWhosePulls, readNote } from './notes';
+import { readNote } from './notes';
+import { forgetWhosePulls } from './pullTimes';
 import type { Tx } from './statementQueue';
 import { ENTITY_TABLE_MAP, type EntityType } from './syncQueue';
 import { type Columns, groupByColumns } from './writeRow';

@@ -6,7 +6,8 @@ import { beginFile, findCurrentFile, finishFile, giveUpFile, takeNewestFile } fr
 import { suspendIndexes } from './furtherIndexes';
 import { noteLoss, settleWaiting } from './lostEntries';
 import { noteUpdate } from './newColumns';
-import { deleteNotes, PULL_TIMES } from './notes';
+import { deleteNotes } from './notes';
+import { PULL_TIMES } from './pullTimes';
 import { IS_NUMBERING } from './readableNumbers';
 import { addStandIns } from './standIns';
 import { initDatabase } from './start';

@@ -1,7 +1,8 @@
 import { getDatabase, type Tx } from '@/db/connection';
 import { FIRST_FILE, findCurrentFile } from '@/db/files';
 import { wasUpdated } from '@/db/newColumns';
-import { deleteNotes, listNotes, OF_NOBODY, PULL_TIMES, readNote, writeNote } from '@/db/notes';
+import { deleteNotes, listNotes, readNote, writeNote } from '@/db/notes';
+import { OF_NOBODY, PULL_TIMES } from '@/db/pullTimes';
 import { getLocalDeviceId } from '@/db/readableNumbers';
 import { deleteItem, readItem } from '@/platform/storage';
 import { findSender } from './sender';

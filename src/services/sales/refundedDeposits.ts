@@ -1,6 +1,6 @@
 import { getOrderByMessage, type NetworkOrder } from '@/api/orders';
 import { getDatabase } from '@/db/connection';
-import { writeNote } from '@/db/notes';
+import { BEGINS_SO, rangeOf, writeNote } from '@/db/notes';
 import { tellPulledRecords } from '@/db/pulledRecords';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { shareRun } from '@/services/sharedRun';
@@ -61,7 +61,7 @@ export const findRefundedDeposits = async (businessId: string): Promise<Refunded
   (await getDatabase()).all(
     `SELECT s.id AS saleId, s.sale_number AS saleNumber, CAST(note.value AS REAL) AS amount
      FROM schema_meta note CROSS JOIN sales s ON s.id = substr(note.key, ${NOTE.length + 1})
-     WHERE note.key > '${NOTE}' AND note.key < '${NOTE}~' AND amount > 0
+     WHERE ${BEGINS_SO} AND amount > 0
        AND s.business_id = ? AND s.sale_status = 'ACTIVE' ORDER BY s.sale_date`,
-    [businessId],
+    [...rangeOf(NOTE), businessId],
   );
