@@ -40,6 +40,8 @@ async function openWith(person: 'the owner' | 'a seller'): Promise<void> {
   await signIn(second!, person === 'the owner' ? shop.owner : shop.people.at(-1)!);
   there = { ...(await whoWorks(second!))!, businessId: shop.businessId };
   await pull(there);
+  // What the sign-in sends by itself would otherwise still hear of the first count.
+  await push(there);
   [article] = (await read<ArticleRow>(here, 'articles', `id = '${id}'`)) as [ArticleRow];
 }
 

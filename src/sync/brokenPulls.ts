@@ -8,7 +8,7 @@ const restsUntil = new Map<string, number>();
 
 const keyOf = (businessId: string, userId: string): string => `${businessId} ${userId}`;
 
-/** Call it when everything was asked for and only a part has come. */
+/** Call it when everything was asked for and hasn't come. */
 export function noteBrokenPull(businessId: string, userId: string, begunAt: number): void {
   const now = performance.now();
   restsUntil.set(keyOf(businessId, userId), now + REST * (now - begunAt));

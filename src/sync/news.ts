@@ -5,7 +5,8 @@ import { wasUpdated } from '@/db/newColumns';
 import type { SyncQueueRow } from '@/db/rows';
 import { IS_UNSENT } from '@/db/syncQueue';
 import { inTime, waitInFront } from '@/services/inTime';
-import { getLastPullTime } from './lastPull';
+import { isResting } from './brokenPulls';
+import { getLastPullTime, getLatestPullTime } from './lastPull';
 import { type Moment, msSince, SAME_MOMENT_MS, thisMoment } from './moments';
 import { pullAnew } from './pull';
 import { UNREACHABLE } from './request';
@@ -61,11 +62,15 @@ export async function checkAgainst(news: News, db: Tx): Promise<(entry: SyncQueu
   const sender = (await loadToken()) && (await findSender());
   if (!sender) return () => true;
   const { changes, outdated } = await findChanges(db, sender);
+  const open = (await loadSession())?.businessId;
+  // What belongs to the sender alone may have yet to come: a colleague's pull leaves it out.
+  const lacksOwn = Boolean(open) && (await getLastPullTime(open!, sender)) === null;
   return (entry) => {
     const business = changes.get(entry.entity_id);
     if (business === undefined || takesNothingBack(entry, outdated.has(business))) return true;
     const heardAt = news.get(business);
-    return heardAt !== undefined && isRecent(heardAt);
+    const isIncomplete = outdated.has(business) || (lacksOwn && entry.business_id === sender);
+    return !isIncomplete && heardAt !== undefined && isRecent(heardAt);
   };
 }
 
@@ -82,9 +87,11 @@ async function pullAll(businessId: string, userId: string): Promise<'heard' | 'f
     const begun = thisMoment();
     const { success, errorMessage } = await pullAnew(businessId, userId);
     if (errorMessage === UNREACHABLE) updateSyncStatus({ offline: true });
+    // A large shop may never come whole on a bad line: then its news will do.
+    if (!success && round === 0 && isResting(businessId, userId)) continue;
     if (!success) return 'failed';
     // Null when the service's clock was set back: it has told nothing of what it has received since.
-    const isWhole = (await getLastPullTime(businessId, userId)) !== null;
+    const isWhole = (await getLatestPullTime(businessId)) !== null;
     // Where the phone has slept over the reply, others have written since.
     if (isWhole && msSince(begun) !== null) return 'heard';
   }

@@ -3,14 +3,11 @@ import { loadSession, loadToken } from '@/api/sessionStorage';
 import { getDatabase } from '@/db/connection';
 import { suspendIndexes } from '@/db/furtherIndexes';
 import { listNewColumns } from '@/db/newColumns';
-import { PLACEHOLDER_TIMESTAMP } from '@/db/placeholders';
 import { tellPulledRecords } from '@/db/pulledRecords';
 import { countAhead } from '@/db/readableNumbers';
 import { followAccess, getAccess } from '@/services/accounts/access';
-import { getBusinessById } from '@/services/accounts/businesses';
 import {
   cacheBusinessPermissions,
-  type EffectivePermissions,
   getCachedBusinessPermissions,
   handleBusinessAccessRevoked,
   hasGrantedPermission,
@@ -18,22 +15,20 @@ import {
 import { isSomeoneElseSignedIn } from '@/services/accounts/users';
 import { shareRun, whenOver } from '@/services/sharedRun';
 import { type Intake, openIntake, type PulledEntities } from './applyRows';
-import { isResting, noteBrokenPull } from './brokenPulls';
+import { noteBrokenPull } from './brokenPulls';
 import { findHeldRecords } from './heldRecords';
-import { clearLastPullTime, getLastPullTime, getLatestPullTime, setLastPullTime } from './lastPull';
+import { clearLastPullTime } from './lastPull';
 import { thisMoment } from './moments';
 import { bringOwedIntoLine } from './owedInLine';
 import { forgetSentChanges } from './ownChanges';
 import { missingRights, purgeOutOfScopeLocalData } from './purge';
+import { findReach, noteReach, type Puller } from './reach';
 import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
-import { askRights, hasEverything, NO_RIGHTS, notePuller, seesMoreThanPulled } from './rights';
+import { askRights, notePuller } from './rights';
 import { findSender } from './sender';
 import { noteSession, refreshSyncStatus } from './status';
 import { bringStockIntoLine } from './stockInLine';
-
-/** Rows that reach the server while it answers are asked for again. */
-const OVERLAP_MS = 10_000;
 
 export interface PullResult {
   success: boolean;
@@ -109,7 +104,7 @@ interface WantedPull {
 
 async function pullWith(
   token: string,
-  { businessId, userId, isToOpen, getsOn }: WantedPull,
+  { businessId, userId, isToOpen = false, getsOn }: WantedPull,
 ): Promise<PullResult> {
   /** What was asked for in one person's name is not written once another has signed in. */
   const check = async () => {
@@ -123,14 +118,18 @@ async function pullWith(
   try {
     const asked = userId ? await askRights(businessId) : null;
     await check();
-    const puller = userId ?? (await findSender()) ?? '';
-    let rights: EffectivePermissions = asked ?? (await getAccess(businessId, puller));
-    /** Without an answer about a seller's rights, nobody knows what the service leaves out for want of one. */
-    const isUnsure = () => Boolean(userId) && !asked && !rights.isOwner;
-    if (!(await holdsBusiness(businessId))) await clearLastPullTime(businessId);
-    else if (await seesMoreThanPulled(businessId, puller, isUnsure() ? NO_RIGHTS : rights))
-      await clearLastPullTime(businessId, puller);
-    const newsWillDo = (isToOpen || isResting(businessId, puller)) && (await hasEverything(businessId));
+    const id = userId ?? (await findSender()) ?? '';
+    const findPuller = async (): Promise<Puller> => {
+      const rights = asked ?? (await getAccess(businessId, id));
+      return { businessId, id, rights, isUnsure: Boolean(userId) && !asked && !rights.isOwner };
+    };
+    let puller = await findPuller();
+    const reach = await findReach(puller, isToOpen);
+    const { since } = reach;
+    /** Where everything was asked for and hasn't come. */
+    const rest = () => {
+      if (!since && reach.newsWouldDo) noteBrokenPull(businessId, id, begun.measured);
+    };
 
     if (asked && userId && missingRights(asked).length > 0) {
       // Whatever becomes of the rest: somebody who sees more may have used the phone before, and then gets it again.
@@ -138,10 +137,8 @@ async function pullWith(
       hasRemoved = await purge(businessId, userId, asked, check);
     }
 
-    const ownTime = await getLastPullTime(businessId, puller);
-    const since = ownTime ?? (newsWillDo ? await getLatestPullTime(businessId) : null);
     const newColumns = since ? {} : await listNewColumns(await getDatabase());
-    const taking = openIntake(businessId, puller, check, newColumns);
+    const taking = openIntake(businessId, id, check, newColumns);
     intake = taking;
     let isLong = false;
     const take = async (records: PulledEntities) => {
@@ -149,16 +146,18 @@ async function pullWith(
       isLong = true;
       await taking.take(records);
     };
-    const held = missingRights(rights).length > 0 ? await findHeldRecords(businessId, puller) : [];
+    const held = missingRights(puller.rights).length > 0 ? await findHeldRecords(businessId, id) : [];
     const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
       : await receiveEverything(path, token, take, taking.beginAnew).catch((error) => {
-          if (taking.hasStored()) noteBrokenPull(businessId, puller, begun.measured);
+          rest();
           throw error;
         });
     await check();
     if (!reply.accepted) {
+      // A gateway may have given up on a large shop.
+      if (!reply.isReadable || reply.status >= 500) rest();
       if (reply.status === 401) await noteSession('expired');
       // Any box on the way can say 403; only the service says it in its own form.
       if (reply.status === 403 && reply.isReadable && userId) await endMembership(businessId, userId);
@@ -174,22 +173,13 @@ async function pullWith(
       check,
     );
     // A first pull has brought the business, which the stored rights name, and with it who owns it.
-    if (asked) await cacheBusinessPermissions(businessId, puller, asked);
-    else rights = await getAccess(businessId, puller);
-    // Another pull may have found meanwhile that everything has to come again.
-    const isLast = (await getLastPullTime(businessId, puller)) === ownTime;
-    if (isLast || missingRights(rights).length > 0) {
-      // Everything doesn't come every minute until somebody answers, but once more when they do.
-      const seen = isUnsure() && !since ? NO_RIGHTS : rights;
-      await notePuller(businessId, puller, seen, isLast && !since);
-    }
-    // A colleague's time has brought nothing of the person's own.
-    if (since === ownTime) {
-      if (isLast && !(isUnsure() && since)) await keepPullTime({ businessId, puller, since, serverTime });
-      await forgetSentChanges(await getDatabase(), [businessId, puller], begun);
-    }
+    if (asked) await cacheBusinessPermissions(businessId, id, asked);
+    puller = await findPuller();
+    await noteReach(puller, reach, serverTime);
+    const owners = since === reach.ownTime ? [businessId, id] : [businessId];
+    await forgetSentChanges(await getDatabase(), owners, begun);
     if (userId) {
-      hasRemoved = (await purge(businessId, userId, rights, check)) || hasRemoved;
+      hasRemoved = (await purge(businessId, userId, puller.rights, check)) || hasRemoved;
       if (received > 0 || !broughtIntoLine.has(businessId)) await settleOwed(businessId, collected, check);
     }
     if (!since || hasRemoved) await countAhead(businessId);
@@ -208,25 +198,6 @@ async function pullWith(
     await bringIndexesBack().catch((error) => console.warn('[pullSync] index', error));
     if (hasRemoved || intake?.hasStored()) tellPulledRecords();
   }
-}
-
-/** A phone that has lost the business itself lacks what belongs to it, whatever it has pulled before. */
-async function holdsBusiness(businessId: string): Promise<boolean> {
-  const business = await getBusinessById(businessId);
-  return business !== null && business.updated_at !== PLACEHOLDER_TIMESTAMP;
-}
-
-/** When the service's clock was set back, what it has received since would lie before the last pull for hours. */
-async function keepPullTime(pull: {
-  businessId: string;
-  puller: string;
-  since: string | null;
-  serverTime: string;
-}): Promise<void> {
-  const { businessId, puller, since, serverTime } = pull;
-  const answered = Date.parse(serverTime);
-  if (since && answered < Date.parse(since)) await clearLastPullTime(businessId);
-  else await setLastPullTime(businessId, new Date(answered - OVERLAP_MS).toISOString(), puller);
 }
 
 /** The rows are there whatever becomes of this; the next pull tries again. */

@@ -19,6 +19,9 @@ export async function askRights(businessId: string): Promise<EffectivePermission
 
 const keyOf = (businessId: string): string => `purged_for:${businessId}`;
 
+/** Stands for the last puller while each of two people has had something removed: everybody lacks something then. */
+const SEVERAL = 'several';
+
 interface LastPuller {
   userId: string;
   /** The rights for want of which something may be missing on the phone. */
@@ -42,12 +45,12 @@ export async function notePuller(
   cameAnew = false,
 ): Promise<void> {
   const before = cameAnew ? null : await readLastPuller(businessId);
-  const leftOut = before?.userId === userId ? before.leftOut : [];
-  const missing = [...new Set([...leftOut, ...missingRights(rights)])];
+  const missing = [...new Set([...(before?.leftOut ?? []), ...missingRights(rights)])];
+  const puller = before && before.userId !== userId ? SEVERAL : userId;
   const db = await getDatabase();
   const key = keyOf(businessId);
   if (missing.length === 0) await deleteNote(db, key);
-  else await writeNote(db, key, [userId, ...missing].join(' '));
+  else await writeNote(db, key, [puller, ...missing].join(' '));
 }
 
 export const hasEverything = async (businessId: string): Promise<boolean> =>

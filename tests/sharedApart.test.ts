@@ -1,0 +1,131 @@
+import type { ArticleRow, ChangeDueRow, CustomerDebtRow } from '@/db/rows';
+import { changeRole } from '../local-service/profile/team';
+import { findRecord } from '../local-service/records';
+import { withService } from './support/service';
+import { read } from './twoPhones/area';
+import {
+  CODE,
+  closeTheDay,
+  nextMoment,
+  openShop,
+  type Shop,
+  sendEverything,
+  signIn,
+  whoWorks,
+} from './twoPhones/days';
+import { type Phone, switchOn } from './twoPhones/phone';
+import { rowsIn, serverRecords } from './twoPhones/serverRecords';
+
+const service = withService({ code: CODE });
+
+jest.setTimeout(120_000);
+
+let shop: Shop;
+let first: Phone;
+let second: Phone;
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {});
+  shop = await openShop(service, 5);
+  [first, second] = shop.phones as [Phone, Phone];
+  for (const phone of shop.phones) phone.clockAheadMs = 0;
+});
+afterEach(() => service.recover());
+
+async function minute(phone: Phone): Promise<void> {
+  const { businessId, userId } = (await whoWorks(phone))!;
+  await phone.app.pullForUser(businessId, userId);
+  await phone.app.runSyncCycle(phone.app.httpTransport);
+}
+
+async function exchange(): Promise<void> {
+  for (const phone of [first, second, first, second, first, second]) {
+    await sendEverything(phone);
+    await minute(phone);
+  }
+}
+
+/** News come. Of everything, the line lets only the beginning through, up to the payments. */
+const cutLine = () =>
+  service.fail({
+    path: '/sync/pull',
+    rewrite: (text) => {
+      const end = text.indexOf('"SALE_PAYMENT":');
+      return end < 0 ? text : text.slice(0, end) + ' '.repeat(1_200_000);
+    },
+  });
+
+test('what a customer is owed stays, on a phone from which a colleague with fewer rights has removed the payments', async () => {
+  const { businessId, people, sellers } = shop;
+  const role = { id: sellers[0]!.position.role_id, business_id: businessId };
+  changeRole(service.db, role, ['TRANSACTIONS_VOIR_TOUTES']);
+  await signIn(second, people[1]!);
+  await exchange();
+  const seller = (await whoWorks(second))!;
+  const made = { businessId, createdByUserId: seller.userId };
+  const customer = await second.app.createCustomer({ ...made, fullName: 'Afi' });
+  const [article] = await read<ArticleRow>(seller, 'articles');
+  const { sale } = await second.app.createSale({
+    ...made,
+    customerId: customer.id,
+    items: [{ article: article!, quantity: 1, unitPrice: 100 }],
+    encaissements: [{ amount: 10, method: 'CASH' }],
+  });
+  await exchange();
+  await first.app.cancelSale(sale.id, (await whoWorks(first))!.userId);
+  await nextMoment();
+  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${sale.id}'`);
+  await second.app.recordDebtPayment({
+    debtId: debt!.id,
+    amountReceived: 90,
+    paymentMethod: 'CASH',
+    createdByUserId: seller.userId,
+  });
+  await exchange();
+  const owed = () =>
+    rowsIn<ChangeDueRow>(serverRecords(shop), 'CHANGE_DUE').filter((due) => due.sale_id === sale.id);
+  expect(owed()).toMatchObject([{ status: 'OPEN', remaining_due: 90 }]);
+
+  await signIn(second, people[2]!);
+  await exchange();
+  service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
+  await first.app.updateArticle(article!.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
+  await sendEverything(first);
+  cutLine();
+  await signIn(second, people[1]!);
+  for (let minutes = 0; minutes < 4; minutes++) await minute(second);
+  expect(owed()).toMatchObject([{ status: 'OPEN', remaining_due: 90 }]);
+});
+
+test('a price that a colleague puts back stays so, though everything never comes through', async () => {
+  const owner = (await whoWorks(first))!;
+  const [article] = await read<ArticleRow>(owner, 'articles');
+  const { id } = article!;
+  await first.app.updateArticle(id, { sellingPrice: 100 }, owner.userId);
+  await closeTheDay(shop);
+  // Everything is there, and the colleague is new here.
+  const file = second.files.get('sorimo.db')!;
+  await signIn(second, shop.people[1]!);
+  const { userId } = (await whoWorks(second))!;
+  await minute(second);
+  file.exec(`DELETE FROM schema_meta WHERE key LIKE 'last_pull:%${userId}'`);
+  const price = () => findRecord(service.db, 'ARTICLE', id)!.row.selling_price;
+
+  cutLine();
+  second.clockAheadMs = -600_000;
+  await second.app.updateArticle(id, { sellingPrice: 200 }, userId);
+  second.clockAheadMs = 0;
+  for (let minutes = 0; minutes < 2; minutes++) await minute(second);
+  expect(price()).toBe(200);
+  second.clockAheadMs = 60_000;
+  await switchOn(second);
+  for (let minutes = 0; minutes < 2; minutes++) await minute(second);
+
+  service.recover();
+  await minute(first);
+  first.clockAheadMs = -300_000;
+  await first.app.updateArticle(id, { sellingPrice: 100 }, owner.userId);
+  await sendEverything(first);
+  cutLine();
+  for (let minutes = 0; minutes < 2; minutes++) await minute(second);
+  expect(price()).toBe(100);
+});
