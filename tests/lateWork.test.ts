@@ -1,4 +1,12 @@
-import type { ArticleRow, CustomerDebtRow, CustomerRow, SaleRow } from '@/db/rows';
+import type {
+  ArticleRow,
+  ChangeDueRow,
+  CustomerDebtRow,
+  CustomerRow,
+  FinancialMovementRow,
+  SaleRow,
+  StockMovementRow,
+} from '@/db/rows';
 import { withService } from './support/service';
 import { read } from './twoPhones/area';
 import {
@@ -62,9 +70,21 @@ test('an employee is removed while sales wait on their phone: these reach the bo
     createdByUserId: userId,
   });
   await second.app.cancelSale(cancelled.id, userId);
+  const { sale: undoneTooLate } = await sell(customerId);
+  const [owed] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${undoneTooLate.id}'`);
+  await nextMoment();
+  await second.app.recordDebtPayment({
+    debtId: owed!.id,
+    amountReceived: 1000,
+    paymentMethod: 'CASH',
+    createdByUserId: userId,
+  });
+  const [due] = await read<ChangeDueRow>(seller, 'change_dues', `sale_id = '${undoneTooLate.id}'`);
+  await second.app.returnChange(due!.id, 100, userId);
   await nextMoment();
   dismiss(shop, { userId });
   await nextMoment();
+  await second.app.cancelSale(undoneTooLate.id, userId);
   const { sale: afterwards } = await sell();
   const { id: news } = await first.app.createCustomer({
     businessId,
@@ -73,20 +93,32 @@ test('an employee is removed while sales wait on their phone: these reach the bo
   });
   await sendEverything(first);
 
+  // Until the phone gives up what is refused: what belongs to it no longer waits.
+  for (let round = 0; round < 25; round++) await second.app.runSyncCycle(second.app.httpTransport);
   await sendEverything(second);
   expect(await read(seller, 'customers', `id = '${news}'`)).toEqual([]);
   const server = serverRecords(shop);
   const sales = rowsIn<SaleRow>(server, 'SALE');
   expect(sales.find(({ id }) => id === onCredit.id)).toBeDefined();
   expect(sales.find(({ id }) => id === cancelled.id)).toMatchObject({ sale_status: 'CANCELLED' });
-  expect(sales.find(({ id }) => id === afterwards.id)).toBeUndefined();
+  for (const { id: refused } of [undoneTooLate, afterwards])
+    expect(sales.find(({ id }) => id === refused)).toBeUndefined();
+  const parts = ['SALE_PAYMENT', 'CHANGE_DUE', 'CHANGE_RETURN'] as const;
+  const sources = parts.flatMap((type) => rowsIn<{ id: string }>(server, type).map(({ id }) => id));
+  const movedMoney = rowsIn<FinancialMovementRow>(server, 'FINANCIAL_MOVEMENT');
+  const ofSales = movedMoney.filter(({ source_entity_type }) => source_entity_type !== 'EXPENSE');
+  expect(ofSales.filter(({ source_entity_id }) => !sources.includes(source_entity_id))).toEqual([]);
+  const items = rowsIn<{ id: string }>(server, 'SALE_ITEM').map(({ id }) => id);
+  const movedGoods = rowsIn<StockMovementRow>(server, 'STOCK_MOVEMENT');
+  const sold = movedGoods.filter(({ source_entity_type }) => source_entity_type === 'SALE_ITEM');
+  expect(sold.filter(({ source_entity_id }) => !items.includes(source_entity_id!))).toEqual([]);
   expect(rowsIn<CustomerRow>(server, 'CUSTOMER').find(({ id }) => id === known!.id)).toMatchObject({
     full_name: known!.full_name,
   });
   expect(rowsIn<{ id: string }>(server, 'RECEIPT').map(({ id }) => id)).toContain(receipt.id);
   expect(await read(seller, 'sales', `id = '${afterwards.id}'`)).toHaveLength(1);
-  // The other name, and the seven records of the last sale.
-  expect(second.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 8 });
+  // The other name, the seven records of the last sale, and the twenty-five of the one before.
+  expect(second.app.getSyncStatus()).toMatchObject({ pending: 0, blocked: 33 });
 
   await signIn(first, shop.owner);
   await first.app.pullForUser(businessId, owner.userId);

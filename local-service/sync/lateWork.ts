@@ -1,5 +1,5 @@
 import type { ServiceDatabase } from '../database';
-import { listRecords, type RecordRow, type StoredRecord, saveRecord } from '../records';
+import { findRecord, listRecords, type RecordRow, type StoredRecord, saveRecord } from '../records';
 import type { Push } from './family';
 
 /** When a record that never changes says that it was made. */
@@ -18,7 +18,20 @@ export function isLateWork(db: ServiceDatabase, userId: string, push: Push): boo
   const doneAt = isCancelledSale(push)
     ? payload.updated_at
     : MADE_AT.map((column) => payload[column]).find(Boolean);
-  return typeof doneAt === 'string' && doneAt < membership.updated_at;
+  return typeof doneAt === 'string' && doneAt < membership.updated_at && !isOfRefusedSale(db, payload);
+}
+
+const PARTS_OF_SALES = ['SALE', 'SALE_ITEM', 'SALE_PAYMENT', 'CHANGE_DUE', 'CHANGE_RETURN'] as const;
+/** A repayment is a payment of its sale, or change that is due. */
+const SOURCES: readonly unknown[] = [...PARTS_OF_SALES, 'DEBT_PAYMENT'];
+
+/** A sale that was cancelled after the removal is refused: then neither money nor goods may move for it. */
+function isOfRefusedSale(db: ServiceDatabase, row: RecordRow): boolean {
+  const id = String(row.source_entity_id ?? row.entity_id);
+  return (
+    SOURCES.includes(row.source_entity_type ?? row.entity_type) &&
+    !PARTS_OF_SALES.some((type) => findRecord(db, type, id))
+  );
 }
 
 const isCancelledSale = ({ entityType, payload }: Push): boolean =>
