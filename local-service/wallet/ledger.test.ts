@@ -1,5 +1,15 @@
 import { openServiceDatabase, type ServiceDatabase } from '../database';
-import { accounts, balanceOf, createLedgerTables, giveMoney, paidBy, post, reverse, split } from './ledger';
+import {
+  accounts,
+  balanceOf,
+  createLedgerTables,
+  giveMoney,
+  paidBackTo,
+  paidBy,
+  post,
+  reverse,
+  split,
+} from './ledger';
 
 let db: ServiceDatabase;
 beforeEach(() => {
@@ -60,6 +70,21 @@ test('cashback is spent first', () => {
   giveMoney(db, accounts.cashback('awa'), 120);
   post(db, { entries: [...paidBy(db, 'awa', 300), [shop, 300]] });
   expect([balanceOf(db, accounts.cashback('awa')), balanceOf(db, awa)]).toEqual([0, 320]);
+});
+
+test('what is left of a deposit comes back without touching the wallet', () => {
+  const deposit = accounts.escrow('order');
+  giveMoney(db, awa, 1500);
+  giveMoney(db, accounts.cashback('awa'), 500);
+  post(db, { entries: [...paidBy(db, 'awa', 2000), [deposit, 2000]] });
+  post(db, {
+    entries: [
+      [deposit, -1800],
+      [shop, 1800],
+    ],
+  });
+  post(db, { entries: paidBackTo(db, 'awa', { deposit, amount: 200 }) });
+  expect([balanceOf(db, accounts.cashback('awa')), balanceOf(db, awa)]).toEqual([200, 0]);
 });
 
 test.each([

@@ -160,7 +160,7 @@ export function paidBackTo(
       )
       .pluck()
       .get(accounts.cashback(userId), deposit)! / 100;
-  const ofWallet = balanceOf(db, deposit) - ofCashback;
+  const ofWallet = Math.max(0, balanceOf(db, deposit) - ofCashback);
   const cashback = Math.min(ofCashback, Math.max(0, amount - ofWallet));
   return [
     [deposit, -amount],
