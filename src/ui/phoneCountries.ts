@@ -264,6 +264,8 @@ const longestCodesFirst = [...PHONE_COUNTRIES].sort((a, b) => b.dialCode.length 
 export interface SplitPhone {
   country: PhoneCountry;
   number: string;
+  /** Who types the "+" by hand sees it vanish, and goes on with the dial code. */
+  beganWithPlus?: boolean;
 }
 
 /** Tells the country of a stored number from the rest of it, which stays as it was written. */
@@ -279,24 +281,31 @@ export function splitPhoneValue(value: string): SplitPhone {
 export const withPlus = (text: string): string => text.replace(/^[^\d+]*(\+|00)/, '+');
 
 /**
- * Whether a number without "+" names a country all the same: who types the "+" by hand sees it vanish, and goes on with
- * the dial code. Where these have three digits, as in West Africa, a number of the country itself is shorter or begins
- * with 0.
+ * Whether a number whose "+" is missing, or has vanished, names a country all the same. Where dial codes have three digits,
+ * as in West Africa, a number of the country itself is shorter or begins with 0. One with a digit too many is taken for
+ * that of a neighbour at most.
  */
-const beginsWithCode = (number: string, { dialCode }: PhoneCountry): boolean =>
-  dialCode.length === 3 &&
+const beginsWithCode = (number: string, { country, beganWithPlus }: SplitPhone): boolean =>
+  country.dialCode.length === 3 &&
   number.length > 10 &&
-  PHONE_COUNTRIES.some((other) => other.dialCode.length === 3 && number.startsWith(other.dialCode));
+  PHONE_COUNTRIES.some(
+    ({ dialCode }) =>
+      dialCode.length === 3 &&
+      number.startsWith(dialCode) &&
+      (beganWithPlus || number.length > 11 || dialCode.startsWith('2')),
+  );
 
 /** What the number typed or pasted beside a country is, with its own country if it names one. */
-export function readPhone(text: string, { country }: SplitPhone): SplitPhone {
+export function readPhone(text: string, phone: SplitPhone): SplitPhone {
   const digitsOf = (written: string) => written.replace(/[^0-9]/g, '');
   const number = digitsOf(text);
   const written = withPlus(text);
-  const international = written.startsWith('+') || beginsWithCode(number, country) ? digitsOf(written) : '';
+  const hasPlus = written.startsWith('+');
+  const international = hasPlus || beginsWithCode(number, phone) ? digitsOf(written) : '';
   // A stray "+" before a national number is none of a country.
   const named = /^[1-9]\d{9}/.test(international) && splitPhoneValue(`+${international}`);
-  return named && !named.number.startsWith('+') ? named : { country, number };
+  if (named && !named.number.startsWith('+')) return { ...named, beganWithPlus: false };
+  return { country: phone.country, number, beganWithPlus: hasPlus || (text !== '' && phone.beganWithPlus) };
 }
 
 /** The number in international form, or nothing while it has no digit. */
