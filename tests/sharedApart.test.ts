@@ -129,3 +129,47 @@ test('a price that a colleague puts back stays so, though everything never comes
   for (let minutes = 0; minutes < 2; minutes++) await minute(second);
   expect(price()).toBe(100);
 });
+
+test('what was given back is not owed again, when a colleague may no longer see who gave it', async () => {
+  const { businessId, people, sellers } = shop;
+  await signIn(second, shop.owner);
+  await exchange();
+  await signIn(second, people[1]!);
+  await exchange();
+  const seller = (await whoWorks(second))!;
+  const made = { businessId, createdByUserId: seller.userId };
+  const customer = await second.app.createCustomer({ ...made, fullName: 'Afi' });
+  const [article] = await read<ArticleRow>(seller, 'articles');
+  const { sale } = await second.app.createSale({
+    ...made,
+    customerId: customer.id,
+    items: [{ article: article!, quantity: 1, unitPrice: 100 }],
+    encaissements: [{ amount: 10, method: 'CASH' }],
+  });
+  await nextMoment();
+  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${sale.id}'`);
+  await second.app.recordDebtPayment({
+    debtId: debt!.id,
+    amountReceived: 40,
+    paymentMethod: 'CASH',
+    createdByUserId: seller.userId,
+  });
+  await exchange();
+  await first.app.cancelSale(sale.id, (await whoWorks(first))!.userId);
+  await exchange();
+
+  // Everything has never come for the colleague.
+  second.files.get('sorimo.db')!.exec(`DELETE FROM schema_meta WHERE key LIKE 'last_pull:%${seller.userId}'`);
+  service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
+  const role = { id: sellers[0]!.position.role_id, business_id: businessId };
+  changeRole(service.db, role, ['CLIENTS_VOIR_TOUS']);
+  cutLine();
+  await second.app.pullForUser(businessId, seller.userId);
+  service.fail({ path: '/businesses/*', status: 500 });
+  await first.app.updateArticle(article!.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
+  await sendEverything(first);
+  expect(await second.app.pullForUser(businessId, seller.userId)).toMatchObject({ success: true });
+  await sendEverything(second);
+  const owed = rowsIn<ChangeDueRow>(serverRecords(shop), 'CHANGE_DUE');
+  expect(owed.filter((due) => due.sale_id === sale.id)).toEqual([]);
+});

@@ -25,7 +25,7 @@ import { missingRights, purgeOutOfScopeLocalData } from './purge';
 import { findReach, noteReach, type Puller } from './reach';
 import { receiveEverything, receiveRecords } from './receiveRecords';
 import { UNREACHABLE } from './request';
-import { askRights, notePuller } from './rights';
+import { askRights, isLeftOut, notePuller } from './rights';
 import { findSender } from './sender';
 import { noteSession, refreshSyncStatus } from './status';
 import { bringStockIntoLine } from './stockInLine';
@@ -239,7 +239,10 @@ async function settleOwed(
   unsettled.set(businessId, collected);
   try {
     const rights = await getCachedBusinessPermissions(businessId);
-    const seesAllMoney = hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES');
+    // The stored rights may be from before the phone removed what others have paid.
+    const seesAllMoney =
+      hasGrantedPermission(rights, 'TRANSACTIONS_VOIR_TOUTES') &&
+      !(await isLeftOut(businessId, 'TRANSACTIONS_VOIR_TOUTES'));
     await bringOwedIntoLine(businessId, { seesAllMoney, collected }, check);
     unsettled.delete(businessId);
     broughtIntoLine.add(businessId);

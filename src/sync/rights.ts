@@ -1,6 +1,7 @@
 import { getMyPermissions } from '@/api/team';
 import { getDatabase } from '@/db/connection';
 import { deleteNote, readNote, writeNote } from '@/db/notes';
+import type { PermissionCode } from '@/services/accounts/permissionCodes';
 import type { EffectivePermissions } from '@/services/accounts/permissions';
 import { missingRights } from './purge';
 
@@ -55,6 +56,10 @@ export async function notePuller(
 
 export const hasEverything = async (businessId: string): Promise<boolean> =>
   (await readLastPuller(businessId)) === null;
+
+/** Whether something may be missing on the phone for want of this right. */
+export const isLeftOut = async (businessId: string, right: PermissionCode): Promise<boolean> =>
+  (await readLastPuller(businessId))?.leftOut.includes(right) ?? false;
 
 /** Whether the last pull has left out something that this person may see. */
 export async function seesMoreThanPulled(
