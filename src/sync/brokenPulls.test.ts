@@ -1,5 +1,6 @@
 import { saveSession } from '@/api/sessionStorage';
 import type { Database } from '@/db/connection';
+import { noteUpdate } from '@/db/newColumns';
 import { writeItem } from '@/platform/storage';
 import { registerDevice } from '@/services/accounts/devices';
 import { createCustomer, updateCustomer } from '@/services/sales/customers';
@@ -134,4 +135,26 @@ test('after a colleague who sees less, the owner’s changes wait for everything
   await runSyncCycle(httpTransport);
   expect(seen.pushed).not.toContain('CUSTOMER');
   expect(seen.whole).toBe(2);
+});
+
+test('after an update on a dead line, changes leave as soon as the line is back', async () => {
+  await openAsOwner();
+  const customer = await addCustomer(shop.userId);
+  await runSyncCycle(httpTransport);
+  await db.transaction((tx) => noteUpdate(tx, 97));
+  await updateCustomer(customer.id, { fullName: 'Afi Mensah' }, shop.userId);
+  server.answer = () => {
+    later += 60_000;
+    return null;
+  };
+  await runSyncCycle(httpTransport);
+
+  later += 60_000;
+  server.requests.length = 0;
+  serve(OWNER);
+  await runSyncCycle(httpTransport);
+  const pushed = server.requests.filter(({ path }) => path.startsWith('/sync/push'));
+  expect(pushed.map(({ body }) => body)).toContainEqual(
+    expect.objectContaining({ entityType: 'CUSTOMER', operationType: 'UPDATE' }),
+  );
 });

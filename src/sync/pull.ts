@@ -151,7 +151,8 @@ async function pullWith(
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
       : await receiveEverything(path, token, take, taking.beginAnew).catch((error) => {
-          rest();
+          // Without a line, nothing was used up: everything comes as soon as there is one.
+          if (asked || taking.hasStored()) rest();
           throw error;
         });
     await check();
