@@ -173,3 +173,32 @@ test('what was given back is not owed again, when a colleague may no longer see 
   const owed = rowsIn<ChangeDueRow>(serverRecords(shop), 'CHANGE_DUE');
   expect(owed.filter((due) => due.sale_id === sale.id)).toEqual([]);
 });
+
+test('a colleague whose rights were cut unheard takes back nothing that others have changed', async () => {
+  const { businessId, people, sellers } = shop;
+  const owner = (await whoWorks(first))!;
+  const made = { businessId, createdByUserId: owner.userId };
+  const { id } = await first.app.createCustomer({ ...made, fullName: 'Afi' });
+  await signIn(second, shop.owner);
+  await exchange();
+  await signIn(second, people[1]!);
+  await exchange();
+  const { userId } = (await whoWorks(second))!;
+  // Everything has never come for the colleague.
+  second.files.get('sorimo.db')!.exec(`DELETE FROM schema_meta WHERE key LIKE 'last_pull:%${userId}'`);
+  service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
+  await first.app.updateCustomer(id, { fullName: 'Afi', phoneNumber: '+22890999999' }, owner.userId);
+  await sendEverything(first);
+  await nextMoment();
+
+  const role = { id: sellers[0]!.position.role_id, business_id: businessId };
+  changeRole(service.db, role, ['TRANSACTIONS_VOIR_TOUTES']);
+  cutLine();
+  service.fail({ path: '/businesses/*', status: 500 });
+  await second.app.updateCustomer(id, { fullName: 'Afi Mensah' }, userId);
+  for (let minutes = 0; minutes < 4; minutes++) await minute(second);
+  expect(findRecord(service.db, 'CUSTOMER', id)!.row).toMatchObject({
+    full_name: 'Afi Mensah',
+    phone_number: '+22890999999',
+  });
+});

@@ -146,7 +146,8 @@ async function pullWith(
       isLong = true;
       await taking.take(records);
     };
-    const held = missingRights(puller.rights).length > 0 ? await findHeldRecords(businessId, id) : [];
+    const mayLack = puller.isUnsure || missingRights(puller.rights).length > 0;
+    const held = mayLack ? await findHeldRecords(businessId, id) : [];
     const path = pullPath({ businessId, since, held: held.join() });
     const { reply, lastRecords } = since
       ? await receiveRecords(path, token, take)
