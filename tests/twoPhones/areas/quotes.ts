@@ -1,6 +1,7 @@
 import { reversalId } from '@/db/ids';
 import type { ArticleRow, AuditLogRow, QuoteItemRow, QuoteRow } from '@/db/rows';
 import { activeLines, sameTotals, totalsOf } from '@/services/quotes/quoteLines';
+import type { QuoteDetail } from '@/services/quotes/quotes';
 import { serviceTime } from '../../../local-service/clock';
 import { neighbourId } from '../../../local-service/network/neighbourhood';
 import { changeRecord, listRecords } from '../../../local-service/records';
@@ -8,15 +9,21 @@ import { type Area, type Deed, read } from '../area';
 import { changedApart } from '../ownColumns';
 import { type Records, rowsIn } from '../serverRecords';
 
+/** With how many lines each quote was written. */
+const writtenWith = new Map<string, number>();
+const noteWritten = ({ quote, lines }: QuoteDetail) => writtenWith.set(quote.id, lines.length);
+
 const write: Deed = async (actor, random) => {
   const { app, userId, businessId } = actor;
   const articles = (await read<ArticleRow>(actor, 'articles')).slice(0, 3);
   if (articles.length === 0) return;
-  await app.createQuote({
-    businessId,
-    createdByUserId: userId,
-    items: articles.map((article) => ({ article, quantity: 1 + random.upTo(3) })),
-  });
+  noteWritten(
+    await app.createQuote({
+      businessId,
+      createdByUserId: userId,
+      items: articles.map((article) => ({ article, quantity: 1 + random.upTo(3) })),
+    }),
+  );
 };
 
 const SELLER = 'Grossiste Akossombo';
@@ -39,7 +46,7 @@ const addResource: Deed = async (actor, random) => {
 
 const copy: Deed = async (actor, random) => {
   const quote = random.pick((await read<QuoteRow>(actor, 'quotes')).slice(0, 3));
-  if (quote) await actor.app.duplicateQuote(quote.id, actor.userId);
+  if (quote) noteWritten(await actor.app.duplicateQuote(quote.id, actor.userId));
 };
 
 /** Few quotes, so that two phones work on the same one. */
@@ -118,9 +125,11 @@ const sellOne: Area['happens'] = (db, businessId, random) => {
       .filter((row) => row.lifecycle_status === 'OPEN'),
   );
   if (!quote) return;
-  const lines = activeLines(
-    listRecords(db, 'QUOTE_ITEM', businessId).filter((row) => row.quote_id === quote.id),
-  );
+  const rows = listRecords(db, 'QUOTE_ITEM', businessId).filter((row) => row.quote_id === quote.id);
+  // Somebody may have brought the total in line with the lines that have come.
+  const first = rows.filter((row) => row.created_at === quote.created_at);
+  if (first.length !== writtenWith.get(quote.id)) return;
+  const lines = activeLines(rows);
   const names = new Set(lines.map((line) => line.article_id));
   if (lines.length === 0 || names.size < lines.length || !sameTotals(quote, totalsOf(lines))) return;
   changeRecord(db, 'QUOTE', quote.id, { lifecycle_status: 'LOCKED' });
