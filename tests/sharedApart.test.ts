@@ -2,7 +2,7 @@ import type { ArticleRow, ChangeDueRow, CustomerDebtRow } from '@/db/rows';
 import { changeRole } from '../local-service/profile/team';
 import { findRecord } from '../local-service/records';
 import { withService } from './support/service';
-import { read } from './twoPhones/area';
+import { type Actor, read } from './twoPhones/area';
 import {
   CODE,
   closeTheDay,
@@ -44,6 +44,30 @@ async function exchange(): Promise<void> {
   }
 }
 
+/** Afi pays 10 of 100. */
+async function sellOnCredit(seller: Actor) {
+  const made = { businessId: seller.businessId, createdByUserId: seller.userId };
+  const customer = await second.app.createCustomer({ ...made, fullName: 'Afi' });
+  const [article] = await read<ArticleRow>(seller, 'articles');
+  const { sale } = await second.app.createSale({
+    ...made,
+    customerId: customer.id,
+    items: [{ article: article!, quantity: 1, unitPrice: 100 }],
+    encaissements: [{ amount: 10, method: 'CASH' }],
+  });
+  return { sale, article: article! };
+}
+
+async function repay(seller: Actor, saleId: string, amountReceived: number): Promise<void> {
+  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${saleId}'`);
+  await second.app.recordDebtPayment({
+    debtId: debt!.id,
+    amountReceived,
+    paymentMethod: 'CASH',
+    createdByUserId: seller.userId,
+  });
+}
+
 /** News come. Of everything, the line lets only the beginning through, up to the payments. */
 const cutLine = () =>
   service.fail({
@@ -61,25 +85,11 @@ test('what a customer is owed stays, on a phone from which a colleague with fewe
   await signIn(second, people[1]!);
   await exchange();
   const seller = (await whoWorks(second))!;
-  const made = { businessId, createdByUserId: seller.userId };
-  const customer = await second.app.createCustomer({ ...made, fullName: 'Afi' });
-  const [article] = await read<ArticleRow>(seller, 'articles');
-  const { sale } = await second.app.createSale({
-    ...made,
-    customerId: customer.id,
-    items: [{ article: article!, quantity: 1, unitPrice: 100 }],
-    encaissements: [{ amount: 10, method: 'CASH' }],
-  });
+  const { sale, article } = await sellOnCredit(seller);
   await exchange();
   await first.app.cancelSale(sale.id, (await whoWorks(first))!.userId);
   await nextMoment();
-  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${sale.id}'`);
-  await second.app.recordDebtPayment({
-    debtId: debt!.id,
-    amountReceived: 90,
-    paymentMethod: 'CASH',
-    createdByUserId: seller.userId,
-  });
+  await repay(seller, sale.id, 90);
   await exchange();
   const owed = () =>
     rowsIn<ChangeDueRow>(serverRecords(shop), 'CHANGE_DUE').filter((due) => due.sale_id === sale.id);
@@ -88,7 +98,7 @@ test('what a customer is owed stays, on a phone from which a colleague with fewe
   await signIn(second, people[2]!);
   await exchange();
   service.db.exec(`UPDATE records SET received_at = datetime(received_at, '-1 day')`);
-  await first.app.updateArticle(article!.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
+  await first.app.updateArticle(article.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
   await sendEverything(first);
   cutLine();
   await signIn(second, people[1]!);
@@ -137,23 +147,9 @@ test('what was given back is not owed again, when a colleague may no longer see 
   await signIn(second, people[1]!);
   await exchange();
   const seller = (await whoWorks(second))!;
-  const made = { businessId, createdByUserId: seller.userId };
-  const customer = await second.app.createCustomer({ ...made, fullName: 'Afi' });
-  const [article] = await read<ArticleRow>(seller, 'articles');
-  const { sale } = await second.app.createSale({
-    ...made,
-    customerId: customer.id,
-    items: [{ article: article!, quantity: 1, unitPrice: 100 }],
-    encaissements: [{ amount: 10, method: 'CASH' }],
-  });
+  const { sale, article } = await sellOnCredit(seller);
   await nextMoment();
-  const [debt] = await read<CustomerDebtRow>(seller, 'customer_debts', `sale_id = '${sale.id}'`);
-  await second.app.recordDebtPayment({
-    debtId: debt!.id,
-    amountReceived: 40,
-    paymentMethod: 'CASH',
-    createdByUserId: seller.userId,
-  });
+  await repay(seller, sale.id, 40);
   await exchange();
   await first.app.cancelSale(sale.id, (await whoWorks(first))!.userId);
   await exchange();
@@ -166,7 +162,7 @@ test('what was given back is not owed again, when a colleague may no longer see 
   cutLine();
   await second.app.pullForUser(businessId, seller.userId);
   service.fail({ path: '/businesses/*', status: 500 });
-  await first.app.updateArticle(article!.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
+  await first.app.updateArticle(article.id, { sellingPrice: 777 }, (await whoWorks(first))!.userId);
   await sendEverything(first);
   expect(await second.app.pullForUser(businessId, seller.userId)).toMatchObject({ success: true });
   await sendEverything(second);
