@@ -7,7 +7,8 @@ import { purgeOutOfScopeLocalData } from '@/sync/purge';
 import { emptyDatabase } from '../../tests/support/database';
 import { withService } from '../../tests/support/service';
 import { addPerson, type ServicePerson } from '../../tests/support/servicePerson';
-import { setMember } from '../access';
+import { listBusinessIds, setMember } from '../access';
+import { findAccount } from '../accounts/accounts';
 import { DEMO_OWNER } from '../demo/people';
 import { addDemoShop } from '../demo/shop';
 import { seeded } from '../seededRandom';
@@ -66,10 +67,9 @@ async function openMixedShop() {
     `SELECT type, id FROM records WHERE body ->> 'created_by_user_id' IS NOT NULL ORDER BY id`,
   );
   for (const { type, id } of made.all()) if (random.chance(0.5)) give.run(seller.userId, type, id);
-  const sale = service.db.prepare<[], { owner_id: string }>(
-    `SELECT owner_id FROM records WHERE type = 'SALE'`,
-  );
-  return { businessId: sale.get()!.owner_id, seller };
+  const owner = findAccount(service.db, 'pseudo', DEMO_OWNER.pseudo)!;
+  const [businessId] = listBusinessIds(service.db, owner.user_id);
+  return { businessId: businessId!, seller };
 }
 
 /** The phone of the shop, on which its owner has seen everything. */
